@@ -1,0 +1,10 @@
+#include "engine/base/log.h"
+
+#include <cstdio>
+
+void Log::Write(Level level, std::string_view line) {
+    if (sink) return sink(level, line);
+    static constexpr const char* marks[] = {"", "warning: ", "error: "};
+    std::FILE* out = level == Level::Info ? stdout : stderr;
+    std::fprintf(out, "%s%.*s\n", marks[static_cast<int>(level)], static_cast<int>(line.size()), line.data());
+}

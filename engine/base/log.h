@@ -1,0 +1,34 @@
+// The development log. While it is off, nothing is formatted.
+#pragma once
+
+#include <fmt/format.h>
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <utility>
+
+class Log {
+  public:
+    enum class Level { Info, Warning, Error };
+
+    static inline bool enabled = true;
+    // Where lines go; the terminal when empty. Tests listen here.
+    static inline std::function<void(Level, std::string_view)> sink;
+
+    template <class... T>
+    static void Info(fmt::format_string<T...> text, T&&... values) {
+        if (enabled) Write(Level::Info, fmt::format(text, std::forward<T>(values)...));
+    }
+    template <class... T>
+    static void Warning(fmt::format_string<T...> text, T&&... values) {
+        if (enabled) Write(Level::Warning, fmt::format(text, std::forward<T>(values)...));
+    }
+    template <class... T>
+    static void Error(fmt::format_string<T...> text, T&&... values) {
+        if (enabled) Write(Level::Error, fmt::format(text, std::forward<T>(values)...));
+    }
+
+  private:
+    static void Write(Level level, std::string_view line);
+};
