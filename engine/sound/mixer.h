@@ -1,0 +1,32 @@
+#pragma once
+
+#include <atomic>
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "engine/sound/playback.h"
+
+// Adds up all that plays into one stereo stream. `Render` is called by the sound device's thread, or by a test;
+// everything else by the game. Sources start their playbacks here.
+class Mixer {
+  public:
+    // The audio clock in seconds: how much has been rendered. Starts can be set to a time on it.
+    double Clock() const { return static_cast<double>(clock_) / kSoundRate; }
+
+    // Stereo frames from -1 to 1 at `kSoundRate`. Neither allocates nor waits.
+    void Render(float* out, int frames);
+    // Lets time go by unheard, for machines without a sound device. Call it with each frame's real time.
+    void Skip(double seconds);
+
+    void Start(std::shared_ptr<Playback> playback);
+
+  private:
+    void Mix(float* out, int frames);
+
+    std::atomic<int64_t> clock_ = 0;
+    std::atomic<Playback*> arrivals_ = nullptr;     // newest first
+    Playback* playing_ = nullptr;                   // the rendering thread's own
+    std::vector<std::shared_ptr<Playback>> owned_;  // the game's own: keeps them until they are done
+    double skipped_ = 0;                            // less than a frame that Skip still owes
+};

@@ -1,0 +1,120 @@
+#include "engine/sound/sound_clip.h"
+
+#include <sndfile.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <cstring>
+#include <thread>
+
+#include "engine/base/log.h"
+
+namespace {
+
+struct Bytes {
+    const std::string& data;
+    sf_count_t at = 0;
+};
+
+sf_count_t Length(void* file) { return static_cast<sf_count_t>(static_cast<Bytes*>(file)->data.size()); }
+
+sf_count_t Seek(sf_count_t offset, int whence, void* file) {
+    auto& bytes = *static_cast<Bytes*>(file);
+    sf_count_t from = whence == SEEK_CUR ? bytes.at : whence == SEEK_END ? Length(file) : 0;
+    bytes.at = std::clamp<sf_count_t>(from + offset, 0, Length(file));
+    return bytes.at;
+}
+
+sf_count_t Read(void* to, sf_count_t count, void* file) {
+    auto& bytes = *static_cast<Bytes*>(file);
+    count = std::clamp<sf_count_t>(count, 0, Length(file) - bytes.at);
+    std::memcpy(to, bytes.data.data() + bytes.at, static_cast<size_t>(count));
+    bytes.at += count;
+    return count;
+}
+
+sf_count_t Write(const void*, sf_count_t, void*) { return 0; }
+
+sf_count_t Tell(void* file) { return static_cast<Bytes*>(file)->at; }
+
+constexpr int kMaxChannels = 8;
+constexpr size_t kMaxFrames = 48000 * 60 * 15;  // a quarter of an hour: more is a broken or hostile file
+
+}  // namespace
+
+SoundClip::Decoded SoundClip::DecodeBytes(const std::string& bytes) {
+    SF_VIRTUAL_IO io{Length, Seek, Read, Write, Tell};
+    Bytes file{bytes};
+    SF_INFO info{};
+    std::unique_ptr<SNDFILE, int (*)(SNDFILE*)> sound(sf_open_virtual(&io, SFM_READ, &info, &file), sf_close);
+    if (!sound) return {nullptr, sf_strerror(nullptr)};
+    if (info.channels < 1 || info.channels > kMaxChannels || info.samplerate < 1000 ||
+        info.samplerate > 192000)
+        return {nullptr, fmt::format("{} channels at {} Hz", info.channels, info.samplerate)};
+    sf_command(sound.get(), SFC_SET_CLIPPING, nullptr, SF_TRUE);
+
+    auto samples = std::make_shared<SoundSamples>();
+    samples->rate = info.samplerate;
+    samples->channels = std::min(info.channels, 2);
+    const auto kept = static_cast<size_t>(samples->channels);
+    const auto channels = static_cast<size_t>(info.channels);
+    // What counts is how much can be read, not what the header promises.
+    std::vector<int16_t> block(4096 * channels);
+    while (sf_count_t got = sf_readf_short(sound.get(), block.data(), 4096)) {
+        for (size_t frame = 0; frame < static_cast<size_t>(got); ++frame) {
+            const int16_t* from = &block[frame * channels];
+            samples->frames.insert(samples->frames.end(), from, from + kept);
+        }
+        if (samples->frames.size() > kMaxFrames * kept) return {nullptr, "longer than a quarter of an hour"};
+    }
+    samples->length = samples->frames.size() / kept;
+    if (samples->length == 0) return {nullptr, "holds no samples"};
+    for (size_t channel = 0; channel < kept; ++channel) samples->frames.push_back(samples->frames[channel]);
+    return {samples, ""};
+}
+
+std::shared_ptr<SoundClip> SoundClip::Decode(std::string name, const std::string& bytes) {
+    auto clip = std::make_shared<SoundClip>(std::move(name));
+    clip->Take(DecodeBytes(bytes));
+    return clip;
+}
+
+std::shared_ptr<SoundClip> SoundClip::DecodeLater(std::string name, std::string bytes) {
+    auto clip = std::make_shared<SoundClip>(std::move(name));
+    clip->LoadLater(std::move(bytes));
+    return clip;
+}
+
+void SoundClip::LoadLater(std::string bytes) {
+    MarkLoading();
+    std::packaged_task<Decoded()> decode([bytes = std::move(bytes)] { return DecodeBytes(bytes); });
+    later_ = decode.get_future();
+    std::thread(std::move(decode)).detach();
+}
+
+void SoundClip::Take(Decoded decoded) {
+    if (!decoded.samples) return Fail(decoded.error);
+    samples_ = std::move(decoded.samples);
+    state_ = State::Loaded;
+}
+
+void SoundClip::Fail(const std::string& why) {
+    Log::Error("sound {}: {}", name_, why);
+    state_ = State::Failed;
+}
+
+SoundClip::State SoundClip::GetState() {
+    if (later_.valid() && later_.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
+        Take(later_.get());
+    return state_;
+}
+
+double SoundClip::Seconds() {
+    auto samples = Samples();
+    return samples ? static_cast<double>(samples->length) / samples->rate : 0;
+}
+
+std::shared_ptr<const SoundSamples> SoundClip::Samples() {
+    return GetState() == State::Loaded ? samples_ : nullptr;
+}

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <cstdint>
+#include <future>
+#include <memory>
+#include <string>
+#include <vector>
+
+// The decoded samples of one sound. They never change, so that the audio callback may read them at any time.
+struct SoundSamples {
+    std::vector<int16_t> frames;  // interleaved; behind the last frame stands the first again, to blend into
+    uint64_t length = 0;          // in frames
+    int channels = 1;             // 1 or 2
+    int rate = 44100;
+};
+
+// A named sound that sources play: WAV, Ogg Vorbis or FLAC, decoded as a whole. Shared by everything that
+// plays it. A file that can't be read leaves the clip failed, with a line in the log that names it.
+class SoundClip {
+  public:
+    enum class State { Unloaded, Loading, Loaded, Failed };
+
+    explicit SoundClip(std::string name) : name_(std::move(name)) {}
+
+    // Decodes at once, which is right for effects.
+    static std::shared_ptr<SoundClip> Decode(std::string name, const std::string& bytes);
+    // Decodes on a thread of its own, for music: half a minute of it takes longer than a frame.
+    static std::shared_ptr<SoundClip> DecodeLater(std::string name, std::string bytes);
+
+    // For clips that are handed out before their bytes have arrived.
+    void MarkLoading() { state_ = State::Loading; }
+    void LoadLater(std::string bytes);
+    void Fail(const std::string& why);
+
+    const std::string& Name() const { return name_; }
+    State GetState();
+    double Seconds();                               // 0 until loaded
+    std::shared_ptr<const SoundSamples> Samples();  // none until loaded
+
+  private:
+    struct Decoded {
+        std::shared_ptr<const SoundSamples> samples;
+        std::string error;
+    };
+    static Decoded DecodeBytes(const std::string& bytes);
+    void Take(Decoded decoded);
+
+    std::string name_;
+    State state_ = State::Unloaded;
+    std::shared_ptr<const SoundSamples> samples_;
+    std::future<Decoded> later_;
+};

@@ -1,0 +1,40 @@
+#include "engine/sound/sound_device.h"
+
+#include <SDL2/SDL.h>
+
+#include "engine/base/log.h"
+#include "engine/sound/mixer.h"
+
+namespace {
+
+constexpr int kFramesPerCall = 512;  // 12 ms: a tap is heard at once
+
+void Fill(void* mixer, Uint8* bytes, int length) {
+    static_cast<Mixer*>(mixer)->Render(reinterpret_cast<float*>(bytes),
+                                       length / static_cast<int>(2 * sizeof(float)));
+}
+
+}  // namespace
+
+SoundDevice::SoundDevice(Mixer& mixer) {
+    SDL_AudioSpec wanted{};
+    wanted.freq = kSoundRate;
+    wanted.format = AUDIO_F32SYS;
+    wanted.channels = 2;
+    wanted.samples = kFramesPerCall;
+    wanted.callback = Fill;
+    wanted.userdata = &mixer;
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0)
+        device_ = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+    if (device_ == 0) Log::Warning("no sound: {}", SDL_GetError());
+    Suspend(false);
+}
+
+SoundDevice::~SoundDevice() {
+    if (device_ != 0) SDL_CloseAudioDevice(device_);
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+}
+
+void SoundDevice::Suspend(bool suspended) {
+    if (device_ != 0) SDL_PauseAudioDevice(device_, suspended ? 1 : 0);
+}

@@ -1,0 +1,64 @@
+#include "engine/sound/sound_source.h"
+
+#include <algorithm>
+#include <cmath>
+
+void SoundSource::SetClip(std::shared_ptr<SoundClip> clip) {
+    if (clip == clip_) return;
+    Stop();
+    clip_ = std::move(clip);
+}
+
+void SoundSource::PlayAt(double clock) { Start(0, clock, false); }
+
+void SoundSource::Start(double fromSeconds, double clock, bool paused) {
+    Stop();
+    auto samples = clip_ ? clip_->Samples() : nullptr;
+    if (!samples) return;
+    playback_ = std::make_shared<Playback>(std::move(samples), fromSeconds, std::llround(clock * kSoundRate));
+    playback_->volume = volume_;
+    playback_->pitch = pitch_;
+    playback_->pan = pan_;
+    playback_->loop = loop_;
+    playback_->paused = paused;
+    mixer_.Start(playback_);
+}
+
+void SoundSource::Stop() {
+    if (playback_) playback_->stopped = true;
+    playback_ = nullptr;
+}
+
+void SoundSource::Pause() {
+    if (playback_) playback_->paused = true;
+}
+
+void SoundSource::UnPause() {
+    if (playback_) playback_->paused = false;
+}
+
+bool SoundSource::IsPlaying() const { return playback_ && !playback_->Done() && !playback_->paused; }
+
+void SoundSource::SetTime(double seconds) {
+    if (playback_ && !playback_->Done()) Start(seconds, 0, playback_->paused);
+}
+
+void SoundSource::SetVolume(float volume) {
+    volume_ = std::clamp(volume, 0.0f, 1.0f);
+    if (playback_) playback_->volume = volume_;
+}
+
+void SoundSource::SetPitch(float pitch) {
+    pitch_ = pitch;
+    if (playback_) playback_->pitch = pitch_;
+}
+
+void SoundSource::SetPan(float pan) {
+    pan_ = std::clamp(pan, -1.0f, 1.0f);
+    if (playback_) playback_->pan = pan_;
+}
+
+void SoundSource::SetLoop(bool loop) {
+    loop_ = loop;
+    if (playback_) playback_->loop = loop_;
+}

@@ -1,0 +1,219 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <atomic>
+#include <thread>
+
+#include "engine/base/log.h"
+#include "engine/sound/mixer.h"
+#include "engine/sound/sound_clip.h"
+#include "engine/sound/sound_source.h"
+
+namespace {
+
+std::string Wav(const std::vector<int16_t>& samples, int channels = 1, int rate = kSoundRate) {
+    std::string bytes;
+    const auto number = [&](auto value) {
+        bytes.append(reinterpret_cast<const char*>(&value), sizeof value);
+    };
+    const auto size = static_cast<uint32_t>(samples.size() * 2);
+    bytes += "RIFF";
+    number(36 + size);
+    bytes += "WAVEfmt ";
+    number(uint32_t{16});
+    number(uint16_t{1});
+    number(static_cast<uint16_t>(channels));
+    number(static_cast<uint32_t>(rate));
+    number(static_cast<uint32_t>(rate * channels * 2));
+    number(static_cast<uint16_t>(channels * 2));
+    number(uint16_t{16});
+    bytes += "data";
+    number(size);
+    return bytes.append(reinterpret_cast<const char*>(samples.data()), size);
+}
+
+// A clip of one value: 16384 is heard as 0.5.
+std::shared_ptr<SoundClip> Steady(int frames, int16_t value = 16384) {
+    return SoundClip::Decode("steady", Wav(std::vector<int16_t>(static_cast<size_t>(frames), value)));
+}
+
+struct Heard {
+    std::vector<float> samples;
+    float Left(int frame) const { return samples[static_cast<size_t>(2 * frame)]; }
+    float Right(int frame) const { return samples[static_cast<size_t>(2 * frame + 1)]; }
+};
+
+Heard Listen(Mixer& mixer, int frames) {
+    Heard heard{std::vector<float>(static_cast<size_t>(2 * frames))};
+    mixer.Render(heard.samples.data(), frames);
+    return heard;
+}
+
+TEST(Mixer, StartsAndEndsExactlyAtItsSample) {
+    Mixer mixer;
+    Listen(mixer, 1000);
+    SoundSource first(mixer), second(mixer);
+    first.SetClip(Steady(700));
+    second.SetClip(Steady(700, 8192));
+    first.PlayAt(mixer.Clock() + 300.0 / kSoundRate);
+    second.PlayAt(mixer.Clock() + 900.0 / kSoundRate);
+    EXPECT_TRUE(second.IsPlaying());
+
+    Heard heard = Listen(mixer, 2000);
+    const float expected[][2] = {{299, 0},    {300, 0.5},   {899, 0.5},   {900, 0.75},
+                                 {999, 0.75}, {1000, 0.25}, {1599, 0.25}, {1600, 0}};
+    for (auto [frame, value] : expected) EXPECT_FLOAT_EQ(heard.Left(static_cast<int>(frame)), value) << frame;
+    EXPECT_FALSE(first.IsPlaying());
+    EXPECT_DOUBLE_EQ(first.Time(), 700.0 / kSoundRate) << "a sound that has played out stays at its end";
+}
+
+TEST(Mixer, VolumeAndPan) {
+    struct Case {
+        float volume, pan, left, right;
+    };
+    for (auto [volume, pan, left, right] :
+         {Case{1, 0, 0.5f, 0.5f}, Case{0.5f, -1, 0.25f, 0}, Case{1, 0.5f, 0.25f, 0.5f}}) {
+        Mixer mixer;
+        SoundSource source(mixer);
+        source.SetClip(Steady(1000));
+        source.SetVolume(volume);
+        source.SetPan(pan);
+        source.Play();
+        Heard heard = Listen(mixer, 10);
+        EXPECT_FLOAT_EQ(heard.Left(5), left);
+        EXPECT_FLOAT_EQ(heard.Right(5), right);
+    }
+}
+
+TEST(Mixer, PitchAndRateChangeTheSpeed) {
+    std::vector<int16_t> ramp(2000);
+    for (int i = 0; i < 2000; ++i) ramp[static_cast<size_t>(i)] = static_cast<int16_t>(i * 8);
+    Mixer mixer;
+    SoundSource slow(mixer);
+    slow.SetClip(SoundClip::Decode("ramp", Wav(ramp, 1, kSoundRate / 2)));
+    slow.Play();
+    EXPECT_FLOAT_EQ(Listen(mixer, 1000).Left(501), 250.5f * 8 / 32768);
+    slow.SetPitch(4);
+    EXPECT_FLOAT_EQ(Listen(mixer, 100).Left(99), (500 + 198) * 8 / 32768.0f);
+}
+
+TEST(Mixer, LoopsWithoutAGap) {
+    Mixer mixer;
+    SoundSource source(mixer);
+    source.SetClip(SoundClip::Decode("steps", Wav({1000, 2000, 3000})));
+    source.SetLoop(true);
+    source.Play();
+    Heard heard = Listen(mixer, 3000);
+    for (int i = 0; i < 3000; ++i)
+        ASSERT_FLOAT_EQ(heard.Left(i), static_cast<float>(1000 * (i % 3 + 1)) / 32768);
+    EXPECT_TRUE(source.IsPlaying());
+}
+
+TEST(Mixer, SoundsPausedTogetherStayTogether) {
+    Mixer mixer;
+    SoundSource intro(mixer), loop(mixer);
+    intro.SetClip(Steady(5000));
+    loop.SetClip(Steady(5000, 8192));
+    intro.Play();
+    loop.PlayAt(3000.0 / kSoundRate);
+    Listen(mixer, 1000);
+    intro.Pause();
+    loop.Pause();
+    EXPECT_FALSE(intro.IsPlaying());
+    Listen(mixer, 44100);
+    EXPECT_NEAR(intro.Time(), 1000.0 / kSoundRate, 1e-9);
+    intro.UnPause();
+    loop.UnPause();
+    Heard heard = Listen(mixer, 3000);
+    EXPECT_FLOAT_EQ(heard.Left(1999), 0.5f);
+    EXPECT_FLOAT_EQ(heard.Left(2000), 0.75f);
+}
+
+TEST(Mixer, StoppingAndPausingDoNotClick) {
+    Mixer mixer;
+    SoundSource source(mixer);
+    source.SetClip(Steady(44100));
+    const auto largestStep = [&] {
+        Heard heard = Listen(mixer, 2000);
+        float largest = std::abs(heard.Left(0) - 0.5f);
+        for (int i = 1; i < 2000; ++i)
+            largest = std::max(largest, std::abs(heard.Left(i) - heard.Left(i - 1)));
+        EXPECT_EQ(heard.Left(1999), 0);
+        return largest;
+    };
+    source.Play();
+    Listen(mixer, 1000);
+    source.Pause();
+    EXPECT_LT(largestStep(), 0.01f);
+    source.UnPause();
+    Listen(mixer, 1000);
+    source.Stop();
+    EXPECT_EQ(source.Time(), 0);
+    EXPECT_LT(largestStep(), 0.01f);
+}
+
+TEST(Mixer, TimeGoesByWithoutADevice) {
+    Mixer mixer;
+    SoundSource source(mixer);
+    source.SetClip(Steady(kSoundRate));
+    source.Play();
+    for (int i = 0; i < 59; ++i) mixer.Skip(1.0 / 60);
+    EXPECT_TRUE(source.IsPlaying());
+    for (int i = 0; i < 2; ++i) mixer.Skip(1.0 / 60);
+    EXPECT_FALSE(source.IsPlaying());
+    EXPECT_NEAR(mixer.Clock(), 61.0 / 60, 0.0001);
+}
+
+TEST(Mixer, ManySourcesComeAndGoWhileAnotherThreadRenders) {
+    Mixer mixer;
+    std::atomic<bool> over = false;
+    std::thread device([&] {
+        while (!over) Listen(mixer, 64);
+    });
+    auto clip = Steady(500);
+    for (int round = 0; round < 200; ++round) {
+        std::vector<std::unique_ptr<SoundSource>> sources;
+        for (int i = 0; i < 50; ++i) {
+            sources.push_back(std::make_unique<SoundSource>(mixer));
+            sources.back()->SetClip(clip);
+            sources.back()->Play();
+            sources.back()->SetVolume(0.1f);
+            if (i % 3 == 0) sources.back()->SetTime(0.001);
+        }
+    }
+    SoundSource last(mixer);
+    last.SetClip(clip);
+    last.Play();
+    while (last.IsPlaying()) std::this_thread::yield();
+    over = true;
+    device.join();
+    EXPECT_EQ(Listen(mixer, 600).Left(599), 0) << "something still plays";
+}
+
+TEST(SoundClip, ABrokenFileFailsAndNamesItself) {
+    const std::string good = Wav(std::vector<int16_t>(1000));
+    for (const std::string& bytes :
+         {std::string(), std::string("not a sound"), good.substr(0, 20), good.substr(0, 44)}) {
+        std::string logged;
+        Log::sink = [&](Log::Level, std::string_view line) { logged = line; };
+        auto clip = SoundClip::Decode("velk_se001", bytes);
+        Log::sink = nullptr;
+        EXPECT_THAT(logged, testing::HasSubstr("velk_se001"));
+        EXPECT_EQ(clip->GetState(), SoundClip::State::Failed);
+        EXPECT_EQ(clip->Seconds(), 0);
+        Mixer mixer;
+        SoundSource source(mixer);
+        source.SetClip(clip);
+        source.Play();
+        EXPECT_FALSE(source.IsPlaying());
+    }
+}
+
+TEST(SoundClip, DecodesInTheBackground) {
+    auto clip = SoundClip::DecodeLater("music", Wav(std::vector<int16_t>(88200), 2));
+    while (clip->GetState() == SoundClip::State::Loading) std::this_thread::yield();
+    EXPECT_EQ(clip->GetState(), SoundClip::State::Loaded);
+    EXPECT_DOUBLE_EQ(clip->Seconds(), 1);
+}
+
+}  // namespace
