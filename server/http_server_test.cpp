@@ -1,0 +1,94 @@
+#include "server/http_server.h"
+
+#include <arpa/inet.h>
+#include <gtest/gtest.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <thread>
+
+namespace {
+
+// A server that answers every request with its own method, path and body.
+class HttpServerTest : public testing::Test {
+  protected:
+    void SetUp() override {
+        server.bodyLimit = 100'000;
+        server.answer = [](const HttpRequest& request) {
+            return HttpReply{200, "text/plain",
+                             std::string(request.method) + " " + std::string(request.path) + " " +
+                                 std::string(request.body.substr(0, 20)) +
+                                 std::to_string(request.body.size())};
+        };
+        ASSERT_TRUE(server.Listen("127.0.0.1", 0));
+    }
+    void TearDown() override {
+        server.Stop();
+        if (thread.joinable()) thread.join();
+    }
+
+    // Sends the pieces one after the other and returns all that comes back until the server closes or is silent.
+    std::string Talk(const std::vector<std::string>& pieces) {
+        if (!thread.joinable()) thread = std::thread([this] { server.Run(); });
+        const int client = socket(AF_INET, SOCK_STREAM, 0);
+        sockaddr_in place{AF_INET, htons(static_cast<uint16_t>(server.Port())), {htonl(INADDR_LOOPBACK)}, {}};
+        EXPECT_EQ(connect(client, reinterpret_cast<sockaddr*>(&place), sizeof place), 0);
+        const timeval silence{0, 200'000};
+        setsockopt(client, SOL_SOCKET, SO_RCVTIMEO, &silence, sizeof silence);
+        for (const std::string& piece : pieces) {
+            send(client, piece.data(), piece.size(), MSG_NOSIGNAL);
+            usleep(5000);
+        }
+        std::string all;
+        char buffer[4096];
+        for (ssize_t size; (size = recv(client, buffer, sizeof buffer, 0)) > 0;) all.append(buffer, size);
+        close(client);
+        return all;
+    }
+
+    HttpServer server;
+    std::thread thread;
+};
+
+std::string Post(const std::string& path, const std::string& body) {
+    return "POST " + path + " HTTP/1.1\r\nHost: x\r\ncontent-length: " + std::to_string(body.size()) +
+           "\r\n\r\n" + body;
+}
+
+TEST_F(HttpServerTest, AnswersSplitAndPipelinedRequestsInOrder) {
+    const std::string both = Post("/one", "first") + Post("/two", "second");
+    for (const size_t cut : {1ul, 20ul, 60ul, both.size() / 2, both.size() - 1}) {
+        const std::string reply = Talk({both.substr(0, cut), both.substr(cut)});
+        const size_t one = reply.find("POST /one first5");
+        EXPECT_NE(one, reply.npos) << "cut at " << cut << ": " << reply;
+        EXPECT_GT(reply.find("POST /two second6"), one) << "cut at " << cut;
+        EXPECT_NE(reply.find("POST /two second6"), reply.npos) << "cut at " << cut;
+    }
+}
+
+TEST_F(HttpServerTest, TakesLargeBodiesUpToTheLimit) {
+    EXPECT_NE(Talk({Post("/", std::string(100'000, 'x'))}).find("x100000"), std::string::npos);
+    EXPECT_TRUE(Talk({Post("/", std::string(100'001, 'x'))}).starts_with("HTTP/1.1 413 "));
+}
+
+TEST_F(HttpServerTest, RefusesWhatIsNoRequest) {
+    const std::pair<std::string, std::string> cases[] = {
+        {"hello\r\n\r\n", "400"},
+        {"GET / HTTP/1.1\r\nContent-Length: -1\r\n\r\n", "400"},
+        {"GET / HTTP/1.1\r\nContent-Length: 99999999999999999999999\r\n\r\n", "400"},
+        {"POST / HTTP/1.1\r\nTransfer-Encoding: chunked\r\n\r\n0\r\n\r\n", "411"},
+        {"GET /" + std::string(40'000, 'a'), "431"},
+    };
+    for (const auto& [request, status] : cases)
+        EXPECT_TRUE(Talk({request}).starts_with("HTTP/1.1 " + status)) << status;
+    EXPECT_NE(Talk({Post("/still", "here")}).find("POST /still here4"), std::string::npos);
+}
+
+TEST_F(HttpServerTest, ClaimsNothingThatCouldNotBeKept) {
+    server.settle = [] { return false; };
+    const std::string reply = Talk({Post("/", "pay")});
+    EXPECT_TRUE(reply.starts_with("HTTP/1.1 500 ")) << reply;
+    EXPECT_EQ(reply.find("pay"), std::string::npos);
+}
+
+}  // namespace
