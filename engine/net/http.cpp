@@ -1,0 +1,153 @@
+#include "engine/net/http.h"
+
+#include <curl/curl.h>
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <chrono>
+#include <deque>
+#include <utility>
+
+#include "engine/base/text.h"
+
+namespace {
+
+constexpr long kMostRedirects = 10;
+constexpr long kMostConnectionsToAHost = 50;
+
+struct Transfers {
+    CURLM* multi = nullptr;
+    std::deque<HttpCall*> ended;  // not yet told
+
+    static Transfers& All() {
+        static Transfers& all =
+            *new Transfers;  // calls in other static objects may end after this file's own
+        return all;
+    }
+
+  private:
+    Transfers() {
+        curl_global_init(CURL_GLOBAL_DEFAULT);
+        multi = curl_multi_init();
+        curl_multi_setopt(multi, CURLMOPT_MAX_HOST_CONNECTIONS, kMostConnectionsToAHost);
+        curl_multi_setopt(multi, CURLMOPT_MAXCONNECTS, kMostConnectionsToAHost);
+    }
+};
+
+bool HasLineBreak(std::string_view text) { return text.find_first_of("\r\n") != std::string_view::npos; }
+
+}  // namespace
+
+HttpCall::HttpCall(const std::string& url, const HttpHeaders& headers, std::optional<std::string> body) {
+    curl_slist* lines = curl_slist_append(nullptr, "Expect:");  // else large bodies wait for a go-ahead
+    for (const auto& [name, value] : headers) {
+        if (HasLineBreak(name) || HasLineBreak(value))
+            error_ = fmt::format("the header {} has a line break", name);
+        // curl takes "Name:" as "leave it out" and "Name;" as "send it empty".
+        lines = curl_slist_append(lines, (value.empty() ? name + ";" : name + ": " + value).c_str());
+    }
+    sentHeaders_ = lines;
+    handle_ = curl_easy_init();
+    curl_easy_setopt(handle_, CURLOPT_PRIVATE, this);
+    curl_easy_setopt(handle_, CURLOPT_URL, url.c_str());
+    curl_easy_setopt(handle_, CURLOPT_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(handle_, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(handle_, CURLOPT_FOLLOWLOCATION, 1L);
+    curl_easy_setopt(handle_, CURLOPT_MAXREDIRS, kMostRedirects);
+    curl_easy_setopt(handle_, CURLOPT_HTTPHEADER, lines);
+    curl_easy_setopt(handle_, CURLOPT_HEADERFUNCTION, &HttpCall::OnHeader);
+    curl_easy_setopt(handle_, CURLOPT_HEADERDATA, this);
+    curl_easy_setopt(handle_, CURLOPT_WRITEFUNCTION, &HttpCall::OnBody);
+    curl_easy_setopt(handle_, CURLOPT_WRITEDATA, this);
+    if (body) {
+        sentBody_ = std::move(*body);
+        curl_easy_setopt(handle_, CURLOPT_POST, 1L);
+        curl_easy_setopt(handle_, CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(sentBody_.size()));
+        curl_easy_setopt(handle_, CURLOPT_POSTFIELDS, sentBody_.data());
+    }
+    if (error_.empty())
+        curl_multi_add_handle(Transfers::All().multi, handle_);
+    else
+        Transfers::All().ended.push_back(this);
+}
+
+HttpCall::~HttpCall() {
+    std::erase(Transfers::All().ended, this);
+    curl_multi_remove_handle(Transfers::All().multi, handle_);
+    curl_easy_cleanup(handle_);
+    curl_slist_free_all(static_cast<curl_slist*>(sentHeaders_));
+}
+
+float HttpCall::Progress() const {
+    if (done_) return 1;
+    curl_off_t length = 0;
+    curl_easy_getinfo(handle_, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
+    return length > 0 ? std::min(1.0f, static_cast<float>(body_.size()) / static_cast<float>(length)) : 0;
+}
+
+size_t HttpCall::OnHeader(const char* line, size_t size, size_t count, void* call) {
+    HttpCall& self = *static_cast<HttpCall*>(call);
+    const std::string_view text = Trim({line, size * count});
+    if (text.starts_with("HTTP/")) {  // one answer of several, when there are redirects
+        self.headers_.clear();
+        self.headers_["STATUS"] = text;
+    } else if (const size_t colon = text.find(':'); colon != std::string_view::npos) {
+        std::string name(text.substr(0, colon));
+        std::ranges::transform(name, name.begin(), [](char c) { return 'a' <= c && c <= 'z' ? c - 32 : c; });
+        std::string& value = self.headers_[name];
+        if (!value.empty()) value += ", ";
+        value += Trim(text.substr(colon + 1));
+    }
+    return size * count;
+}
+
+size_t HttpCall::OnBody(const char* bytes, size_t size, size_t count, void* call) {
+    static_cast<HttpCall*>(call)->body_.append(bytes, size * count);
+    return size * count;
+}
+
+void HttpCall::Finish(int result) {
+    long status = 0;
+    curl_easy_getinfo(handle_, CURLINFO_RESPONSE_CODE, &status);
+    status_ = static_cast<int>(status);
+    if (const auto line = headers_.find("STATUS"); line != headers_.end()) {
+        // Newer versions of the protocol send no words behind the number.
+        if (std::ranges::count(line->second, ' ') < 2) line->second += status_ < 400 ? " OK" : " Error";
+        if (status_ >= 400) error_ = line->second.substr(line->second.find(' ') + 1);
+    }
+    if (result != CURLE_OK) error_ = curl_easy_strerror(static_cast<CURLcode>(result));
+}
+
+void Http::Poll() {
+    Transfers& all = Transfers::All();
+    int running = 0;
+    int left = 0;
+    curl_multi_perform(all.multi, &running);
+    while (const CURLMsg* message = curl_multi_info_read(all.multi, &left)) {
+        if (message->msg != CURLMSG_DONE) continue;
+        HttpCall* call = nullptr;
+        curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &call);
+        call->Finish(message->data.result);
+        all.ended.push_back(call);
+    }
+    // A `then` may destroy this and other calls, and start new ones.
+    for (size_t count = all.ended.size(); count > 0 && !all.ended.empty(); --count) {
+        HttpCall* call = all.ended.front();
+        all.ended.pop_front();
+        call->done_ = true;
+        if (const auto then = std::exchange(call->then, {})) then();
+    }
+}
+
+void Http::Work(double seconds) {
+    using Clock = std::chrono::steady_clock;
+    const auto end = Clock::now() + std::chrono::duration<double>(seconds);
+    CURLM* multi = Transfers::All().multi;
+    int before = -1;
+    for (int running = 0;; before = running) {
+        curl_multi_perform(multi, &running);
+        const auto left = std::chrono::duration_cast<std::chrono::milliseconds>(end - Clock::now()).count();
+        if (left <= 0 || (before >= 0 && running < before)) return;
+        curl_multi_poll(multi, nullptr, 0, static_cast<int>(left), nullptr);
+    }
+}

@@ -1,0 +1,59 @@
+// Requests to web servers, any number side by side and without a thread of ours. The frame calls `Http::Poll` once:
+// only there do requests become done.
+#pragma once
+
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+
+using HttpHeaders = std::map<std::string, std::string, std::less<>>;
+
+// One request, sent when it is made and abandoned when it goes. With a body it is a POST, else a GET. Redirects are
+// followed; a compressed body arrives as it was sent.
+class HttpCall {
+  public:
+    explicit HttpCall(const std::string& url, const HttpHeaders& headers = {},
+                      std::optional<std::string> body = {});
+    ~HttpCall();
+    HttpCall(const HttpCall&) = delete;
+    HttpCall& operator=(const HttpCall&) = delete;
+
+    std::function<void()> then;  // runs once when all has arrived or failed; may destroy this call
+
+    bool IsDone() const { return done_; }
+    float Progress() const;  // 0 to 1; 0 until done where the server names no length
+
+    // Once done: why it failed, be it the connection or a status of 400 and above; else empty.
+    const std::string& Error() const { return error_; }
+    int Status() const { return status_; }  // 0 without an answer
+    // Names are upper case. "STATUS" holds the status line, of at least three words.
+    const HttpHeaders& Headers() const { return headers_; }
+    const std::string& Body() const { return body_; }
+    std::string TakeBody() { return std::move(body_); }
+
+  private:
+    friend class Http;
+    static size_t OnHeader(const char* line, size_t size, size_t count, void* call);
+    static size_t OnBody(const char* bytes, size_t size, size_t count, void* call);
+    void Finish(int result);
+
+    void* handle_ = nullptr;
+    void* sentHeaders_ = nullptr;
+    std::string sentBody_;
+    HttpHeaders headers_;
+    std::string body_;
+    std::string error_;
+    int status_ = 0;
+    bool done_ = false;
+};
+
+class Http {
+  public:
+    // Moves bytes, then marks what has ended as done and runs each `then`.
+    static void Poll();
+    // Moves bytes for as long as the frame has nothing else to do. Nothing becomes done; returns early when
+    // something is about to.
+    static void Work(double seconds);
+};
