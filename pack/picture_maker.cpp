@@ -1,0 +1,192 @@
+#include "pack/picture_maker.h"
+
+#include <cairo.h>
+#include <fmt/format.h>
+#include <librsvg/rsvg.h>
+
+#include <algorithm>
+#include <atomic>
+#include <exception>
+#include <fstream>
+#include <memory>
+#include <mutex>
+#include <set>
+#include <sstream>
+#include <stdexcept>
+#include <thread>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr int kPixelsPerPoint = 2;
+
+template <auto Free>
+struct FreeWith {
+    void operator()(auto* thing) const { Free(thing); }
+};
+template <class T>
+using GlibObject = std::unique_ptr<T, FreeWith<g_object_unref>>;
+using Surface = std::unique_ptr<cairo_surface_t, FreeWith<cairo_surface_destroy>>;
+using Canvas = std::unique_ptr<cairo_t, FreeWith<cairo_destroy>>;
+
+std::string ReadFile(const fs::path& path) {
+    std::ifstream file(path, std::ios::binary);
+    if (!file) throw std::runtime_error(fmt::format("{}: cannot be read", path.string()));
+    std::ostringstream text;
+    text << file.rdbuf();
+    return text.str();
+}
+
+void WriteFile(const fs::path& path, std::string_view text) {
+    std::ofstream file(path, std::ios::binary | std::ios::trunc);
+    file << text;
+    if (!file.flush()) throw std::runtime_error(fmt::format("{}: cannot be written", path.string()));
+}
+
+[[noreturn]] void Fail(const PictureRecipe& recipe, GError* error) {
+    const std::string message = error ? error->message : "cannot be drawn";
+    g_clear_error(&error);
+    throw std::runtime_error(fmt::format("{} for {}: {}", recipe.drawing.string(), recipe.picture, message));
+}
+
+// Adds the text of every drawing that `text` takes parts from, and of those that they take parts from.
+void AddSources(const std::string& text, const fs::path& folder, std::set<fs::path>& seen,
+                std::string& sources) {
+    constexpr std::string_view reference = "href=\"";
+    for (auto at = text.find(reference); at != std::string::npos; at = text.find(reference, at)) {
+        at += reference.size();
+        const auto target = text.substr(at, text.find('"', at) - at);
+        const auto hash = target.find(".svg#");
+        if (hash == std::string::npos) continue;
+        const auto path = folder / target.substr(0, hash + 4);
+        const auto source = ReadFile(path);
+        // The library that draws says nothing about a part that is not there.
+        if (source.find(fmt::format("id=\"{}\"", target.substr(hash + 5))) == std::string::npos)
+            throw std::runtime_error(fmt::format("{}: no such part", (folder / target).string()));
+        if (!seen.insert(path).second) continue;
+        sources += source;
+        AddSources(source, path.parent_path(), seen, sources);
+    }
+}
+
+// What was made into a folder before: picture to fingerprint, kept in the folder itself.
+class MadeList {
+  public:
+    explicit MadeList(const fs::path& folder) : _file(folder / "pictures.made") {
+        std::ifstream file(_file);
+        for (std::string fingerprint, picture; file >> fingerprint && std::getline(file >> std::ws, picture);)
+            _before[picture] = fingerprint;
+    }
+
+    bool Has(const std::string& picture, const std::string& fingerprint) const {
+        const auto made = _before.find(picture);
+        return made != _before.end() && made->second == fingerprint;
+    }
+
+    void Add(const std::string& picture, const std::string& fingerprint) {
+        const std::lock_guard lock(_lock);
+        _now[picture] = fingerprint;
+    }
+
+    void Save() const {
+        std::string text;
+        for (const auto& [picture, fingerprint] : _now) text += fmt::format("{} {}\n", fingerprint, picture);
+        WriteFile(_file, text);
+    }
+
+  private:
+    fs::path _file;
+    std::map<std::string, std::string> _before, _now;
+    std::mutex _lock;
+};
+
+// True when the picture had to be drawn.
+bool Update(const PictureRecipe& recipe, const fs::path& output, MadeList& made) {
+    const auto file = output / (recipe.picture + ".png");
+    const auto fingerprint = PictureFingerprint(recipe);
+    const bool isCurrent = made.Has(recipe.picture, fingerprint) && fs::exists(file);
+    if (!isCurrent) {
+        fs::create_directories(file.parent_path());
+        WriteFile(file, MakePicture(recipe));
+        if (const auto notes = PictureNotes(recipe); !notes.empty())
+            WriteFile(output / (recipe.picture + ".json"), notes);
+    }
+    made.Add(recipe.picture, fingerprint);
+    return !isCurrent;
+}
+
+}  // namespace
+
+// The font library keeps what it read about fonts, which the leak checker of test builds would report.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig\n"; }
+
+std::string MakePicture(const PictureRecipe& recipe) {
+    const auto text = FillIn(ReadFile(recipe.drawing), recipe.values);
+    const GlibObject<GInputStream> stream(
+        g_memory_input_stream_new_from_data(text.data(), text.size(), nullptr));
+    const GlibObject<GFile> place(g_file_new_for_path(fs::absolute(recipe.drawing).c_str()));
+    GError* error = nullptr;
+    const GlibObject<RsvgHandle> drawing(rsvg_handle_new_from_stream_sync(
+        stream.get(), place.get(), RSVG_HANDLE_FLAG_UNLIMITED, nullptr, &error));
+    if (!drawing) Fail(recipe, error);
+
+    const Surface surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, recipe.width * kPixelsPerPoint,
+                                                     recipe.height * kPixelsPerPoint));
+    const Canvas canvas(cairo_create(surface.get()));
+    cairo_scale(canvas.get(), kPixelsPerPoint, kPixelsPerPoint);
+    const RsvgRectangle all{0, 0, double(recipe.width), double(recipe.height)};
+    if (!rsvg_handle_render_document(drawing.get(), canvas.get(), &all, &error)) Fail(recipe, error);
+
+    std::string png;
+    const auto append = [](void* to, const unsigned char* bytes, unsigned count) {
+        static_cast<std::string*>(to)->append(reinterpret_cast<const char*>(bytes), count);
+        return CAIRO_STATUS_SUCCESS;
+    };
+    if (cairo_surface_write_to_png_stream(surface.get(), append, &png) != CAIRO_STATUS_SUCCESS)
+        Fail(recipe, nullptr);
+    return png;
+}
+
+std::string PictureFingerprint(const PictureRecipe& recipe) {
+    auto sources = FillIn(ReadFile(recipe.drawing), recipe.values);
+    std::set<fs::path> seen;
+    AddSources(std::string(sources), recipe.drawing.parent_path(), seen, sources);
+    sources += fmt::format("{}x{}{}", recipe.width, recipe.height, PictureNotes(recipe));
+    const std::unique_ptr<char, FreeWith<g_free>> digest(
+        g_compute_checksum_for_string(G_CHECKSUM_SHA256, sources.data(), gssize(sources.size())));
+    return digest.get();
+}
+
+std::string PictureNotes(const PictureRecipe& recipe) {
+    if (recipe.cells > 0) return fmt::format("{{\"cells\": {}}}\n", recipe.cells);
+    const auto& [left, top, right, bottom] = recipe.border;
+    if (left + top + right + bottom == 0) return {};
+    return fmt::format("{{\"border\": [{}, {}, {}, {}]}}\n", left, top, right, bottom);
+}
+
+int MakePictures(const std::vector<PictureRecipe>& recipes, const fs::path& output) {
+    fs::create_directories(output);
+    MadeList made(output);
+    std::atomic<size_t> next = 0;
+    std::atomic<int> drawn = 0;
+    std::exception_ptr failure;
+    std::mutex failureLock;
+    const auto work = [&] {
+        try {
+            for (size_t i = next++; i < recipes.size(); i = next++) drawn += Update(recipes[i], output, made);
+        } catch (...) {
+            const std::lock_guard lock(failureLock);
+            if (!failure) failure = std::current_exception();
+            next = recipes.size();
+        }
+    };
+    {
+        std::vector<std::jthread> workers;
+        for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i)
+            workers.emplace_back(work);
+    }
+    made.Save();
+    if (failure) std::rethrow_exception(failure);
+    return drawn;
+}

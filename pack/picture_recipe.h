@@ -1,0 +1,29 @@
+#pragma once
+
+#include <array>
+#include <filesystem>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// What the {placeholders} of a drawing stand for.
+using PictureValues = std::map<std::string, std::string, std::less<>>;
+
+// One picture of the game: which drawing it is made from and with which values. The tables in content/art hold
+// them; PictureMaker draws them.
+struct PictureRecipe {
+    std::string picture;  // where the picture goes, below the output folder and without ".png"
+    std::filesystem::path drawing;
+    int width = 0, height = 0;  // in points of the game's screen
+    PictureValues values;
+    std::array<int, 4> border{};  // left, top, right, bottom: what stays unstretched, in points
+    int cells = 0;                // a sheet holds this many sprites of equal width side by side
+};
+
+// Reads every table in the folder `art`. A row is repeated for each line of the lists that it names.
+// Throws std::runtime_error that names the file and line of a mistake.
+std::vector<PictureRecipe> ReadPictureRecipes(const std::filesystem::path& art);
+
+// Puts values in the place of {name}, {name|default}, and of sums such as {w-12} or {h/2}. Other braces stay.
+std::string FillIn(std::string_view text, const PictureValues& values);
