@@ -108,7 +108,7 @@ std::optional<double> ToNumber(std::string_view text) { return ToNumberOf<double
 
 int IntParse(std::string_view text) {
     const std::optional<int> number = ToInt(text);
-    if (!number) Log::Warning("\"{}\" is no whole number", text);
+    if (!number) Log::Warning("int型へのParseに失敗しました。 :{}", text);
     return number.value_or(0);
 }
 

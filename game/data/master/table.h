@@ -1,0 +1,90 @@
+// One design table: its records by key, in the order in which their keys first came. A record that comes again
+// takes the place of the old one, and records never move in memory.
+#pragma once
+
+#include <cstdint>
+#include <deque>
+#include <string>
+#include <unordered_map>
+#include <utility>
+
+#include "engine/base/json.h"
+#include "game/data/master/table_base.h"
+
+struct KeyHash {
+    size_t operator()(int key) const { return std::hash<int>()(key); }
+    size_t operator()(const std::string& key) const { return std::hash<std::string>()(key); }
+    template <size_t N>
+    size_t operator()(const std::array<int, N>& key) const {
+        uint64_t hash = 0;
+        for (int part : key) hash = (hash ^ static_cast<uint32_t>(part)) * 0x9E3779B97F4A7C15ull;
+        return hash ^ (hash >> 32);
+    }
+};
+
+template <class T>
+class Table {
+  public:
+    using Key = std::decay_t<decltype(std::declval<const T&>().PrimaryKey())>;
+
+    // `Find(5)`, `Find("USER_MAX_LEVEL")`, `Find(level, type, rarity)`; none when there is no such record.
+    template <class... Parts>
+    const T* Find(Parts&&... parts) const {
+        const auto found = places_.find(Key{std::forward<Parts>(parts)...});
+        return found == places_.end() ? nullptr : &records_[found->second];
+    }
+
+    void Put(T record) {
+        const auto [place, isNew] = places_.try_emplace(record.PrimaryKey(), records_.size());
+        if (isNew)
+            records_.push_back(std::move(record));
+        else
+            records_[place->second] = std::move(record);
+    }
+
+    void Merge(Table&& newer) {
+        if (records_.empty())
+            *this = std::move(newer);
+        else
+            for (T& record : newer.records_) Put(std::move(record));
+        newer = {};
+    }
+
+    size_t size() const { return records_.size(); }
+    bool empty() const { return records_.empty(); }
+    auto begin() const { return records_.begin(); }
+    auto end() const { return records_.end(); }
+
+    static const TypeInfo& Type();
+
+  private:
+    std::deque<T> records_;
+    std::unordered_map<Key, size_t, KeyHash> places_;
+};
+
+template <class T>
+const TypeInfo& Table<T>::Type() {
+    static constexpr CustomType json{
+        [](void* table, const Json& rows, ReadContext& context) -> std::string {
+            if (rows.IsNull()) return {};
+            if (!rows.IsList()) return "no list where a table belongs";
+            for (const Json& row : rows.Items()) {
+                T record;
+                if (Outcome read = ReadValue(row, T::Type(), &record, context); !read) return read.error;
+                static_cast<Table*>(table)->Put(std::move(record));
+            }
+            return {};
+        },
+        [](const void* table, JsonWriter& writer) {
+            writer.BeginList();
+            for (const T& record : *static_cast<const Table*>(table)) writer.Value(record);
+            writer.EndList();
+        },
+    };
+    static const TypeInfo info = [] {
+        TypeInfo table{"table", Kind::Custom};
+        table.custom = &json;
+        return table;
+    }();
+    return info;
+}

@@ -1,0 +1,46 @@
+// The player's decks, and the support slot that other players borrow.
+#pragma once
+
+#include "game/data/user/cards.h"
+
+// One character's place in one deck.
+struct TrnDeckData : Record {
+    FIELDS(TrnDeckData, Record,
+        (int, mst_character_id)
+        (int, deck_id)  // 1 to 5
+        (int, set_no)   // slot 1 to 5, 0 when not placed; at the start of a quest 6 is the supporter
+        (int, user_tov_card_id)
+        (int, user_scene_card_id_1)
+        (int, user_scene_card_id_2)
+        (int, user_scene_card_id_3)
+        (int, communication_flg)
+        (int, communication_point)
+        (std::vector<TrnTovCardData>, tov_card_data)      // filled at the start of a quest
+        (std::vector<TrnSceneCardData>, scene_card_data))  // likewise
+};
+
+// The support slot as it is now.
+struct TrnLeaderData : Record {
+    FIELDS(TrnLeaderData, Record,
+        (int, mst_character_id)
+        (int, mst_tov_card_id)
+        (int, mst_scene_card_id_1)
+        (int, mst_scene_card_id_2)
+        (int, mst_scene_card_id_3)
+        (int, user_tov_card_id)
+        (int, user_scene_card_id_1)
+        (int, user_scene_card_id_2)
+        (int, user_scene_card_id_3)
+        (int, communication_point))
+};
+
+// The cards that a character would take into the support slot.
+struct TrnLeaderList : Record {
+    FIELDS(TrnLeaderList, Record,
+        (int, mst_character_id)
+        (int, user_tov_card_id)
+        (int, user_scene_card_id_1)
+        (int, user_scene_card_id_2)
+        (int, user_scene_card_id_3)
+        (int, communication_point))
+};

@@ -1,0 +1,21 @@
+// What a login brings for the day.
+#pragma once
+
+#include "engine/base/fields.h"
+
+// One day of the login bonus.
+struct LoginBonus : Record {
+    FIELDS(LoginBonus, Record,
+        (int, login_step_no)  // from 1
+        (int, present_type)   // RewardType
+        (int, present_id)
+        (int, present_num))
+};
+
+// Presents of which the player may choose one.
+struct SelectReward : Record {
+    FIELDS(SelectReward, Record,
+        (int, select_reward_id)
+        (int, banner_id)
+        (std::vector<int>, mst_list))
+};
