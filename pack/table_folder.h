@@ -1,0 +1,53 @@
+// The game's design tables as people edit them: one CSV file a table, whose first line names the columns. Texts with
+// commas, quotes or line breaks stand in double quotes; lines that begin with "#" are remarks. Every error names the
+// file, its line and the column.
+#pragma once
+
+#include <filesystem>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/fields.h"
+#include "engine/base/outcome.h"
+
+struct TableFile {
+    struct Row {
+        int line;
+        std::vector<std::string> cells;
+    };
+
+    std::string name;  // without ".csv"
+    std::vector<std::string> columns;
+    std::vector<Row> rows;
+
+    int Column(std::string_view column) const;  // -1 when there is none
+    std::string Place(const Row& row, std::string_view column) const;
+};
+
+class TableFolder {
+  public:
+    Outcome Read(const std::filesystem::path& folder);
+    // Reads one table; `name` is what errors call it.
+    Outcome Add(std::string name, std::string_view text);
+
+    // Fills the tables of a record: the member `mst_item` gets the rows of "mst_item.csv". A table without a file
+    // stays empty.
+    Outcome Fill(const TypeInfo& type, void* tables) const;
+    template <class T>
+    Outcome Fill(T& tables) const {
+        return Fill(T::Type(), &tables);
+    }
+
+    // Whether every row that another row names is there, no key comes twice, and lists have the length they need.
+    Outcome Check() const;
+
+  private:
+    const TableFile* Find(std::string_view name) const;
+    Outcome CheckKeys(const TableFile& table) const;
+    Outcome CheckReferences(const TableFile& table) const;
+    Outcome CheckLists(const TableFile& table) const;
+
+    std::map<std::string, TableFile, std::less<>> tables_;
+};
