@@ -1,0 +1,51 @@
+// What the player does, as plain events. The window collects them; a test makes the same ones by hand.
+#pragma once
+
+#include <string>
+
+#include "engine/base/geometry.h"
+
+enum class Key {
+    None,
+    Escape,
+    Back,
+    Enter,
+    Backspace,
+    Delete,
+    Left,
+    Right,
+    Up,
+    Down,
+    Home,
+    End,
+    Tab,
+    Copy,
+    Cut,
+    Paste,
+    SelectAll
+};
+
+struct InputEvent {
+    enum class Kind {
+        Down,  // a finger or the mouse button, at `position`
+        Move,  // while down; the mouse also without
+        Up,
+        Cancel,   // the system took the touch away
+        Wheel,    // `position` of the pointer, `delta` in notches
+        KeyDown,  // `key`
+        KeyUp,
+        Text,       // `text` was typed
+        Composing,  // `text` is being composed and replaces the last such text; empty when that is over
+        Resize,     // `position` is the new size in pixels
+        Pause,      // the program went into the background
+        Resume,
+        Quit,
+    };
+
+    Kind kind = Kind::Down;
+    int finger = 0;  // the mouse and the first touch are 0
+    Vec2 position;   // in pixels, from the lower left corner of the window
+    Vec2 delta;
+    Key key = Key::None;
+    std::string text;
+};

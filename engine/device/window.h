@@ -1,0 +1,48 @@
+// The window that the program draws to and listens to. Without a display it can be made off the screen: it then draws
+// just the same, and its pictures can be read back.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/base/geometry.h"
+#include "engine/base/outcome.h"
+#include "engine/device/input.h"
+#include "engine/draw/picture.h"
+
+class Window {
+  public:
+    struct Options {
+        std::string title = "Velk";
+        int width = 1136, height = 640;  // in points of the desktop
+        bool offscreen = false;
+    };
+
+    // None, with the reason in `error`, where no graphics can be had.
+    static std::unique_ptr<Window> Open(const Options& options, std::string& error);
+    static bool HasDisplay();
+    ~Window();
+
+    Vec2 PixelSize() const;
+    std::vector<InputEvent> TakeEvents();
+    void Swap();
+    Picture ReadPixels() const;  // what was drawn since the last Swap
+
+    // While it is on, typing arrives as Text and Composing events; the system's own composing window stays off `field`.
+    void StartTextInput(const Box& field);
+    void StopTextInput();
+
+    std::string Clipboard() const;
+    void SetClipboard(const std::string& text);
+
+  private:
+    struct System;
+    explicit Window(std::unique_ptr<System> system);
+    void Add(const void* systemEvent);
+    int FingerNumber(int64_t id);
+
+    std::unique_ptr<System> system_;
+    std::vector<InputEvent> events_;
+    std::vector<int64_t> fingers_;  // the system's name of finger 0, 1, ...
+};

@@ -1,0 +1,41 @@
+// A typeface in two weights: measures and draws single glyphs. Text is set by TextLayout.
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/draw/picture.h"
+
+class Font {
+  public:
+    struct GlyphPicture {
+        Picture picture;        // white, with the shape in its alpha; empty for a blank
+        int left = 0, top = 0;  // of its upper left corner, in pixels right of and above the pen
+    };
+    struct ShapedGlyph {
+        uint32_t id;
+        uint32_t character;   // index of the first character that it stands for
+        float advance, x, y;  // for size 1
+    };
+
+    // The Japanese typeface of the machine, or what the environment variable VELK_FONT names. None when there is none.
+    static std::shared_ptr<const Font> Default();
+    // Both files may be the same; a missing bold one is imitated.
+    static std::shared_ptr<const Font> Open(const std::string& regular, const std::string& bold,
+                                            std::string& error);
+    // The path of a font file in the usual folders, or empty.
+    static std::string Find(const std::string& fileName);
+
+    ~Font();
+
+    std::vector<ShapedGlyph> Shape(std::u32string_view characters, bool bold) const;
+    // `pixels` is the size of the body, `outline` how much the shape is widened on each side.
+    GlyphPicture Draw(uint32_t glyph, bool bold, float pixels, float outline) const;
+
+  private:
+    struct Face;
+    Font();
+    std::unique_ptr<Face> regular_, bold_;
+};

@@ -1,0 +1,4 @@
+// Where a line of Japanese or Western text may end.
+#pragma once
+
+bool MayBreakBetween(char32_t before, char32_t after);

@@ -1,0 +1,220 @@
+#include "engine/draw/renderer.h"
+
+#include <GLES3/gl3.h>
+
+#include <cstddef>
+#include <cstring>
+
+#include "engine/base/log.h"
+
+namespace {
+
+constexpr int pageSize = 2048;      // every device has it
+constexpr int largestShared = 512;  // larger pictures get a stack of their own
+constexpr int mostPages = 16;
+constexpr unsigned shared = ~0u;  // stands for the shared stack, which is replaced when it grows
+
+constexpr const char* vertexShader = R"(#version 300 es
+layout(location = 0) in vec3 position;
+layout(location = 1) in vec3 place;
+layout(location = 2) in vec4 color;
+uniform mat4 projection;
+out highp vec3 pagePlace;
+out mediump vec4 tint;
+void main() {
+    gl_Position = projection * vec4(position, 1.0);
+    pagePlace = place;
+    tint = color;
+})";
+
+constexpr const char* fragmentShader = R"(#version 300 es
+precision mediump float;
+precision mediump sampler2DArray;
+uniform sampler2DArray pages;
+in highp vec3 pagePlace;
+in vec4 tint;
+out vec4 color;
+void main() { color = texture(pages, pagePlace) * tint; })";
+
+// Colours arrive multiplied by their alpha. Adding is normal blending of a colour whose alpha was set to 0, so that the
+// two share batches.
+struct BlendRule {
+    GLenum equation, source, target;
+};
+constexpr BlendRule blendRules[] = {
+    {GL_FUNC_ADD, GL_ONE, GL_ONE_MINUS_SRC_ALPHA},       {GL_FUNC_ADD, GL_ONE, GL_ONE_MINUS_SRC_ALPHA},
+    {GL_FUNC_ADD, GL_DST_COLOR, GL_ONE_MINUS_SRC_ALPHA}, {GL_FUNC_ADD, GL_ONE, GL_ONE_MINUS_SRC_COLOR},
+    {GL_FUNC_REVERSE_SUBTRACT, GL_ONE, GL_ONE},
+};
+
+GLuint Compile(GLenum kind, const char* source) {
+    const GLuint shader = glCreateShader(kind);
+    glShaderSource(shader, 1, &source, nullptr);
+    glCompileShader(shader);
+    GLint compiled = 0;
+    glGetShaderiv(shader, GL_COMPILE_STATUS, &compiled);
+    if (!compiled) {
+        char reason[1024] = "";
+        glGetShaderInfoLog(shader, sizeof reason, nullptr, reason);
+        Log::Error("shader: {}", reason);
+    }
+    return shader;
+}
+
+GLuint NewStack(int width, int height, int layers) {
+    GLuint stack = 0;
+    glGenTextures(1, &stack);
+    glBindTexture(GL_TEXTURE_2D_ARRAY, stack);
+    glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_RGBA8, width, height, layers);
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    return stack;
+}
+
+// With its colours multiplied by their alpha, and its outermost pixels once more around it.
+Picture Framed(const Picture& picture) {
+    Picture framed(picture.width + 2, picture.height + 2);
+    for (int y = 0; y < framed.height; y++)
+        for (int x = 0; x < framed.width; x++) {
+            const uint8_t* from =
+                picture.At(std::clamp(x - 1, 0, picture.width - 1), std::clamp(y - 1, 0, picture.height - 1));
+            uint8_t* to = framed.At(x, y);
+            for (int i = 0; i < 3; i++) to[i] = uint8_t((from[i] * from[3] + 127) / 255);
+            to[3] = from[3];
+        }
+    return framed;
+}
+
+}  // namespace
+
+Renderer::Renderer() {
+    current_ = this;
+    program_ = glCreateProgram();
+    for (const GLuint shader :
+         {Compile(GL_VERTEX_SHADER, vertexShader), Compile(GL_FRAGMENT_SHADER, fragmentShader)}) {
+        glAttachShader(program_, shader);
+        glDeleteShader(shader);
+    }
+    glLinkProgram(program_);
+    projection_ = glGetUniformLocation(program_, "projection");
+
+    glGenVertexArrays(1, &array_);
+    glBindVertexArray(array_);
+    glGenBuffers(1, &vertices_);
+    glGenBuffers(1, &indices_);
+    glBindBuffer(GL_ARRAY_BUFFER, vertices_);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices_);
+    const auto attribute = [](GLuint index, int count, GLenum type, bool normalized, size_t offset) {
+        glEnableVertexAttribArray(index);
+        glVertexAttribPointer(index, count, type, normalized, sizeof(Vertex),
+                              reinterpret_cast<const void*>(offset));
+    };
+    attribute(0, 3, GL_FLOAT, false, offsetof(Vertex, position));
+    attribute(1, 3, GL_FLOAT, false, offsetof(Vertex, uv));  // the layer stands behind it
+    attribute(2, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, color));
+    AddPages();
+}
+
+Renderer::~Renderer() {
+    current_ = nullptr;
+    glDeleteProgram(program_);
+    glDeleteVertexArrays(1, &array_);
+    glDeleteBuffers(1, &vertices_);
+    glDeleteBuffers(1, &indices_);
+    glDeleteTextures(1, &sharedStack_);
+}
+
+const Texture::Place& Renderer::Put(const Texture& texture) {
+    if (!texture.place_.stack) Send(texture);
+    return texture.place_;
+}
+
+void Renderer::Send(const Texture& texture) {
+    const Picture framed = Framed(texture.picture_);
+    Texture::Place& place = texture.place_;
+    if (!TakeRoom(framed.width, framed.height, place)) {
+        place = {
+            NewStack(framed.width, framed.height, 1), 0, 0, 0, float(framed.width), float(framed.height)};
+    }
+    glBindTexture(GL_TEXTURE_2D_ARRAY, place.stack == shared ? sharedStack_ : place.stack);
+    glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, place.x, place.y, place.layer, framed.width, framed.height, 1,
+                    GL_RGBA, GL_UNSIGNED_BYTE, framed.pixels.data());
+    place.x++;
+    place.y++;
+    texture.picture_ = {};
+}
+
+bool Renderer::TakeRoom(int width, int height, Texture::Place& place) {
+    if (width > largestShared + 2 || height > largestShared + 2) return false;
+    for (size_t layer = 0;; layer++) {
+        if (layer == pages_.size()) {
+            if (layer == mostPages) return false;
+            AddPages();
+        }
+        if (const auto spot = pages_[layer].Take(width, height)) {
+            place = {shared, int(layer), spot->x, spot->y, pageSize, pageSize};
+            return true;
+        }
+    }
+}
+
+void Renderer::AddPages() {
+    const int before = int(pages_.size());
+    const int after = std::max(1, before * 2);
+    const GLuint grown = NewStack(pageSize, pageSize, after);
+    GLuint reader = 0;
+    glGenFramebuffers(1, &reader);
+    GLint screen = 0;
+    glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &screen);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, reader);
+    for (int layer = 0; layer < before; layer++) {
+        glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, sharedStack_, 0, layer);
+        glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, layer, 0, 0, pageSize, pageSize);
+    }
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, screen);
+    glDeleteFramebuffers(1, &reader);
+    glDeleteTextures(1, &sharedStack_);
+    sharedStack_ = grown;
+    pages_.resize(after, AtlasPage(pageSize));
+}
+
+void Renderer::Drop(const Texture::Place& place, int width) {
+    if (place.stack == shared)
+        pages_[place.layer].GiveBack({place.x - 1, place.y - 1}, width + 2);
+    else
+        glDeleteTextures(1, &place.stack);
+}
+
+void Renderer::Clear(const Box& viewport, Color color) {
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(int(viewport.min.x), int(viewport.min.y), int(viewport.size.x), int(viewport.size.y));
+    glColorMask(true, true, true, true);
+    glClearColor(color.r, color.g, color.b, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+    glDisable(GL_SCISSOR_TEST);
+}
+
+void Renderer::Draw(const View& view, std::span<const Vertex> vertices, std::span<const uint32_t> indices,
+                    std::span<const Batch> batches) {
+    if (batches.empty()) return;
+    const Box& port = view.viewport;
+    glViewport(int(port.min.x), int(port.min.y), int(port.size.x), int(port.size.y));
+    glColorMask(true, true, true, false);  // a see-through window would show the desktop
+    glEnable(GL_BLEND);
+    glUseProgram(program_);
+    glUniformMatrix4fv(projection_, 1, false, view.projection.m);
+    glBindVertexArray(array_);
+    glBindBuffer(GL_ARRAY_BUFFER, vertices_);
+    glBufferData(GL_ARRAY_BUFFER, vertices.size_bytes(), vertices.data(), GL_STREAM_DRAW);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, indices.size_bytes(), indices.data(), GL_STREAM_DRAW);
+    for (const Batch& batch : batches) {
+        const BlendRule& rule = blendRules[int(batch.blend)];
+        glBlendEquation(rule.equation);
+        glBlendFunc(rule.source, rule.target);
+        glBindTexture(GL_TEXTURE_2D_ARRAY, batch.stack == shared ? sharedStack_ : batch.stack);
+        glDrawElements(GL_TRIANGLES, GLsizei(batch.indexCount), GL_UNSIGNED_INT,
+                       reinterpret_cast<const void*>(batch.firstIndex * sizeof(uint32_t)));
+    }
+}

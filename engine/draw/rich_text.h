@@ -1,0 +1,27 @@
+// Reads the tags of rich text: <color=#RRGGBB> or a colour's name, <size=30>, <b>, and their ends. What is no such tag
+// stays as it is.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/geometry.h"
+
+struct LetterStyle {
+    Color color;
+    float size = 0;
+    bool bold = false;
+    bool operator==(const LetterStyle&) const = default;
+};
+
+struct StyledText {
+    std::u32string characters;
+    std::vector<LetterStyle> styles;  // one for each character
+};
+
+StyledText ReadRichText(std::u32string_view text, const LetterStyle& base);
+
+// "#RGB", "#RGBA", "#RRGGBB", "#RRGGBBAA", or a name such as "red".
+std::optional<Color> ParseColor(std::string_view text);
