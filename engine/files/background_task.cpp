@@ -1,0 +1,94 @@
+#include "engine/files/background_task.h"
+
+#include <algorithm>
+#include <atomic>
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+#include <utility>
+#include <vector>
+
+struct BackgroundTask::Job {
+    std::function<void()> work;
+    std::function<void()> then;  // touched by the game's thread only
+    std::atomic<bool> wanted = true;
+};
+
+class BackgroundTask::Crew {
+  public:
+    static Crew& All() {
+        static Crew all;
+        return all;
+    }
+
+    void Add(std::shared_ptr<Job> job) {
+        {
+            std::lock_guard lock(mutex_);
+            waiting_.push_back(std::move(job));
+        }
+        wake_.notify_one();
+    }
+
+    std::vector<std::shared_ptr<Job>> TakeDone() {
+        std::lock_guard lock(mutex_);
+        return std::exchange(done_, {});
+    }
+
+  private:
+    Crew() {
+        const unsigned count = std::clamp(std::thread::hardware_concurrency(), 2u, 5u) - 1;
+        for (unsigned i = 0; i < count; ++i) threads_.emplace_back([this] { Work(); });
+    }
+    ~Crew() {
+        {
+            std::lock_guard lock(mutex_);
+            ending_ = true;
+        }
+        wake_.notify_all();
+        for (std::thread& thread : threads_) thread.join();
+    }
+
+    void Work() {
+        std::unique_lock lock(mutex_);
+        for (;;) {
+            wake_.wait(lock, [this] { return ending_ || !waiting_.empty(); });
+            if (ending_) return;
+            std::shared_ptr<Job> job = std::move(waiting_.front());
+            waiting_.pop_front();
+            lock.unlock();
+            if (job->wanted) job->work();
+            job->work = nullptr;
+            lock.lock();
+            done_.push_back(std::move(job));
+        }
+    }
+
+    std::mutex mutex_;
+    std::condition_variable wake_;
+    bool ending_ = false;
+    std::deque<std::shared_ptr<Job>> waiting_;
+    std::vector<std::shared_ptr<Job>> done_;
+    std::vector<std::thread> threads_;
+};
+
+BackgroundTask::BackgroundTask(std::function<void()> work, std::function<void()> then)
+    : job_(std::make_shared<Job>()) {
+    job_->work = std::move(work);
+    job_->then = std::move(then);
+    Crew::All().Add(job_);
+}
+
+BackgroundTask& BackgroundTask::operator=(BackgroundTask&& other) noexcept {
+    std::swap(job_, other.job_);
+    return *this;
+}
+
+BackgroundTask::~BackgroundTask() {
+    if (job_) job_->wanted = false;
+}
+
+void BackgroundTask::Deliver() {
+    for (const std::shared_ptr<Job>& job : Crew::All().TakeDone())
+        if (job->wanted) std::exchange(job->then, {})();
+}

@@ -1,0 +1,24 @@
+// Work that is done on another thread, with its result handed over on the game's thread.
+#pragma once
+
+#include <functional>
+#include <memory>
+
+// Whoever wants the result keeps the task; when the task goes, `then` is dropped. `work` may still be running at that
+// time, so it must hold all that it touches.
+class BackgroundTask {
+  public:
+    BackgroundTask() = default;
+    BackgroundTask(std::function<void()> work, std::function<void()> then);
+    BackgroundTask(BackgroundTask&&) noexcept = default;
+    BackgroundTask& operator=(BackgroundTask&& other) noexcept;
+    ~BackgroundTask();
+
+    // Runs the `then` of all work that has been done; once a frame.
+    static void Deliver();
+
+  private:
+    struct Job;
+    class Crew;
+    std::shared_ptr<Job> job_;
+};

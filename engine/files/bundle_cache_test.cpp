@@ -1,0 +1,147 @@
+#include "engine/files/bundle_cache.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+#include <zlib.h>
+
+#include <chrono>
+
+#include "engine/files/file.h"
+#include "engine/files/temporary_folder.h"
+#include "engine/files/zip_writer.h"
+#include "engine/net/test_server.h"
+
+namespace {
+
+using testing::HasSubstr;
+
+uint32_t Crc(const std::string& bytes) {
+    return static_cast<uint32_t>(crc32_z(0, reinterpret_cast<const Bytef*>(bytes.data()), bytes.size()));
+}
+
+std::string MakeBundle(const std::string& text) {
+    std::string zip;
+    EXPECT_TRUE(WriteZip({{"card/icon/Icon_0001.txt", text}}, zip));
+    return zip;
+}
+
+std::string TextOf(const BundleLoad& load) {
+    std::string bytes;
+    const Package::File* file =
+        load.Bundle() ? load.Bundle()->FindNamed("icon_0001", AssetKind::Text) : nullptr;
+    return file && load.Bundle()->Read(*file, bytes) ? bytes : "none";
+}
+
+class BundleCacheTest : public testing::Test {
+  protected:
+    bool Finish(const BundleLoad& load) {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+        while (!load.IsDone() && std::chrono::steady_clock::now() < end) {
+            Http::Work(0.002);
+            Http::Poll();
+            BackgroundTask::Deliver();
+        }
+        return load.IsDone();
+    }
+    size_t Downloads() const { return server.Requests().size(); }
+
+    TemporaryFolder folder;
+    BundleCache cache{folder.Path() / "bundles"};
+    const std::string good = MakeBundle("first");
+    const std::string newer = MakeBundle("second");
+    std::vector<TestServer::Answer> answers;  // the last one stays
+    TestServer server{[this](const TestServer::Request&) {
+        TestServer::Answer answer = answers.front();
+        if (answers.size() > 1) answers.erase(answers.begin());
+        return answer;
+    }};
+    const std::string url = server.Url("/Linux/card/icon?resver=3");
+};
+
+TEST_F(BundleCacheTest, DownloadsOnceAndAgainWhenTheChecksumChanges) {
+    answers = {{.body = good}, {.body = newer}};
+    for (const auto& [crc, text, downloads] : {std::tuple{Crc(good), "first", 1u},
+                                               {Crc(good), "first", 1u},
+                                               {0u, "first", 1u},
+                                               {Crc(newer), "second", 2u}}) {
+        BundleLoad load(cache, "card/icon", url, crc);
+        ASSERT_TRUE(Finish(load));
+        EXPECT_EQ(load.Error(), "");
+        EXPECT_EQ(TextOf(load), text);
+        EXPECT_EQ(Downloads(), downloads);
+    }
+    EXPECT_EQ(cache.Size(), newer.size());
+    ASSERT_TRUE(cache.Clear());
+    EXPECT_EQ(cache.Size(), 0u);
+}
+
+TEST_F(BundleCacheTest, NeverUsesWhatIsDamaged) {
+    std::string bent = good;
+    bent[bent.size() / 2] ^= 1;
+    answers = {{.body = bent}, {.body = good}};
+    BundleLoad second(cache, "card/icon", url, Crc(good));
+    ASSERT_TRUE(Finish(second));
+    EXPECT_EQ(TextOf(second), "first") << "the second download is whole";
+
+    ASSERT_TRUE(WriteFile(cache.FileOf("card/icon"), bent));
+    BundleLoad repaired(cache, "card/icon", url, Crc(good));
+    ASSERT_TRUE(Finish(repaired));
+    EXPECT_EQ(TextOf(repaired), "first") << "a copy that went bad on the disk is replaced";
+
+    ASSERT_TRUE(cache.Clear());
+    for (const auto& [answer, crc, error] :
+         {std::tuple{TestServer::Answer{.body = bent}, Crc(good), "checksum"},
+          {TestServer::Answer{.body = "<html>sign in to this network</html>"}, 0u, "zip"},
+          {TestServer::Answer{.body = good, .cutAt = 20}, Crc(good), "partial"},
+          {TestServer::Answer{.status = 404, .body = good}, Crc(good), "404"}}) {
+        answers = {answer};
+        BundleLoad load(cache, "card/icon", url, crc);
+        ASSERT_TRUE(Finish(load));
+        EXPECT_THAT(load.Error(), HasSubstr(error));
+        EXPECT_EQ(load.Bundle(), nullptr);
+        EXPECT_EQ(cache.Size(), 0u);
+    }
+}
+
+TEST_F(BundleCacheTest, KeepsAnyNameInsideItsFolder) {
+    answers = {{.body = good}};
+    for (const char* name : {"../../escaped", "/etc/passwd", "", "a\n"}) {
+        BundleLoad load(cache, name, url, Crc(good));
+        ASSERT_TRUE(Finish(load));
+        EXPECT_EQ(cache.FileOf(name).parent_path(), folder.Path() / "bundles");
+    }
+    EXPECT_EQ(cache.Size(), 4 * good.size());
+}
+
+TEST_F(BundleCacheTest, TellsWhenTheDiskIsFull) {
+    std::string large(200'000, '\0');
+    for (uint32_t state = 1; char& each : large)
+        each = static_cast<char>((state = state * 1664525 + 1013904223) >> 24);
+    answers = {{.body = MakeBundle(large)}};
+    FullDisk disk;
+    BundleLoad load(cache, "card/icon", url, Crc(answers[0].body));
+    ASSERT_TRUE(Finish(load));
+    EXPECT_THAT(load.Error(), HasSubstr("cannot write"));
+    EXPECT_EQ(cache.Size(), 0u);
+}
+
+TEST_F(BundleCacheTest, AnAbandonedLoadSaysNothingMore) {
+    answers = {{.body = good, .delay = 0.02}};
+    const auto frame = [] {
+        Http::Work(0.002);
+        Http::Poll();
+        BackgroundTask::Deliver();
+    };
+    int told = 0;
+    int done = 0;
+    for (int frames = 0; frames < 20; ++frames) {  // so that each step on the way is cut off once
+        BundleLoad load(cache, "card/icon" + std::to_string(frames), url, Crc(good));
+        load.then = [&] { ++told; };
+        for (int i = 0; i < frames; ++i) frame();
+        done += load.IsDone();
+    }
+    for (int i = 0; i < 20; ++i) frame();
+    EXPECT_EQ(told, done);
+}
+
+}  // namespace

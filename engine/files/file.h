@@ -1,0 +1,13 @@
+// Whole files, read and written at once.
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <string_view>
+
+#include "engine/base/outcome.h"
+
+Outcome ReadFile(const std::filesystem::path& file, std::string& bytes);
+
+// Either all of it is there afterwards or the file is as it was. Of several writers the last one wins.
+Outcome WriteFile(const std::filesystem::path& file, std::string_view bytes);

@@ -1,0 +1,58 @@
+// A read-only set of assets, in a folder or a zip: what ships with the app, or a bundle from the resource server.
+// Assets are asked for by path without extension and by kind, in any letter case.
+#pragma once
+
+#include <filesystem>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/outcome.h"
+
+enum class AssetKind { Any, Template, Picture, Sound, Text };
+
+class Package {
+  public:
+    struct File {
+        std::string path;  // lower case, with folders and extension
+        AssetKind kind;
+    };
+
+    static Package& App();  // what ships with the app; the program opens it at the start
+
+    Package();
+    ~Package();
+    Package(const Package&) = delete;
+    Package& operator=(const Package&) = delete;
+
+    Outcome Open(const std::filesystem::path& folderOrZip);
+    Outcome OpenZip(std::string bytes);
+
+    const std::vector<File>& Files() const { return files_; }
+    // None when there is no such asset.
+    const File* Find(std::string_view path, AssetKind kind = AssetKind::Any) const;
+    const File* FindNamed(std::string_view name,
+                          AssetKind kind = AssetKind::Any) const;  // in whatever folder
+
+    // May be called from any thread.
+    Outcome Read(const File& file, std::string& bytes) const;
+    Outcome Read(std::string_view path, AssetKind kind, std::string& bytes) const;
+
+  private:
+    struct Source;
+    struct Folder;
+    struct Zip;
+    struct Key {
+        std::string_view text;
+        int file;
+        auto operator<=>(const Key&) const = default;
+    };
+    void Use(std::unique_ptr<Source> source);
+    const File* Look(const std::vector<Key>& keys, std::string_view text, AssetKind kind) const;
+
+    std::unique_ptr<Source> source_;
+    std::vector<File> files_;
+    std::vector<Key> byPath_;  // sorted
+    std::vector<Key> byName_;
+};

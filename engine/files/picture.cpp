@@ -1,0 +1,69 @@
+#include "engine/files/picture.h"
+
+#include <fmt/format.h>
+#include <png.h>
+#include <turbojpeg.h>
+
+#include <memory>
+
+namespace {
+
+// More than any device draws; a few forged bytes must not take all memory.
+constexpr int kLargestSide = 8192;
+
+Outcome Prepare(Picture& picture, int64_t width, int64_t height) {
+    if (width <= 0 || height <= 0 || width > kLargestSide || height > kLargestSide)
+        return Outcome::Failed(fmt::format("a picture cannot be {} x {}", width, height));
+    picture.width = static_cast<int>(width);
+    picture.height = static_cast<int>(height);
+    picture.pixels.resize(static_cast<size_t>(width * height * 4));
+    return {};
+}
+
+Outcome DecodePng(std::string_view bytes, Picture& picture) {
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    const std::unique_ptr<png_image, decltype(&png_image_free)> guard(&image, &png_image_free);
+    if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size()))
+        return Outcome::Failed(image.message);
+    image.format = PNG_FORMAT_RGBA;
+    if (Outcome prepared = Prepare(picture, image.width, image.height); !prepared) return prepared;
+    if (!png_image_finish_read(&image, nullptr, picture.pixels.data(), 0, nullptr))
+        return Outcome::Failed(image.message);
+    return {};
+}
+
+Outcome DecodeJpeg(std::string_view bytes, Picture& picture) {
+    const std::unique_ptr<void, decltype(&tjDestroy)> decoder(tjInitDecompress(), &tjDestroy);
+    const auto* data = reinterpret_cast<const unsigned char*>(bytes.data());
+    int width = 0, height = 0, sampling = 0, colours = 0;
+    if (tjDecompressHeader3(decoder.get(), data, bytes.size(), &width, &height, &sampling, &colours) != 0)
+        return Outcome::Failed(tjGetErrorStr2(decoder.get()));
+    if (Outcome prepared = Prepare(picture, width, height); !prepared) return prepared;
+    if (tjDecompress2(decoder.get(), data, bytes.size(), picture.pixels.data(), width, 0, height, TJPF_RGBA,
+                      0) != 0)
+        return Outcome::Failed(tjGetErrorStr2(decoder.get()));
+    return {};
+}
+
+}  // namespace
+
+Outcome DecodePicture(std::string_view bytes, Picture& picture) {
+    if (bytes.starts_with("\x89PNG")) return DecodePng(bytes, picture);
+    if (bytes.starts_with("\xFF\xD8")) return DecodeJpeg(bytes, picture);
+    return Outcome::Failed("neither PNG nor JPEG");
+}
+
+Outcome EncodePng(const Picture& picture, std::string& bytes) {
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    image.width = static_cast<png_uint_32>(picture.width);
+    image.height = static_cast<png_uint_32>(picture.height);
+    image.format = PNG_FORMAT_RGBA;
+    png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
+    bytes.resize(size);
+    if (!png_image_write_to_memory(&image, bytes.data(), &size, 0, picture.pixels.data(), 0, nullptr))
+        return Outcome::Failed(image.message);
+    bytes.resize(size);
+    return {};
+}

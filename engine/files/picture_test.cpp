@@ -1,0 +1,61 @@
+#include "engine/files/picture.h"
+
+#include <gtest/gtest.h>
+#include <turbojpeg.h>
+
+#include <string>
+
+namespace {
+
+Picture Gradient() {
+    Picture picture{64, 32, {}};
+    for (int y = 0; y < picture.height; ++y)
+        for (int x = 0; x < picture.width; ++x)
+            for (const int value : {x * 4, y * 8, 90, x < 32 ? 255 : 128})
+                picture.pixels.push_back(static_cast<uint8_t>(value));
+    return picture;
+}
+
+std::string Jpeg(const Picture& picture) {
+    tjhandle coder = tjInitCompress();
+    unsigned char* data = nullptr;
+    unsigned long size = 0;
+    tjCompress2(coder, picture.pixels.data(), picture.width, 0, picture.height, TJPF_RGBA, &data, &size,
+                TJSAMP_444, 95, 0);
+    std::string bytes(reinterpret_cast<char*>(data), size);
+    tjFree(data);
+    tjDestroy(coder);
+    return bytes;
+}
+
+TEST(Picture, ReadsPngExactlyAndJpegClosely) {
+    const Picture drawn = Gradient();
+    std::string png;
+    ASSERT_TRUE(EncodePng(drawn, png));
+    Picture read;
+    ASSERT_TRUE(DecodePicture(png, read));
+    EXPECT_EQ(read.width, 64);
+    EXPECT_EQ(read.pixels, drawn.pixels);
+
+    ASSERT_TRUE(DecodePicture(Jpeg(drawn), read));
+    ASSERT_EQ(read.pixels.size(), drawn.pixels.size());
+    const size_t pixel = (16 * 64 + 40) * 4;
+    for (size_t i = 0; i < 3; ++i) EXPECT_NEAR(read.pixels[pixel + i], drawn.pixels[pixel + i], 6);
+    EXPECT_EQ(read.pixels[pixel + 3], 255);
+}
+
+TEST(Picture, RefusesWhatIsBroken) {
+    std::string png;
+    ASSERT_TRUE(EncodePng(Gradient(), png));
+    std::string forged = png;
+    forged[16] = '\x7f';  // the width's first byte
+    std::string bentMiddle = png;
+    bentMiddle[png.size() / 2] ^= 0x55;
+    for (const std::string& bytes : {std::string(), std::string("GIF89a"), png.substr(0, png.size() / 2),
+                                     forged, bentMiddle, Jpeg(Gradient()).substr(0, 100)}) {
+        Picture picture;
+        EXPECT_FALSE(DecodePicture(bytes, picture)) << bytes.size();
+    }
+}
+
+}  // namespace
