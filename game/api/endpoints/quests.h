@@ -1,4 +1,5 @@
-// Story quests and event quests: the map and the event list, starts, continues, skips and results.
+// Story quests: the map, starts, continues, skips and results, and what every start and result has, whatever kind of
+// quest it is.
 #pragma once
 
 #include "game/api/response_base.h"
@@ -26,6 +27,17 @@ struct ResponseEventDifficultyQuestStart : QuestStartData {
     // Written from the row of the event list that was chosen.
     int MstQuestId = 0;
     int QuestDifficulty = 0;
+    std::string BackgroundName;
+    int BgmId = 0;
+};
+
+struct ResponseMultiQuestStart : QuestStartData {
+    FIELDS(ResponseMultiQuestStart, QuestStartData, )
+
+    // Written from what the players of the room share.
+    int MstQuestId = 0;
+    int QuestDifficulty = 0;
+    std::string RoomId;
     std::string BackgroundName;
     int BgmId = 0;
 };
@@ -132,70 +144,6 @@ struct ResponseQuestContinue : ResponseBase {
         (std::vector<TrnItemData>, user_item_list))
 };
 
-struct ResponseQuestEventList : ResponseBase {
-    // One difficulty of one event quest.
-    struct EventDifficultyQuestData : Record {
-        FIELDS(EventDifficultyQuestData, Record,
-            (int, mst_event_difficulty_quest_id)
-            (std::string, banner_image)
-            (std::string, boss_image)
-            (std::string, title_image)
-            (std::string, name)
-            (int, ap)
-            (int, exp)
-            (int, difficulty)
-            (std::string, end_datetime)
-            (std::vector<int>, enemy_list)
-            (std::vector<RewardInfo>, reward_list)
-            (std::string, background_name)
-            (int, mst_bgm_id)
-            (int, sort))  // one cell of the list for each value
-    };
-
-    // One difficulty of one quest for several players.
-    struct MultiQuestData : Record {
-        FIELDS(MultiQuestData, Record,
-            (int, mst_multi_quest_id)
-            (std::string, name)
-            (int, ap)
-            (int, exp)
-            (int, mst_boss_enemy_id)
-            (int, difficulty)
-            (int, capacity)
-            (std::string, end_datetime)
-            (std::vector<int>, enemy_list)
-            (std::vector<RewardInfo>, reward_list)
-            (std::vector<RewardInfo>, host_reward_list)
-            (std::string, background_name)
-            (int, mst_bgm_id)
-            (int, sort))
-    };
-
-    // An event with a map of its own. The server sends none yet.
-    struct EventMapQuestData : Record {
-        FIELDS(EventMapQuestData, Record,
-            (int, mst_event_map_quest_id)
-            (int, mst_event_map_quest_map_id)
-            (std::string, banner_image)
-            (std::string, boss_image)
-            (std::string, title_image)
-            (std::string, map_name)
-            (int, sort)
-            (int, new_flg)
-            (std::string, end_datetime))
-
-        bool IsNew() const { return new_flg != 0; }
-    };
-
-    FIELDS(ResponseQuestEventList, ResponseBase,
-        (std::vector<EventDifficultyQuestData>, event_difficulty_quest_list)
-        (int, threshold)  // players are spread over the lobbies by it
-        (std::vector<MultiQuestData>, multi_quest_list)
-        (std::vector<ResponseQuestMap::MapDeckData>, user_deck_list)
-        (std::vector<ResponseQuestMap::SupportUserData>, support_user_list)
-        (std::vector<TrnItemData>, user_recovery_item_list))
-};
-
 struct APIQuestMap : Record {
     using Reply = ResponseQuestMap;
     static constexpr std::string_view Path = "quest/map";
@@ -253,35 +201,4 @@ struct APIQuestResult : Record {
         (std::string, existence_boss_region_ids)
         (int, ability_use_count)
         (int, app_token, 1))
-};
-
-struct APIQuestEventList : Record {
-    using Reply = ResponseQuestEventList;
-    static constexpr std::string_view Path = "event/list";
-};
-
-struct APIEventDifficultyQuestStart : Record {
-    using Reply = ResponseEventDifficultyQuestStart;
-    static constexpr std::string_view Path = "event/difficulty/start";
-
-    FIELDS(APIEventDifficultyQuestStart, Record,
-        (int, mst_event_difficulty_quest_id)
-        (int, difficulty)
-        (int, support_trn_user_id)
-        (int, support_leader_mst_chara_id)
-        (int, deck_id))
-};
-
-struct APIEventDifficultyQuestResult : Record {
-    using Reply = ResponseQuestResult;
-    static constexpr std::string_view Path = "event/difficulty/result";
-
-    FIELDS(APIEventDifficultyQuestResult, Record,
-        (int, mst_event_difficulty_quest_id)
-        (int, difficulty)
-        (int, result)
-        (std::string, mvp_chara_ids)
-        (std::string, existence_chara_ids)
-        (std::string, existence_boss_region_ids)
-        (int, ability_use_count))
 };

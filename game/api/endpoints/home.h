@@ -1,0 +1,116 @@
+// The home screen's summary, missions, the present box and presents to choose from.
+#pragma once
+
+#include "game/api/response_base.h"
+#include "game/data/user/decks.h"
+#include "game/data/user/items.h"
+
+// One banner of the home screen's strip; its picture is named after its number.
+struct TrnBannerData : Record {
+    FIELDS(TrnBannerData, Record,
+        (int, mst_banner_id)
+        (std::string, move_page)  // scene to open
+        (int, sort_no)
+        (int, view_type)
+        (int, device_type))
+};
+
+struct Mission : Record {
+    FIELDS(Mission, Record,
+        (int, mst_mission_id)
+        (int, target_count)
+        (int, count)
+        (std::string, title)
+        (std::string, flavor_text)
+        (int, present_type)  // RewardType
+        (int, present_id)
+        (int, present_num)
+        (std::string, end_datetime)
+        (int, clear_status))  // 1: its reward can be claimed
+};
+
+struct TrnPresentData : Record {
+    FIELDS(TrnPresentData, Record,
+        (int, user_present_id)
+        (int, present_type)  // RewardType
+        (int, present_id)  // 0: a message only
+        (std::string, title)
+        (std::string, message)
+        (std::string, limit_date)
+        (int, active_flg))  // 0: already received
+};
+
+struct ResponseHome : ResponseBase {
+    FIELDS(ResponseHome, ResponseBase,
+        (TrnLeaderData, leader_data)
+        (std::vector<TrnBannerData>, bannar_list)
+        (int, info_count)
+        (int, mission_count)
+        (int, present_count))
+};
+
+// One list for each kind of mission.
+struct ResponseMissionList : ResponseBase {
+    FIELDS(ResponseMissionList, ResponseBase,
+        (std::vector<Mission>, user_mission_list)
+        (std::vector<Mission>, user_mission_rotation_list)  // daily
+        (std::vector<Mission>, user_event_mission_list)
+        (std::vector<Mission>, user_event_mission_rotation_list))
+};
+
+using ResponseMissionReward = ResponseMissionList;
+
+struct ResponsePresentList : ResponseBase {
+    FIELDS(ResponsePresentList, ResponseBase,
+        (std::vector<TrnPresentData>, user_present_list))
+};
+
+struct ResponsePresentGet : ResponseBase {
+    FIELDS(ResponsePresentGet, ResponseBase,
+        (std::vector<int>, get_present_list)  // user_present_id of what this request received
+        (std::vector<TrnPresentData>, user_present_list))
+};
+
+struct APIHome : Record {
+    using Reply = ResponseHome;
+    static constexpr std::string_view Path = "home";
+};
+
+struct APIMissionList : Record {
+    using Reply = ResponseMissionList;
+    static constexpr std::string_view Path = "mission/list";
+};
+
+struct APIMissionReward : Record {
+    using Reply = ResponseMissionReward;
+    static constexpr std::string_view Path = "mission/reward";
+
+    FIELDS(APIMissionReward, Record,
+        (int, get_type)  // 0 one, 1 all of the kind
+        (int, mission_type)  // 1 main, 2 daily, 3 event, 4 daily of an event
+        (int, mission_id))
+};
+
+struct APIPresentList : Record {
+    using Reply = ResponsePresentList;
+    static constexpr std::string_view Path = "present/list";
+};
+
+struct APIPresentGet : Record {
+    using Reply = ResponsePresentGet;
+    static constexpr std::string_view Path = "present/get";
+
+    FIELDS(APIPresentGet, Record,
+        (int, get_type)  // 0 one, 1 all of the kind
+        (int, user_present_id)
+        (int, user_present_type))  // 0 all, 1 items, 2 cards, 3 the rest
+};
+
+struct APIRewardGet : Record {
+    using Reply = ResponseBase;
+    static constexpr std::string_view Path = "reward/get";
+
+    FIELDS(APIRewardGet, Record,
+        (int, mst_select_reward_id)
+        (int, mst_id))  // what was chosen
+};

@@ -1,0 +1,42 @@
+// The login: it tells the server which design tables the device has, and brings those that changed.
+#pragma once
+
+#include "game/api/response_base.h"
+#include "game/data/master/master_tables.h"
+#include "game/data/user/login.h"
+
+struct LoginState : ResponseBase {
+    FIELDS(LoginState, ResponseBase,
+        (int, get_flg)  // 1: this login granted the login bonus
+        (int, now_login_step_no)
+        (std::string, login_session)
+        (std::vector<LoginBonus>, login_bonus_list)
+        (std::vector<std::string>, resource_list)  // files with the versions of all bundles
+        (std::vector<SelectReward>, select_reward_list))
+};
+
+// The tables stand beside the login's own keys.
+struct ResponseLogin : LoginState, MasterTables {
+    using LoginBonus = ::LoginBonus;
+    using SelectReward = ::SelectReward;
+
+    static const TypeInfo& Type();
+};
+
+struct APILogin : Record {
+    using Reply = ResponseLogin;
+    static constexpr std::string_view Path = "login";
+
+    // A quest whose connection failed.
+    struct QuestConnectError : Record {
+        FIELDS(QuestConnectError, Record,
+            (int, timeout_flg)
+            (int, mst_quest_map_id)
+            (int, mst_quest_area_id))
+    };
+
+    FIELDS(APILogin, Record,
+        (int, revision)  // of the design tables on this device
+        (int, res_version)
+        (QuestConnectError, quest_connect_error))
+};
