@@ -48,10 +48,20 @@ struct ReadContext {
     bool refuseUnknownKeys = false;
 };
 
+class Thing;
+
+// Tells where a reference points after the things around it were copied.
+struct Redirection {
+    virtual ~Redirection() = default;
+    virtual Thing* TargetFor(Thing* original) const = 0;
+};
+
 // For values with a JSON form of their own. `read` returns an error text, empty when all is well.
 struct CustomType {
-    std::string (*read)(void* value, const Json& json, ReadContext& context);
+    std::string (*read)(const CustomType& self, void* value, const Json& json, ReadContext& context);
     void (*write)(const void* value, JsonWriter& writer);
+    void (*redirect)(void* value, const Redirection& redirection) = nullptr;  // for what holds references
+    const TypeInfo& (*target)() = nullptr;                                    // what a reference may point at
 };
 
 struct TypeInfo {

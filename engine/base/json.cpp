@@ -89,7 +89,7 @@ class Reader {
             case Kind::List: return ReadList(json, found, *type.list, value);
             case Kind::Record: return ReadRecord(json, found, type, value);
             case Kind::Custom: {
-                error = type.custom->read(value, JsonAccess::From(json), context_);
+                error = type.custom->read(*type.custom, value, JsonAccess::From(json), context_);
                 return error.empty();
             }
         }

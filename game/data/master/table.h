@@ -65,7 +65,7 @@ class Table {
 template <class T>
 const TypeInfo& Table<T>::Type() {
     static constexpr CustomType json{
-        [](void* table, const Json& rows, ReadContext& context) -> std::string {
+        [](const CustomType&, void* table, const Json& rows, ReadContext& context) -> std::string {
             if (rows.IsNull()) return {};
             if (!rows.IsList()) return "no list where a table belongs";
             for (const Json& row : rows.Items()) {

@@ -1,0 +1,144 @@
+// Behaviour of an object. A component declares its fields and actions, which templates fill and bind, and overrides
+// the hooks that it needs:
+//
+//     class PresentControl : public Component {
+//         FIELDS(PresentControl, Component,
+//             (Ref<Object>, _presentContentParent))
+//         ACTIONS(PresentControl, OnClickAll)
+//         void Start() override;
+//         void OnClickAll();
+//     };
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <variant>
+
+#include "engine/scene/ref.h"
+
+class Component;
+class Object;
+
+// What a binding or an event hands to an action; actions take nothing or one such value.
+using ActionValue = std::variant<std::monostate, bool, int, float, std::string>;
+
+struct Action {
+    std::string_view name;
+    void (*run)(Component& component, const ActionValue& value);
+};
+
+// What a component's type tells beside its fields.
+struct ComponentType {
+    Component* (*create)();  // none for a base class that cannot stand alone
+    std::span<const Action> (*actions)();
+    int order;  // components with a lower order run their frame steps first
+    bool update, animate, lateUpdate;
+};
+
+class Component : public Thing {
+  public:
+    bool enabled = true;  // change it through SetEnabled once the component lives
+
+    static const TypeInfo& Type();
+    static bool Announce(std::string_view name, const TypeInfo& (*type)());
+    static const TypeInfo* FindType(std::string_view name);
+    static constexpr int Order = 0;
+
+    // Life, in this order. An object that is inactive from the start sleeps until its first activation.
+    virtual void Awake() {}
+    virtual void OnEnable() {}
+    virtual void Start() {}  // before the first Update
+    virtual void Update() {}
+    virtual void Animate() {}  // animation players only: after routines and tweens
+    virtual void LateUpdate() {}
+    virtual void OnDisable() {}
+    virtual void OnDestroy() {}
+
+    Object& object() const { return *object_; }
+    const TypeInfo& GetType() const { return *type_; }
+    void SetEnabled(bool on);
+    bool IsOn() const { return on_; }  // enabled, on an active object
+    void Destroy();                    // the object stays
+
+    template <class T>
+    T* Get() const;  // the first T on the same object
+
+    void StopRoutines();
+
+    // Runs an action by its name; false when there is none.
+    bool Run(std::string_view action, const ActionValue& value = {});
+    static const Action* FindAction(const TypeInfo& type, std::string_view name);
+
+    template <class T>
+    static const ComponentType* Extra();
+
+  private:
+    friend class Object;
+    friend class Game;
+    friend class TemplateReader;
+    friend Object* CopyOf(const Object& original, Object* parent);
+
+    void TurnOn();
+    void TurnOff();
+    void End();
+
+    Object* object_ = nullptr;
+    const TypeInfo* type_ = nullptr;
+    bool awake_ = false;
+    bool on_ = false;
+    bool started_ = false;
+    uint8_t listed_ = 0;  // one bit for each list of frame steps that holds this
+};
+
+namespace component_detail {
+
+template <class V>
+V ValueOr(const ActionValue& value) {
+    if (const V* exact = std::get_if<V>(&value)) return *exact;
+    if constexpr (std::is_same_v<V, float>)
+        if (const int* whole = std::get_if<int>(&value)) return static_cast<float>(*whole);
+    return V{};
+}
+
+template <class T, class Owner>
+void Call(T& component, void (Owner::*method)(), const ActionValue&) {
+    (component.*method)();
+}
+template <class T, class Owner, class V>
+void Call(T& component, void (Owner::*method)(V), const ActionValue& value) {
+    using Plain = std::remove_cvref_t<V>;
+    if constexpr (std::is_enum_v<Plain>)
+        (component.*method)(static_cast<Plain>(ValueOr<int>(value)));
+    else
+        (component.*method)(ValueOr<Plain>(value));
+}
+
+}  // namespace component_detail
+
+#define ACTIONS_ENTRY_(name)                                                                \
+    Action{#name, [](Component& c, const ActionValue& value) {                              \
+               component_detail::Call(static_cast<ActionsOf&>(c), &ActionsOf::name, value); \
+           }},
+// The methods that templates and animation events may call by name.
+#define ACTIONS(Class, ...)                                                       \
+    static std::span<const Action> Actions() {                                    \
+        using ActionsOf = Class;                                                  \
+        static const Action list[] = {FIELDS_EACH_(ACTIONS_ENTRY_, __VA_ARGS__)}; \
+        return list;                                                              \
+    }
+
+template <class T>
+const ComponentType* Component::Extra() {
+    static constexpr ComponentType type = [] {
+        ComponentType t{};
+        if constexpr (std::is_default_constructible_v<T> && !std::is_abstract_v<T>)
+            t.create = +[]() -> Component* { return new T; };
+        if constexpr (requires { T::Actions(); }) t.actions = &T::Actions;
+        t.order = T::Order;
+        t.update = !std::is_same_v<decltype(&T::Update), void (Component::*)()>;
+        t.animate = !std::is_same_v<decltype(&T::Animate), void (Component::*)()>;
+        t.lateUpdate = !std::is_same_v<decltype(&T::LateUpdate), void (Component::*)()>;
+        return t;
+    }();
+    return &type;
+}

@@ -1,0 +1,146 @@
+#include "engine/scene/template.h"
+
+#include <map>
+#include <unordered_map>
+
+#include "engine/base/log.h"
+#include "engine/scene/game.h"
+#include "engine/scene/template_reader.h"
+
+namespace {
+
+Templates::Source source;
+std::map<std::string, JsonText, std::less<>> parsedTemplates;  // each is read and parsed once
+
+Json Parsed(std::string_view path) {
+    if (const auto found = parsedTemplates.find(path); found != parsedTemplates.end())
+        return found->second.Root();
+    const std::optional<std::string> text = source ? source(path) : std::nullopt;
+    if (!text) throw TemplateError{fmt::format("{}: there is no such template", path)};
+    JsonText parsed;
+    if (const Outcome outcome = parsed.Parse(*text); !outcome)
+        throw TemplateError{fmt::format("{}: {}", path, outcome.error)};
+    return parsedTemplates.emplace(path, std::move(parsed)).first->second.Root();
+}
+
+}  // namespace
+
+void Templates::SetSource(Source newSource) {
+    source = std::move(newSource);
+    parsedTemplates.clear();
+}
+
+bool Templates::Has(std::string_view path) {
+    return parsedTemplates.contains(path) || (source && source(path).has_value());
+}
+
+// All nodes first, then the references between them; nothing stays of what fails.
+Outcome Templates::Build(const std::vector<Json>& nodes, std::string_view file, Object* parent,
+                         std::vector<Object*>& built) {
+    const auto siblings = [&] { return parent ? parent->Children() : std::span(Game::Current().Roots()); };
+    const size_t before = siblings().size();
+    TemplateReader reader(std::string(file), Parsed);
+    try {
+        for (const Json& node : nodes) built.push_back(reader.Build(node, parent));
+        reader.Finish();
+        return {};
+    } catch (const TemplateError& error) {
+        while (siblings().size() > before) siblings().back()->DestroyNow();
+        return Outcome::Failed(error.what);
+    }
+}
+
+Object* Templates::Create(std::string_view path, Object* parent) {
+    std::vector<Object*> built;
+    Outcome outcome;
+    try {
+        outcome = Build({Parsed(path)}, path, parent, built);
+    } catch (const TemplateError& error) {
+        outcome = Outcome::Failed(error.what);
+    }
+    if (!outcome) return Log::Error("{}", outcome.error), nullptr;
+    built[0]->WakeUp();
+    return built[0];
+}
+
+Object* Templates::CreateFromText(std::string_view text, std::string_view file, Object* parent) {
+    std::vector<Object*> built;
+    JsonText parsed;
+    Outcome outcome = parsed.Parse(text);
+    if (!outcome)
+        outcome.error = fmt::format("{}: {}", file, outcome.error);
+    else
+        outcome = Build({parsed.Root()}, file, parent, built);
+    if (!outcome) return Log::Error("{}", outcome.error), nullptr;
+    built[0]->WakeUp();
+    return built[0];
+}
+
+Outcome Templates::LoadScene(std::string name, std::string_view text, std::string_view file) {
+    JsonText parsed;
+    if (const Outcome outcome = parsed.Parse(text); !outcome)
+        return Outcome::Failed(fmt::format("{}: {}", file, outcome.error));
+    std::vector<Object*> built;
+    if (Outcome outcome = Build(parsed.Root()["children"].Items(), file, nullptr, built); !outcome)
+        return outcome;
+    Game::Current().BeginScene(std::move(name));
+    for (Object* object : built) object->WakeUp();
+    return {};
+}
+
+Object* Prefab::Create(Object* parent) const {
+    if (!original_) return path_.empty() ? nullptr : Templates::Create(path_, parent);
+    Object* copy = CopyOf(*original_, parent);
+    copy->SetActive(true);
+    return copy;
+}
+
+namespace {
+
+struct CopiedThings : Redirection {
+    std::unordered_map<Thing*, Thing*> copies;
+    Thing* TargetFor(Thing* original) const override {
+        const auto found = copies.find(original);
+        return found == copies.end() ? original : found->second;
+    }
+};
+
+void Redirect(const TypeInfo& type, void* value, const Redirection& redirection) {
+    if (type.custom && type.custom->redirect) type.custom->redirect(value, redirection);
+    if (type.list && type.list->element().kind >= Kind::List)
+        for (size_t i = 0; i < type.list->size(value); i++)
+            Redirect(type.list->element(), type.list->at(value, i), redirection);
+    for (const Field& field : type.fields) Redirect(field.type(), field.In(value), redirection);
+}
+
+}  // namespace
+
+Object* CopyOf(const Object& original, Object* parent) {
+    CopiedThings things;
+    const auto copyTree = [&](const auto& self, const Object& from, Object* below) -> Object* {
+        Object* to = Object::CreateAsleep(from.name, below);
+        things.copies[const_cast<Object*>(&from)] = to;
+        to->layer = from.layer;
+        to->activeSelf_ = from.activeSelf_;
+        to->position_ = from.position_;
+        to->rotation_ = from.rotation_;
+        to->scale_ = from.scale_;
+        if (from.rect_) to->MakeRect() = *from.rect_;
+        for (Component* component : from.components_) {
+            if (component->IsDestroyed()) continue;
+            Component* copy = to->Add(component->GetType());
+            things.copies[component] = copy;
+            for (const Field& field : component->GetType().fields)
+                if (const auto copyField = field.type().copy) copyField(field.In(copy), field.In(component));
+        }
+        for (size_t i = 0; i < from.children_.size(); i++)
+            if (!from.children_[i]->IsDestroyed()) self(self, *from.children_[i], to);
+        return to;
+    };
+    Object* copy = copyTree(copyTree, original, parent);
+    for (const auto& [from, thing] : things.copies)
+        if (auto* component = dynamic_cast<Component*>(thing))
+            Redirect(component->GetType(), component, things);
+    copy->WakeUp();
+    return copy;
+}

@@ -1,0 +1,309 @@
+#include "engine/scene/template_reader.h"
+
+#include <fmt/format.h>
+
+#include "engine/base/text.h"
+
+namespace {
+
+struct NamedAnchor {
+    std::string_view name;
+    Vec2 min, max;
+};
+constexpr NamedAnchor namedAnchors[] = {
+    {"center", {0.5f, 0.5f}, {0.5f, 0.5f}},
+    {"top", {0.5f, 1}, {0.5f, 1}},
+    {"bottom", {0.5f, 0}, {0.5f, 0}},
+    {"left", {0, 0.5f}, {0, 0.5f}},
+    {"right", {1, 0.5f}, {1, 0.5f}},
+    {"topLeft", {0, 1}, {0, 1}},
+    {"topRight", {1, 1}, {1, 1}},
+    {"bottomLeft", {0, 0}, {0, 0}},
+    {"bottomRight", {1, 0}, {1, 0}},
+    {"fill", {0, 0}, {1, 1}},
+    {"fillTop", {0, 1}, {1, 1}},
+    {"fillBottom", {0, 0}, {1, 0}},
+    {"fillLeft", {0, 0}, {0, 1}},
+    {"fillRight", {1, 0}, {1, 1}},
+    {"fillMiddle", {0, 0.5f}, {1, 0.5f}},
+    {"fillCenter", {0.5f, 0}, {0.5f, 1}},
+};
+
+ActionValue ValueOf(std::string_view argument) {
+    if (argument == "true") return true;
+    if (argument == "false") return false;
+    if (const auto whole = ToInt(argument)) return *whole;
+    if (const auto number = ToNumber(argument)) return static_cast<float>(*number);
+    return std::string(argument);
+}
+
+}  // namespace
+
+void TemplateReader::Fail(const std::string& what) const {
+    std::string place = host_ ? host_->Path() : "";
+    if (!component_.empty()) place += fmt::format(" {}", component_);
+    throw TemplateError{fmt::format("{}: {}: {}", file_, place, what)};
+}
+
+Object* TemplateReader::Build(const Json& node, Object* parent) {
+    Object* const outerTop = std::exchange(top_, nullptr);
+    Object* object = BuildNode(node, parent);
+    top_ = outerTop;
+    return object;
+}
+
+Object* TemplateReader::BuildNode(const Json& node, Object* parent) {
+    if (!node.IsObject()) Fail("a node must be an object");
+    Object* object = nullptr;
+    if (const std::string_view path = node["template"].Text(); !path.empty()) {
+        // The inner template's own paths begin at its own top.
+        const std::string outerFile = std::exchange(file_, std::string(path));
+        object = Build(loader_(path), parent);
+        file_ = outerFile;
+    } else
+        object = Object::CreateAsleep(std::string(node["name"].Text("Object")), parent);
+    if (!top_) top_ = object;
+    Apply(node, *object);
+    return object;
+}
+
+void TemplateReader::Apply(const Json& node, Object& object) {
+    Object* const outerHost = std::exchange(host_, &object);
+    ApplyPlace(node, object);
+    for (const auto& [key, value] : node.Members()) {
+        if (key.empty()) Fail("an empty key");
+        if (key[0] >= 'A' && key[0] <= 'Z')
+            ApplyComponent(key, value, object);
+        else if (key == "name")
+            object.name = value.Text(object.name);
+        else if (key == "active")
+            object.activeSelf_ = value.Bool(true);
+        else if (key == "layer")
+            object.layer = value.Int();
+        else if (key == "children") {
+            for (const Json& child : value.Items()) BuildNode(child, &object);
+        } else if (key == "set") {
+            for (const auto& [path, overrides] : value.Members()) {
+                Object* below = object.Find(path);
+                if (!below) Fail(fmt::format("\"set\" finds no \"{}\"", path));
+                Apply(overrides, *below);
+            }
+        }
+    }
+    host_ = outerHost;
+}
+
+void TemplateReader::ApplyPlace(const Json& node, Object& object) {
+    const auto read = [&](std::string_view key, auto& value) {
+        const Json json = node[key];
+        if (json.IsNull()) return false;
+        if (const Outcome outcome =
+                ReadValue(json, TypeOf<std::remove_cvref_t<decltype(value)>>(), &value, *this);
+            !outcome)
+            Fail(fmt::format("{}: {}", key, outcome.error));
+        return true;
+    };
+    static constexpr std::string_view known[] = {"name",     "active", "layer",   "pos",   "rot",
+                                                 "scale",    "size",   "anchor",  "pivot", "margins",
+                                                 "template", "set",    "children"};
+    for (const auto& [key, value] : node.Members())
+        if (key[0] >= 'a' && key[0] <= 'z' && std::ranges::find(known, key) == std::end(known))
+            Fail(fmt::format("\"{}\" says nothing about an object", key));
+
+    if (const Json anchor = node["anchor"]; anchor.IsText()) {
+        const auto* named = std::ranges::find(namedAnchors, anchor.Text(), &NamedAnchor::name);
+        if (named == std::end(namedAnchors)) Fail(fmt::format("no anchor is named \"{}\"", anchor.Text()));
+        object.MakeRect().anchorMin = named->min;
+        object.rect_->anchorMax = named->max;
+    } else if (anchor.Items().size() == 4) {
+        Color fractions;  // four numbers
+        read("anchor", fractions);
+        object.MakeRect().anchorMin = {fractions.r, fractions.g};
+        object.rect_->anchorMax = {fractions.b, fractions.a};
+    } else if (Vec2 point; read("anchor", point))
+        object.MakeRect().anchorMin = object.rect_->anchorMax = point;
+
+    if (Vec2 pivot; read("pivot", pivot)) object.MakeRect().pivot = pivot;
+    if (Vec2 size; read("size", size)) object.MakeRect().sizeDelta = size;
+    if (Color m; read("margins", m)) {
+        object.MakeRect().sizeDelta = {-m.r - m.b, -m.g - m.a};
+        object.rect_->position = Vec2{m.r, m.g} + object.rect_->sizeDelta * object.rect_->pivot;
+    }
+    if (node["pos"].Items().size() == 2) {
+        Vec2 position;
+        read("pos", position);
+        if (object.rect_)
+            object.rect_->position = position;
+        else
+            object.position_ = {position.x, position.y, 0};
+    } else if (Vec3 position; read("pos", position)) {
+        if (object.rect_) object.rect_->position = position.XY();
+        object.position_ = position;
+    }
+    if (const Json turn = node["rot"]; turn.IsNumber())
+        object.rotation_ = Quat::AngleAxis(static_cast<float>(turn.Number()), {0, 0, 1});
+    else if (Vec3 degrees; read("rot", degrees))
+        object.rotation_ = Quat::Euler(degrees);
+    if (const Json scale = node["scale"]; scale.IsNumber())
+        object.scale_ = Vec3{1, 1, 1} * static_cast<float>(scale.Number());
+    else
+        read("scale", object.scale_);
+    object.PlaceChanged();
+}
+
+void TemplateReader::ApplyComponent(std::string_view name, const Json& fields, Object& object) {
+    component_ = name;
+    const TypeInfo* type = Component::FindType(name);
+    if (!type) Fail("no component has that name");
+    Component* component = object.Get(*type);
+    if (!component) component = object.Add(*type);
+    if (!component) Fail("cannot be added");
+    if (const Outcome outcome = ReadValue(fields, component->GetType(), component, *this); !outcome)
+        Fail(outcome.error);
+    component_ = {};
+}
+
+Object* TemplateReader::Look(const Object& host, std::string_view path) const {
+    if (path == ".") return const_cast<Object*>(&host);
+    if (path.starts_with("./")) return host.Find(path.substr(2));
+    return path == "/" ? top_ : top_->Find(path);
+}
+
+// Runs `resolve` at the end, as if reading were still at this place.
+void TemplateReader::Later(std::function<void(TemplateReader&)> resolve) {
+    open_.push_back([this, resolve = std::move(resolve), file = file_, top = top_, host = host_,
+                     component = std::string(component_)] {
+        file_ = file;
+        top_ = top;
+        host_ = host;
+        component_ = component;
+        resolve(*this);
+    });
+}
+
+void TemplateReader::Finish() {
+    for (const auto& resolve : open_) resolve();
+    open_.clear();
+}
+
+void TemplateReader::Refer(AnyRef& field, std::string path, const TypeInfo& target) {
+    Later([&field, path = std::move(path), &target](TemplateReader& reader) {
+        Object* object = reader.Look(*reader.host_, path);
+        if (!object) reader.Fail(fmt::format("nothing stands at \"{}\"", path));
+        Thing* thing = object;
+        if (&target != &Object::Type()) thing = object->Get(target);
+        if (!thing) reader.Fail(fmt::format("\"{}\" has no {}", path, target.name));
+        field = AnyRef(thing);
+    });
+}
+
+void TemplateReader::Refer(Prefab& field, std::string path) {
+    Later([&field, path = std::move(path)](TemplateReader& reader) {
+        if (Object* object = reader.Look(*reader.host_, path))
+            field.original_ = object;
+        else if (Templates::Has(path))
+            field.path_ = path;
+        else
+            reader.Fail(fmt::format("\"{}\" is neither an object here nor a template", path));
+    });
+}
+
+struct EventBindingsAccess {
+    static void Add(EventBindings& event, Component* target, const Action* action, ActionValue value) {
+        event.bindings_.push_back({target, action, std::move(value)});
+    }
+    static void Redirect(EventBindings& event, const Redirection& redirection) {
+        for (auto& binding : event.bindings_)
+            if (Component* target = binding.target.Get())
+                binding.target = static_cast<Component*>(redirection.TargetFor(target));
+    }
+};
+
+void TemplateReader::Bind(EventBindings& event, std::string binding) {
+    Later([&event, binding = std::move(binding)](TemplateReader& reader) {
+        std::string_view rest = binding;
+        ActionValue value;
+        if (const size_t open = rest.find('('); open != std::string_view::npos && rest.ends_with(')')) {
+            value = ValueOf(rest.substr(open + 1, rest.size() - open - 2));
+            rest = rest.substr(0, open);
+        }
+        const Object* host = reader.host_;
+        if (const size_t colon = rest.find(':'); colon != std::string_view::npos) {
+            host = reader.Look(*host, rest.substr(0, colon));
+            if (!host) reader.Fail(fmt::format("nothing stands at \"{}\"", rest.substr(0, colon)));
+            rest = rest.substr(colon + 1);
+        }
+        const size_t dot = rest.find('.');
+        const std::string_view name = rest.substr(0, dot);
+        const TypeInfo* type = Component::FindType(name);
+        if (!type || dot == std::string_view::npos)
+            reader.Fail(fmt::format("\"{}\" names no component", binding));
+        Component* target = nullptr;
+        for (const Object* o = host; o && !target; o = o->Parent()) target = o->Get(*type);
+        if (!target)
+            reader.top_->Collect(*type, true, [&](Component* found) { target = target ? target : found; });
+        if (!target) reader.Fail(fmt::format("finds no {} for \"{}\"", name, binding));
+        const Action* action = Component::FindAction(target->GetType(), rest.substr(dot + 1));
+        if (!action) reader.Fail(fmt::format("{} has no action \"{}\"", name, rest.substr(dot + 1)));
+        EventBindingsAccess::Add(event, target, action, std::move(value));
+    });
+}
+
+CustomType ReferenceField(const TypeInfo& (*target)()) {
+    CustomType field{};
+    field.target = target;
+    field.read = [](const CustomType& self, void* value, const Json& json,
+                    ReadContext& context) -> std::string {
+        auto* reader = dynamic_cast<TemplateReader*>(&context);
+        if (!reader) return "a reference means something only in a template";
+        if (json.IsNull()) return {};
+        if (!json.IsText()) return "a reference is a path";
+        reader->Refer(*static_cast<AnyRef*>(value), std::string(json.Text()), self.target());
+        return {};
+    };
+    field.write = [](const void*, JsonWriter& writer) { writer.Null(); };
+    field.redirect = [](void* value, const Redirection& redirection) {
+        AnyRef& ref = *static_cast<AnyRef*>(value);
+        if (Thing* target = ref.Target()) ref = AnyRef(redirection.TargetFor(target));
+    };
+    return field;
+}
+
+const CustomType EventBindings::field{
+    [](const CustomType&, void* value, const Json& json, ReadContext& context) -> std::string {
+        auto* reader = dynamic_cast<TemplateReader*>(&context);
+        if (!reader) return "an event can be bound only in a template";
+        auto& event = *static_cast<EventBindings*>(value);
+        if (json.IsText()) reader->Bind(event, std::string(json.Text()));
+        for (const Json& item : json.Items()) reader->Bind(event, std::string(item.Text()));
+        return {};
+    },
+    [](const void*, JsonWriter& writer) { writer.Null(); },
+    [](void* value, const Redirection& redirection) {
+        EventBindingsAccess::Redirect(*static_cast<EventBindings*>(value), redirection);
+    },
+};
+
+const TypeInfo& Prefab::Type() {
+    static const CustomType field{
+        [](const CustomType&, void* value, const Json& json, ReadContext& context) -> std::string {
+            auto* reader = dynamic_cast<TemplateReader*>(&context);
+            if (!reader) return "a prefab means something only in a template";
+            if (!json.IsText()) return "a prefab is a path";
+            reader->Refer(*static_cast<Prefab*>(value), std::string(json.Text()));
+            return {};
+        },
+        [](const void*, JsonWriter& writer) { writer.Null(); },
+        [](void* value, const Redirection& redirection) {
+            auto& prefab = *static_cast<Prefab*>(value);
+            if (Object* original = prefab.original_.Get())
+                prefab.original_ = static_cast<Object*>(redirection.TargetFor(original));
+        },
+    };
+    static const TypeInfo info = [] {
+        TypeInfo prefab = fields_detail::Plain<Prefab>("prefab", Kind::Custom);
+        prefab.custom = &field;
+        return prefab;
+    }();
+    return info;
+}

@@ -1,0 +1,152 @@
+#include "engine/scene/tween.h"
+
+#include <cmath>
+
+#include "engine/scene/game.h"
+
+float Eased(Ease ease, float t) {
+    if (t <= 0) return 0;
+    if (t >= 1) return 1;
+    const auto inOut = [t](auto in) { return t < 0.5f ? in(2 * t) / 2 : 1 - in(2 - 2 * t) / 2; };
+    constexpr float overshoot = 1.70158f;
+    switch (ease) {
+        case Ease::OutExpo: return 1 - std::pow(2.0f, -10 * t);
+        case Ease::Linear: return t;
+        case Ease::InQuad: return t * t;
+        case Ease::OutQuad: return 1 - (1 - t) * (1 - t);
+        case Ease::InOutQuad: return inOut([](float x) { return x * x; });
+        case Ease::InCubic: return t * t * t;
+        case Ease::OutCubic: return 1 - (1 - t) * (1 - t) * (1 - t);
+        case Ease::InOutCubic: return inOut([](float x) { return x * x * x; });
+        case Ease::InOutQuart: return inOut([](float x) { return x * x * x * x; });
+        case Ease::OutBack: return 1 - (1 - t) * (1 - t) * ((overshoot + 1) * (1 - t) - overshoot);
+        case Ease::InOutBack: {
+            constexpr float s = overshoot * 1.525f;
+            return inOut([](float x) { return x * x * ((s + 1) * x - s); });
+        }
+        case Ease::InOutExpo: return inOut([](float x) { return std::pow(2.0f, 10 * (x - 1)); });
+    }
+    return t;
+}
+
+Tween Tween::Begin(Object& object, Kind kind, float seconds) {
+    Tween tween;
+    tween.state_ = std::make_shared<State>();
+    tween.state_->object = &object;
+    tween.state_->kind = kind;
+    tween.state_->seconds = seconds;
+    Game::Current().Tweens().tweens_.push_back(tween.state_);
+    return tween;
+}
+
+Tween Tween::Move(Object& object, Vec3 to, float seconds) {
+    Tween tween = Begin(object, Kind::Move, seconds);
+    tween.state_->to = to;
+    return tween;
+}
+
+Tween Tween::MoveBy(Object& object, Vec3 way, float seconds) {
+    Tween tween = Begin(object, Kind::MoveBy, seconds);
+    tween.state_->to = way;
+    return tween;
+}
+
+Tween Tween::Scale(Object& object, Vec3 to, float seconds) {
+    Tween tween = Begin(object, Kind::Scale, seconds);
+    tween.state_->to = to;
+    return tween;
+}
+
+Tween Tween::Rotate(Object& object, const Quat& to, float seconds) {
+    Tween tween = Begin(object, Kind::Rotate, seconds);
+    tween.state_->toTurn = to;
+    return tween;
+}
+
+Tween Tween::Value(Object& owner, float from, float to, float seconds, std::function<void(float)> step) {
+    Tween tween = Begin(owner, Kind::Value, seconds);
+    tween.state_->from.x = from;
+    tween.state_->to.x = to;
+    tween.state_->step = std::move(step);
+    return tween;
+}
+
+Tween& Tween::Delay(float seconds) { return state_->delay = seconds, *this; }
+Tween& Tween::With(Ease ease) { return state_->ease = ease, *this; }
+Tween& Tween::Only(int axes) { return state_->axes = axes, *this; }
+Tween& Tween::RealTime() { return state_->realTime = true, *this; }
+Tween& Tween::BackAndForth() { return state_->backAndForth = true, *this; }
+Tween& Tween::Then(std::function<void()> completion) {
+    return state_->completion = std::move(completion), *this;
+}
+
+void Tween::StopAll(const Object& object) {
+    for (const auto& tween : Game::Current().Tweens().tweens_)
+        if (tween->object == &object) tween->over = true;
+}
+
+void Tween::StopValues(const Object& object) {
+    for (const auto& tween : Game::Current().Tweens().tweens_)
+        if (tween->object == &object && tween->kind == Kind::Value) tween->over = true;
+}
+
+// Running tweens end before waiting ones begin, so that chains of them meet exactly.
+void TweenRunner::Step(const Game& game) {
+    const size_t count = tweens_.size();  // those that completions start begin with the next frame
+    for (size_t i = 0; i < count; i++) {
+        State& tween = *tweens_[i];
+        if (tween.over || !tween.object) continue;
+        tween.elapsed += tween.realTime ? game.RealDeltaTime() : game.DeltaTime();
+        if (tween.begun) Apply(tween);
+    }
+    for (size_t i = 0; i < count; i++) {
+        State& tween = *tweens_[i];
+        if (tween.over || !tween.object || tween.begun || tween.elapsed < tween.delay) continue;
+        Begin(tween);
+        Apply(tween);
+    }
+    std::erase_if(tweens_, [](const auto& tween) { return tween->over || !tween->object; });
+}
+
+void TweenRunner::Begin(State& tween) {
+    using Kind = Tween::Kind;
+    const auto place = [](Kind kind) { return kind == Kind::MoveBy ? Kind::Move : kind; };
+    if (tween.kind != Kind::Value)
+        for (const auto& other : tweens_)
+            if (other->begun && other->object == tween.object && place(other->kind) == place(tween.kind))
+                other->over = true;
+    tween.begun = true;
+    Object& object = *tween.object;
+    if (place(tween.kind) == Kind::Move) tween.from = object.Position();
+    if (tween.kind == Kind::MoveBy) tween.to += tween.from;
+    if (tween.kind == Kind::Scale) tween.from = object.Scale();
+    if (tween.kind == Kind::Rotate) tween.fromTurn = object.Rotation();
+}
+
+void TweenRunner::Apply(State& tween) {
+    float t = tween.seconds > 0 ? (tween.elapsed - tween.delay) / tween.seconds : 1;
+    if (tween.backAndForth) {
+        t = std::fmod(t, 2.0f);
+        if (t > 1) t = 2 - t;
+    }
+    const bool end = t >= 1 && !tween.backAndForth;
+    const float eased = Eased(tween.ease, t);
+    Object& object = *tween.object;
+    const auto mixed = [&](Vec3 now) {
+        const Vec3 value = end ? tween.to : Lerp(tween.from, tween.to, eased);
+        return Vec3{tween.axes & X ? value.x : now.x, tween.axes & Y ? value.y : now.y,
+                    tween.axes & Z ? value.z : now.z};
+    };
+    switch (tween.kind) {
+        case Tween::Kind::Move:
+        case Tween::Kind::MoveBy: object.SetPosition(mixed(object.Position())); break;
+        case Tween::Kind::Scale: object.SetScale(mixed(object.Scale())); break;
+        case Tween::Kind::Rotate:
+            object.SetRotation(end ? tween.toTurn : Slerp(tween.fromTurn, tween.toTurn, eased));
+            break;
+        case Tween::Kind::Value: tween.step(end ? tween.to.x : Lerp(tween.from.x, tween.to.x, eased)); break;
+    }
+    if (!end || tween.over) return;
+    tween.over = true;
+    if (tween.completion && tween.object) tween.completion();
+}
