@@ -1,0 +1,62 @@
+#include "engine/base/cipher.h"
+
+#include <openssl/evp.h>
+
+#include <memory>
+
+namespace {
+
+const unsigned char* Bytes(std::string_view text) {
+    return reinterpret_cast<const unsigned char*>(text.data());
+}
+unsigned char* Bytes(std::string& text) { return reinterpret_cast<unsigned char*>(text.data()); }
+
+}  // namespace
+
+std::string Base64Encode(std::string_view bytes) {
+    std::string text((bytes.size() + 2) / 3 * 4, '\0');
+    EVP_EncodeBlock(Bytes(text), Bytes(bytes), static_cast<int>(bytes.size()));
+    return text;
+}
+
+std::optional<std::string> Base64Decode(std::string_view text) {
+    const size_t end = std::min(text.find('='), text.size());
+    const size_t filled = text.size() - end;
+    if (text.size() % 4 != 0 || filled > 2 || text.substr(end) != std::string_view("==").substr(0, filled))
+        return {};
+    // The library passes over white space at both ends.
+    if (text.find_first_of(" \t\r\n") != text.npos) return {};
+    std::string bytes(text.size() / 4 * 3, '\0');
+    if (EVP_DecodeBlock(Bytes(bytes), Bytes(text), static_cast<int>(text.size())) < 0) return {};
+    bytes.resize(bytes.size() - filled);
+    return bytes;
+}
+
+std::optional<std::string> Aes::Run(std::string_view bytes, bool encrypt) const {
+    if (key_.size() != KeySize || (!start_.empty() && start_.size() != BlockSize)) return {};
+    const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> cipher(EVP_CIPHER_CTX_new(),
+                                                                                 &EVP_CIPHER_CTX_free);
+    const EVP_CIPHER* kind = start_.empty() ? EVP_aes_256_ecb() : EVP_aes_256_cbc();
+    if (!EVP_CipherInit_ex(cipher.get(), kind, nullptr, Bytes(std::string_view(key_)),
+                           start_.empty() ? nullptr : Bytes(std::string_view(start_)), encrypt))
+        return {};
+    EVP_CIPHER_CTX_set_padding(cipher.get(), !start_.empty());
+
+    std::string result(bytes.size() + BlockSize, '\0');
+    int size = 0, rest = 0;
+    if (!EVP_CipherUpdate(cipher.get(), Bytes(result), &size, Bytes(bytes), static_cast<int>(bytes.size())) ||
+        !EVP_CipherFinal_ex(cipher.get(), Bytes(result) + size, &rest))
+        return {};
+    result.resize(static_cast<size_t>(size + rest));
+    return result;
+}
+
+std::string Aes::Encrypt(std::string_view plain) const { return Run(plain, true).value_or(""); }
+std::optional<std::string> Aes::Decrypt(std::string_view secret) const { return Run(secret, false); }
+
+std::string DeriveKey(std::string_view passPhrase, std::string_view salt, int rounds, size_t size) {
+    std::string key(size, '\0');
+    PKCS5_PBKDF2_HMAC_SHA1(passPhrase.data(), static_cast<int>(passPhrase.size()), Bytes(salt),
+                           static_cast<int>(salt.size()), rounds, static_cast<int>(size), Bytes(key));
+    return key;
+}

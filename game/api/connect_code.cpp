@@ -1,0 +1,20 @@
+#include "game/api/connect_code.h"
+
+std::string ConnectCode::Encode(std::string_view plain) const {
+    const size_t filler = Aes::BlockSize - plain.size() % Aes::BlockSize;
+    std::string padded(plain);
+    padded.append(filler, static_cast<char>(filler));
+    return Base64Encode(cipher_.Encrypt(padded));
+}
+
+std::optional<std::string> ConnectCode::Decode(std::string_view encoded) const {
+    const std::optional<std::string> secret = Base64Decode(encoded);
+    if (!secret || secret->empty()) return {};
+    std::optional<std::string> plain = cipher_.Decrypt(*secret);
+    if (!plain) return {};
+    // A peer may have padded otherwise: what is no filler stays.
+    const auto filler = static_cast<unsigned char>(plain->back());
+    if (filler <= plain->size() && plain->find_last_not_of(plain->back()) + 1 <= plain->size() - filler)
+        plain->resize(plain->size() - filler);
+    return plain;
+}
