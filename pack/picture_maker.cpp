@@ -10,10 +10,10 @@
 #include <fstream>
 #include <memory>
 #include <mutex>
-#include <set>
-#include <sstream>
 #include <stdexcept>
 #include <thread>
+
+#include "pack/picture_drawing.h"
 
 namespace fs = std::filesystem;
 
@@ -30,14 +30,6 @@ using GlibObject = std::unique_ptr<T, FreeWith<g_object_unref>>;
 using Surface = std::unique_ptr<cairo_surface_t, FreeWith<cairo_surface_destroy>>;
 using Canvas = std::unique_ptr<cairo_t, FreeWith<cairo_destroy>>;
 
-std::string ReadFile(const fs::path& path) {
-    std::ifstream file(path, std::ios::binary);
-    if (!file) throw std::runtime_error(fmt::format("{}: cannot be read", path.string()));
-    std::ostringstream text;
-    text << file.rdbuf();
-    return text.str();
-}
-
 void WriteFile(const fs::path& path, std::string_view text) {
     std::ofstream file(path, std::ios::binary | std::ios::trunc);
     file << text;
@@ -48,26 +40,6 @@ void WriteFile(const fs::path& path, std::string_view text) {
     const std::string message = error ? error->message : "cannot be drawn";
     g_clear_error(&error);
     throw std::runtime_error(fmt::format("{} for {}: {}", recipe.drawing.string(), recipe.picture, message));
-}
-
-// Adds the text of every drawing that `text` takes parts from, and of those that they take parts from.
-void AddSources(const std::string& text, const fs::path& folder, std::set<fs::path>& seen,
-                std::string& sources) {
-    constexpr std::string_view reference = "href=\"";
-    for (auto at = text.find(reference); at != std::string::npos; at = text.find(reference, at)) {
-        at += reference.size();
-        const auto target = text.substr(at, text.find('"', at) - at);
-        const auto hash = target.find(".svg#");
-        if (hash == std::string::npos) continue;
-        const auto path = folder / target.substr(0, hash + 4);
-        const auto source = ReadFile(path);
-        // The library that draws says nothing about a part that is not there.
-        if (source.find(fmt::format("id=\"{}\"", target.substr(hash + 5))) == std::string::npos)
-            throw std::runtime_error(fmt::format("{}: no such part", (folder / target).string()));
-        if (!seen.insert(path).second) continue;
-        sources += source;
-        AddSources(source, path.parent_path(), seen, sources);
-    }
 }
 
 // What was made into a folder before: picture to fingerprint, kept in the folder itself.
@@ -122,13 +94,10 @@ bool Update(const PictureRecipe& recipe, const fs::path& output, MadeList& made)
 extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig\n"; }
 
 std::string MakePicture(const PictureRecipe& recipe) {
-    const auto text = FillIn(ReadFile(recipe.drawing), recipe.values);
-    const GlibObject<GInputStream> stream(
-        g_memory_input_stream_new_from_data(text.data(), text.size(), nullptr));
-    const GlibObject<GFile> place(g_file_new_for_path(fs::absolute(recipe.drawing).c_str()));
+    const auto text = ReadDrawing(recipe.drawing, recipe.values);
     GError* error = nullptr;
-    const GlibObject<RsvgHandle> drawing(rsvg_handle_new_from_stream_sync(
-        stream.get(), place.get(), RSVG_HANDLE_FLAG_UNLIMITED, nullptr, &error));
+    const GlibObject<RsvgHandle> drawing(
+        rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(text.data()), text.size(), &error));
     if (!drawing) Fail(recipe, error);
 
     const Surface surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, recipe.width * kPixelsPerPoint,
@@ -149,10 +118,8 @@ std::string MakePicture(const PictureRecipe& recipe) {
 }
 
 std::string PictureFingerprint(const PictureRecipe& recipe) {
-    auto sources = FillIn(ReadFile(recipe.drawing), recipe.values);
-    std::set<fs::path> seen;
-    AddSources(std::string(sources), recipe.drawing.parent_path(), seen, sources);
-    sources += fmt::format("{}x{}{}", recipe.width, recipe.height, PictureNotes(recipe));
+    const auto sources = ReadDrawing(recipe.drawing, recipe.values) + PictureNotes(recipe) +
+                         fmt::format("{}x{}", recipe.width, recipe.height);
     const std::unique_ptr<char, FreeWith<g_free>> digest(
         g_compute_checksum_for_string(G_CHECKSUM_SHA256, sources.data(), gssize(sources.size())));
     return digest.get();

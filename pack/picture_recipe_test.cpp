@@ -94,5 +94,5 @@ TEST_F(ArtFolder, NamesThePlaceOfAMistake) {
     EXPECT_THAT(ErrorOf("a,plain.svg,20,,,"), HasSubstr("pictures.csv:3: the size of a"));
     EXPECT_THAT(ErrorOf("a,plain.svg,9x9,colour=pink,,"), HasSubstr("pictures.csv:3: no colour"));
     EXPECT_THAT(ErrorOf("a,gone.svg,9x9,,,"), HasSubstr("gone.svg: cannot be read"));
-    EXPECT_THAT(ErrorOf("a,dot.svg,9x9,mark=cross,,"), HasSubstr("marks.svg#cross: no such part"));
+    EXPECT_THAT(ErrorOf("a,dot.svg,9x9,mark=cross,,"), HasSubstr("dot.svg: there is no part 0:cross"));
 }
