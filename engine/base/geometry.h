@@ -50,6 +50,7 @@ struct Vec3 {
     float Length() const { return std::sqrt(x * x + y * y + z * z); }
 };
 
+inline float Dot(Vec3 a, Vec3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
 inline Vec3 Cross(Vec3 a, Vec3 b) {
     return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x};
 }
@@ -77,6 +78,8 @@ inline Color Lerp(Color a, Color b, float t) {
 struct Box {
     Vec2 min, size;
 
+    static const TypeInfo& Type() { return geometry_detail::FloatsType<Box, 4>("Box"); }
+    bool operator==(const Box&) const = default;
     Vec2 Max() const { return min + size; }
     Vec2 Center() const { return min + size * 0.5f; }
     bool Contains(Vec2 p) const { return p.x >= min.x && p.y >= min.y && p.x <= Max().x && p.y <= Max().y; }

@@ -136,7 +136,7 @@ Font::GlyphPicture Font::Draw(uint32_t id, bool bold, float pixels, float outlin
     GlyphPicture drawn;
     FT_Glyph glyph = nullptr;
     if (pixels < 1 || FT_Set_Char_Size(face.outlines, 0, FT_F26Dot6(pixels * unitsPerPixel), 72, 72) ||
-        FT_Load_Glyph(face.outlines, id, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP))
+        FT_Load_Glyph(face.outlines, id, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP))
         return drawn;
     if (face.imitatesBold)
         FT_Outline_Embolden(&face.outlines->glyph->outline, FT_Pos(pixels * unitsPerPixel / 24));

@@ -13,8 +13,6 @@ Picture WhitePicture() {
     return white;
 }
 
-float Dot(Vec3 a, Vec3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
-
 uint32_t PackBytes(float r, float g, float b, float a) {
     const auto byte = [](float value) { return uint32_t(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f); };
     return byte(r) | byte(g) << 8 | byte(b) << 16 | byte(a) << 24;
@@ -236,18 +234,13 @@ void Painter::DrawTriangles(const Sprite& sprite, std::span<const Corner> corner
     Record(sprite.name, false, {low, high - low}, corners[0].color);
 }
 
-Vec2 Painter::OnScreen(Vec3 point) const {
-    const Vec3 p = view_.projection.Project(point);
-    return view_.viewport.min + view_.viewport.size * (Vec2{p.x, p.y} + Vec2{1, 1}) * 0.5f;
-}
-
 void Painter::Draw(const TextLayout& text, Vec2 upperLeft, Color tint) {
     if (record) Record(text.Shown(), true, text.Bounds(upperLeft), tint * text.Style().color);
     if (!renderer_) return;
 
-    const Vec2 origin = OnScreen(matrix.Point({upperLeft.x, upperLeft.y, 0}));
-    const Vec2 alongX = OnScreen(matrix.Point({upperLeft.x + 1, upperLeft.y, 0})) - origin;
-    const Vec2 alongY = OnScreen(matrix.Point({upperLeft.x, upperLeft.y + 1, 0})) - origin;
+    const Vec2 origin = view_.OnScreen(matrix.Point({upperLeft.x, upperLeft.y, 0}));
+    const Vec2 alongX = view_.OnScreen(matrix.Point({upperLeft.x + 1, upperLeft.y, 0})) - origin;
+    const Vec2 alongY = view_.OnScreen(matrix.Point({upperLeft.x, upperLeft.y + 1, 0})) - origin;
     const float scale = text.GlyphScale(alongY.Length());
     if (scale == 0) return;
     // Upright text that stands still is set on whole pixels, which keeps it sharp.
@@ -292,9 +285,9 @@ void Painter::Record(const std::string& what, bool isText, const Box& place, Col
                               {matrix.Point({high.x, low.y, 0})}};
     const std::span<const Vertex> visible = Clipped(corners);
     if (visible.empty()) return;
-    Vec2 least = OnScreen(visible[0].position), most = least;
+    Vec2 least = view_.OnScreen(visible[0].position), most = least;
     for (const Vertex& corner : visible) {
-        const Vec2 p = OnScreen(corner.position);
+        const Vec2 p = view_.OnScreen(corner.position);
         least = {std::min(least.x, p.x), std::min(least.y, p.y)};
         most = {std::max(most.x, p.x), std::max(most.y, p.y)};
     }

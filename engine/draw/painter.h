@@ -72,7 +72,7 @@ class Painter {
     struct Plane {
         Vec3 normal;
         float distance = 0;
-        float Above(Vec3 p) const { return normal.x * p.x + normal.y * p.y + normal.z * p.z + distance; }
+        float Above(Vec3 p) const { return Dot(normal, p) + distance; }
     };
     using Vertex = Renderer::Vertex;
 
@@ -88,7 +88,6 @@ class Painter {
     void AddQuad(const Region& region, const Box& place, uint32_t packed);
     void AddPolygon(std::span<const Vertex> corners);
     std::span<const Vertex> Clipped(std::span<const Vertex> corners);
-    Vec2 OnScreen(Vec3 point) const;
     uint32_t Pack(Color tint) const;
     void Record(const std::string& what, bool isText, const Box& place, Color tint);
 

@@ -18,6 +18,10 @@ ENUM_NAMES(Blend, Normal, Add, Multiply, Screen, Subtract)
 struct View {
     Mat4 projection;  // from the world to -1 ... 1
     Box viewport;     // in pixels, from the lower left
+
+    Vec2 OnScreen(Vec3 world) const {  // in pixels
+        return viewport.min + viewport.size * (projection.Project(world).XY() + Vec2{1, 1}) * 0.5f;
+    }
 };
 
 class Renderer {

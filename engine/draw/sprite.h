@@ -1,8 +1,11 @@
-// A piece of a texture that can be drawn. Shared as `std::shared_ptr<const Sprite>`; a sheet gives many of them.
+// A piece of a texture that can be drawn. Shared as SpritePtr; a sheet gives many of them. Components hold them in their
+// fields, and templates name them by path.
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
+#include <string_view>
 
 #include "engine/base/geometry.h"
 #include "engine/draw/texture.h"
@@ -15,6 +18,9 @@ struct Sides {
     bool operator==(const Sides&) const = default;
     Sides operator*(float s) const { return {left * s, bottom * s, right * s, top * s}; }
 };
+
+struct Sprite;
+using SpritePtr = std::shared_ptr<const Sprite>;
 
 struct Sprite {
     std::string name;
@@ -32,4 +38,12 @@ struct Sprite {
           height(texture->Height()) {}
 
     Vec2 Size() const { return Vec2{float(width), float(height)} / pixelsPerPoint; }  // in points
+
+    // How a path becomes a sprite, such as "Mission/Sprites/Badge"; set by whoever owns the app package.
+    using Source = std::function<SpritePtr(std::string_view path)>;
+    static void SetSource(Source source);
+    static SpritePtr Find(std::string_view path);  // none when there is none
 };
+
+template <>
+const TypeInfo& TypeOf<SpritePtr>();
