@@ -1,0 +1,35 @@
+# Sourced by the commands: goes to the project's folder and installs the Debian packages that are missing.
+cd "$(dirname "${BASH_SOURCE[0]}")/.." || exit 1
+
+missing=()
+while read -r package; do
+    dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || missing+=("$package")
+done < packages.txt
+
+if [ ${#missing[@]} -gt 0 ]; then
+    install="apt-get update -q && DEBIAN_FRONTEND=noninteractive apt-get install -qy --no-install-recommends ${missing[*]}"
+    if [ "$(id -u)" = 0 ]; then
+        bash -c "$install" > /dev/null
+    elif sudo -n true 2>/dev/null || { [ -t 0 ] && sudo -v; }; then
+        sudo bash -c "$install" > /dev/null
+    else
+        echo "Some packages are missing. Install them as root, then try again:"
+        echo "  $install"
+        exit 1
+    fi || { echo "The packages could not be installed: ${missing[*]}"; exit 1; }
+fi
+
+export CCACHE_BASEDIR=$PWD CCACHE_NOHASHDIR=1 CCACHE_MAXSIZE=${CCACHE_MAXSIZE:-10G}
+
+# build PRESET [cmake options]: configures and builds; prints only what went wrong.
+build() {
+    local preset=$1 log
+    shift
+    log=$(mktemp)
+    if ! { cmake --preset "$preset" "$@" && cmake --build --preset "$preset"; } > "$log" 2>&1; then
+        grep -E -A12 'error|FAILED' "$log" | head -n 200 || tail -n 50 "$log"
+        rm "$log"
+        exit 1
+    fi
+    rm "$log"
+}
