@@ -1,6 +1,48 @@
 #include "game/data/master/master_tables.h"
 
+#include "engine/base/json.h"
+
 MasterTables MstData;
+
+namespace {
+
+// How a table is read and written. Here once, and not in the header, since fifty of them take a while to compile.
+template <class T>
+const TypeInfo& TableType() {
+    static constexpr CustomType json{
+        [](const CustomType&, void* table, const Json& rows, ReadContext& context) -> std::string {
+            if (rows.IsNull()) return {};
+            if (!rows.IsList()) return "no list where a table belongs";
+            for (const Json& row : rows.Items()) {
+                T record;
+                if (Outcome read = ReadValue(row, T::Type(), &record, context); !read) return read.error;
+                static_cast<Table<T>*>(table)->Put(std::move(record));
+            }
+            return {};
+        },
+        [](const void* table, JsonWriter& writer) {
+            writer.BeginList();
+            for (const T& record : *static_cast<const Table<T>*>(table)) writer.Value(record);
+            writer.EndList();
+        },
+    };
+    static const TypeInfo info = [] {
+        TypeInfo table{"table", Kind::Custom};
+        table.custom = &json;
+        return table;
+    }();
+    return info;
+}
+
+}  // namespace
+
+const TypeInfo& MasterTables::Type() {
+#define TABLE(T, name) {#name, &TableType<T>, __builtin_offsetof(MasterTables, name)},
+    static const TypeInfo info =
+        fields_detail::DescribeRecord<MasterTables, Record>("MasterTables", {MASTER_TABLES(TABLE)});
+#undef TABLE
+    return info;
+}
 
 void Accessor::LogMissing(std::string_view type, std::initializer_list<std::string> keys) {
     Log::Error("{}にID{}は存在しません。", type, fmt::join(keys, ":"));

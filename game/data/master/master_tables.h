@@ -12,58 +12,64 @@
 #include "game/data/master/scenarios.h"
 #include "game/data/master/table.h"
 
+#define MASTER_TABLES(TABLE)                                              \
+    TABLE(MstAdv, mst_adv)                                                \
+    TABLE(MstAdvSection, mst_adv_section)                                 \
+    TABLE(MstBanner, mst_banner)                                          \
+    TABLE(MstBgm, mst_bgm)                                                \
+    TABLE(MstAbilityEffect, mst_ability_effect)                           \
+    TABLE(MstAbilityCondition, mst_ability_condition)                     \
+    TABLE(MstAbilityDetail, mst_ability_detail)                           \
+    TABLE(MstAbility, mst_ability)                                        \
+    TABLE(MstAttackTarget, mst_attack_target)                             \
+    TABLE(MstCardAdv, mst_card_adv)                                       \
+    TABLE(MstCardLevel, mst_card_level)                                   \
+    TABLE(MstCharacter, mst_character)                                    \
+    TABLE(MstCharacterAdv, mst_character_adv)                             \
+    TABLE(MstEffect, mst_effect)                                          \
+    TABLE(MstEventAdv, mst_event_adv)                                     \
+    TABLE(MstEventMission, mst_event_mission)                             \
+    TABLE(MstEventMissionRotation, mst_event_mission_rotation)            \
+    TABLE(MstExchange, mst_exchange)                                      \
+    TABLE(MstGacha, mst_gacha)                                            \
+    TABLE(MstGachaSetting, mst_gacha_setting)                             \
+    TABLE(MstGachaWeight, mst_gacha_weight)                               \
+    TABLE(MstGameSetting, mst_game_settings)                              \
+    TABLE(MstInformation, mst_information)                                \
+    TABLE(MstTov, mst_tov)                                                \
+    TABLE(MstTovCard, mst_tov_card)                                       \
+    TABLE(MstTovCardEvolutionSetting, mst_tov_card_evolution_setting)     \
+    TABLE(MstWeapon, mst_weapon)                                          \
+    TABLE(MstItem, mst_item)                                              \
+    TABLE(MstItemShop, mst_item_shop)                                     \
+    TABLE(MstLoginSchedule, mst_login_schedule)                           \
+    TABLE(MstMission, mst_mission)                                        \
+    TABLE(MstMissionRotation, mst_mission_rotation)                       \
+    TABLE(MstPack, mst_pack)                                              \
+    TABLE(MstPresent, mst_present)                                        \
+    TABLE(MstQuestAdv, mst_quest_adv)                                     \
+    TABLE(MstQuestArea, mst_quest_area)                                   \
+    TABLE(MstEnemy, mst_enemy)                                            \
+    TABLE(MstEnemyGroup, mst_enemy_group)                                 \
+    TABLE(MstEnemyRegion, mst_enemy_region)                               \
+    TABLE(MstQuestMap, mst_quest_map)                                     \
+    TABLE(MstQuestSetting, mst_quest_setting)                             \
+    TABLE(MstSceneCard, mst_scene_card)                                   \
+    TABLE(MstSceneCardEvolutionSetting, mst_scene_card_evolution_setting) \
+    TABLE(MstSe, mst_se)                                                  \
+    TABLE(MstTicker, mst_ticker)                                          \
+    TABLE(MstUserLevel, mst_user_level)                                   \
+    TABLE(MstEnemyWave, mst_enemy_wave)                                   \
+    TABLE(MstQuestClear, mst_quest_clear)                                 \
+    TABLE(MstQuestClearCondition, mst_quest_clear_condition)              \
+    TABLE(MstCardLimitbreak, mst_card_limitbreak)
+
 struct MasterTables : Record {
-    FIELDS(MasterTables, Record,
-        (Table<MstAdv>, mst_adv)
-        (Table<MstAdvSection>, mst_adv_section)
-        (Table<MstBanner>, mst_banner)
-        (Table<MstBgm>, mst_bgm)
-        (Table<MstAbilityEffect>, mst_ability_effect)
-        (Table<MstAbilityCondition>, mst_ability_condition)
-        (Table<MstAbilityDetail>, mst_ability_detail)
-        (Table<MstAbility>, mst_ability)
-        (Table<MstAttackTarget>, mst_attack_target)
-        (Table<MstCardAdv>, mst_card_adv)
-        (Table<MstCardLevel>, mst_card_level)
-        (Table<MstCharacter>, mst_character)
-        (Table<MstCharacterAdv>, mst_character_adv)
-        (Table<MstEffect>, mst_effect)
-        (Table<MstEventAdv>, mst_event_adv)
-        (Table<MstEventMission>, mst_event_mission)
-        (Table<MstEventMissionRotation>, mst_event_mission_rotation)
-        (Table<MstExchange>, mst_exchange)
-        (Table<MstGacha>, mst_gacha)
-        (Table<MstGachaSetting>, mst_gacha_setting)
-        (Table<MstGachaWeight>, mst_gacha_weight)
-        (Table<MstGameSetting>, mst_game_settings)
-        (Table<MstInformation>, mst_information)
-        (Table<MstTov>, mst_tov)
-        (Table<MstTovCard>, mst_tov_card)
-        (Table<MstTovCardEvolutionSetting>, mst_tov_card_evolution_setting)
-        (Table<MstWeapon>, mst_weapon)
-        (Table<MstItem>, mst_item)
-        (Table<MstItemShop>, mst_item_shop)
-        (Table<MstLoginSchedule>, mst_login_schedule)
-        (Table<MstMission>, mst_mission)
-        (Table<MstMissionRotation>, mst_mission_rotation)
-        (Table<MstPack>, mst_pack)
-        (Table<MstPresent>, mst_present)
-        (Table<MstQuestAdv>, mst_quest_adv)
-        (Table<MstQuestArea>, mst_quest_area)
-        (Table<MstEnemy>, mst_enemy)
-        (Table<MstEnemyGroup>, mst_enemy_group)
-        (Table<MstEnemyRegion>, mst_enemy_region)
-        (Table<MstQuestMap>, mst_quest_map)
-        (Table<MstQuestSetting>, mst_quest_setting)
-        (Table<MstSceneCard>, mst_scene_card)
-        (Table<MstSceneCardEvolutionSetting>, mst_scene_card_evolution_setting)
-        (Table<MstSe>, mst_se)
-        (Table<MstTicker>, mst_ticker)
-        (Table<MstUserLevel>, mst_user_level)
-        (Table<MstEnemyWave>, mst_enemy_wave)
-        (Table<MstQuestClear>, mst_quest_clear)
-        (Table<MstQuestClearCondition>, mst_quest_clear_condition)
-        (Table<MstCardLimitbreak>, mst_card_limitbreak))
+#define TABLE(T, name) Table<T> name;
+    MASTER_TABLES(TABLE)
+#undef TABLE
+
+    static const TypeInfo& Type();
 };
 
 // Filled by the loader after each login and read everywhere: `MstData.mst_item.Find(5)`.

@@ -8,7 +8,6 @@
 #include <unordered_map>
 #include <utility>
 
-#include "engine/base/json.h"
 #include "game/data/master/table_base.h"
 
 struct KeyHash {
@@ -55,36 +54,7 @@ class Table {
     auto begin() const { return records_.begin(); }
     auto end() const { return records_.end(); }
 
-    static const TypeInfo& Type();
-
   private:
     std::deque<T> records_;
     std::unordered_map<Key, size_t, KeyHash> places_;
 };
-
-template <class T>
-const TypeInfo& Table<T>::Type() {
-    static constexpr CustomType json{
-        [](const CustomType&, void* table, const Json& rows, ReadContext& context) -> std::string {
-            if (rows.IsNull()) return {};
-            if (!rows.IsList()) return "no list where a table belongs";
-            for (const Json& row : rows.Items()) {
-                T record;
-                if (Outcome read = ReadValue(row, T::Type(), &record, context); !read) return read.error;
-                static_cast<Table*>(table)->Put(std::move(record));
-            }
-            return {};
-        },
-        [](const void* table, JsonWriter& writer) {
-            writer.BeginList();
-            for (const T& record : *static_cast<const Table*>(table)) writer.Value(record);
-            writer.EndList();
-        },
-    };
-    static const TypeInfo info = [] {
-        TypeInfo table{"table", Kind::Custom};
-        table.custom = &json;
-        return table;
-    }();
-    return info;
-}
