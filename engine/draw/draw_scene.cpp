@@ -10,16 +10,17 @@
 
 namespace {
 
-void Collect(const Object& object, std::vector<Drawable*>& found) {
-    if (object.IsDestroyed() || !object.IsActive()) return;
-    bool goesDown = true;
+void Collect(const Object& object, bool isOnCanvas, std::vector<Drawable*>& found) {
+    if (!object.IsActive()) return;
+    bool isCanvas = false;
     for (Component* component : object.Components()) {
         if (!component->GetType().Is(Drawable::Type()) || !component->IsOn()) continue;
-        found.push_back(static_cast<Drawable*>(component));
-        if (found.back()->DrawsSubtree()) goesDown = false;
+        auto* drawable = static_cast<Drawable*>(component);
+        const bool drawsSubtree = drawable->DrawsSubtree();
+        if (!isOnCanvas || drawsSubtree) found.push_back(drawable);
+        isCanvas |= drawsSubtree;
     }
-    if (!goesDown) return;
-    for (const Object* child : object.Children()) Collect(*child, found);
+    for (const Object* child : object.Children()) Collect(*child, isOnCanvas || isCanvas, found);
 }
 
 void DrawCamera(const Camera& camera, const std::vector<Drawable*>& drawables, Painter& painter) {
@@ -45,6 +46,7 @@ void DrawCamera(const Camera& camera, const std::vector<Drawable*>& drawables, P
         painter.matrix = entry.drawable->object().World();
         painter.color = {};
         painter.blend = Blend::Normal;
+        painter.subject = &entry.drawable->object();
         entry.drawable->Draw(painter);
     }
     painter.End();
@@ -54,7 +56,7 @@ void DrawCamera(const Camera& camera, const std::vector<Drawable*>& drawables, P
 
 void DrawScene(const Game& game, Painter& painter) {
     std::vector<Drawable*> drawables;
-    for (const Object* root : game.Roots()) Collect(*root, drawables);
+    for (const Object* root : game.Roots()) Collect(*root, false, drawables);
     std::multimap<float, const Camera*> cameras;  // by depth
     for (const Camera* camera : game.FindAll<Camera>(false))
         if (camera->IsOn()) cameras.emplace(camera->depth, camera);

@@ -13,6 +13,6 @@ class Drawable : public Component {
     // `painter.matrix` is the object's own space; `painter` is as new otherwise.
     virtual void Draw(Painter& painter) = 0;
     virtual bool IsSeenBy(const Camera& camera) const;
-    // True for a canvas, which draws everything below its object itself.
+    // True for a canvas, which draws everything below its object itself, but for other such canvases.
     virtual bool DrawsSubtree() const { return false; }
 };

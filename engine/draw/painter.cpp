@@ -292,5 +292,5 @@ void Painter::Record(const std::string& what, bool isText, const Box& place, Col
         most = {std::max(most.x, p.x), std::max(most.y, p.y)};
     }
     const Box onScreen = Box{least, most - least}.Intersection(view_.viewport);
-    if (onScreen.size.x > 0 && onScreen.size.y > 0) record->push_back({what, isText, onScreen, shown});
+    if (onScreen.size.x > 0 && onScreen.size.y > 0) record->push_back({what, isText, onScreen, shown, subject});
 }

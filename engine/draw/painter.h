@@ -10,6 +10,7 @@
 #include "engine/draw/renderer.h"
 #include "engine/draw/sprite.h"
 
+class Object;
 class TextLayout;
 
 // How much of a picture is shown, such as of a gauge.
@@ -35,6 +36,7 @@ class Painter {
         bool isText = false;
         Box place;  // the part that shows, in pixels from the lower left of the screen
         Color color;
+        const Object* subject = nullptr;  // to compare with objects that still stand
     };
     struct Corner {
         Vec3 position;
@@ -66,6 +68,7 @@ class Painter {
                        std::span<const uint16_t> indices);
 
     std::vector<Drawn>* record = nullptr;
+    const Object* subject = nullptr;  // whose picture is being drawn, for the record
     int BatchCount() const { return batchCount_; }  // since the painter was made
 
   private:

@@ -31,6 +31,7 @@ struct TextStyle {
     Color outlineColor{0, 0, 0, 1};
     Vec2 shadow;  // how far it falls
     Color shadowColor{0, 0, 0, 0};
+    bool operator==(const TextStyle&) const = default;
 };
 
 class TextLayout {

@@ -1,0 +1,25 @@
+#include "engine/ui/display.h"
+
+#include "engine/device/window.h"
+#include "engine/draw/draw_scene.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/layout.h"
+
+Display::Display(Game& game, Window& window) : painter_(&renderer_), input_(game, &window) {
+    Camera::screen = window.PixelSize();
+    game.drawing.push_back([this, &window] {
+        LayOut();
+        DrawGame(painter_);
+        window.Swap();
+    });
+}
+
+void Display::LayOut() {
+    for (Canvas* canvas : Game::Current().FindAll<Canvas>(false)) canvas->Fit();
+    Layout::RefreshAll();
+}
+
+void Display::DrawGame(Painter& painter) {
+    DrawScene(Game::Current(), painter);
+    Canvas::DrawOverlays(painter);
+}

@@ -1,0 +1,67 @@
+// What the player does. Touches go to the widgets under them, typing goes to the selected one; the raw state is for those
+// who follow the finger themselves. Events are collected at any time and heard at the start of the next frame.
+#pragma once
+
+#include <vector>
+
+#include "engine/scene/event.h"
+#include "engine/scene/game.h"
+#include "engine/ui/pointer_target.h"
+
+class Window;
+
+class Input {
+  public:
+    explicit Input(Game& game, Window* window = nullptr);
+    ~Input();
+    static Input& Current();
+
+    void Add(InputEvent event) { waiting_.push_back(std::move(event)); }
+
+    // The primary pointer: the mouse or the first finger.
+    bool IsDown() const { return isDown_; }
+    bool WentDown() const { return wentDown_; }  // in this frame
+    bool WentUp() const { return wentUp_; }
+    Vec2 Position() const { return position_; }  // in pixels
+    Vec2 Movement() const { return movement_; }  // in this frame, a tenth of a unit for each pixel
+
+    bool KeyWentDown(Key key) const;  // in this frame
+
+    bool multiTouch = true;  // off: while a finger is down, others are not heard
+
+    PointerTarget* Selected() const { return selected_.Get(); }
+    void Select(PointerTarget* target);
+
+    Event<bool> onPause;  // true when the program goes into the background
+
+    Window* GetWindow() const { return window_; }  // none in tests
+
+  private:
+    struct Finger {
+        int number = 0;
+        bool isIgnored = false;  // it went down while only one may be
+        Pointer pointer;
+        Ref<Object> under;  // what it went down on
+        Ref<PointerTarget> pressed, dragged;
+        bool isInside = false;  // over `pressed`
+    };
+
+    void HearAll();
+    void Hear(const InputEvent& event);
+    void Down(const InputEvent& event);
+    void Move(const InputEvent& event);
+    void Up(const InputEvent& event);
+    void Hover(const InputEvent& event);
+    void BeginDrag(Finger& finger);
+    void Release(Finger& finger, bool mayClick);
+    void LetGoOfHidden();
+    Finger* Find(int number);
+
+    Window* window_;
+    std::vector<InputEvent> waiting_;
+    std::vector<Finger> fingers_;
+    Ref<PointerTarget> hovered_, selected_;
+    std::vector<Key> keys_;
+    bool isDown_ = false, wentDown_ = false, wentUp_ = false;
+    Vec2 position_, movement_;
+};

@@ -1,0 +1,8 @@
+// What lies below its object shows, and takes touches, only inside the object's rectangle.
+#pragma once
+
+#include "engine/scene/component.h"
+
+class Mask : public Component {
+    FIELDS(Mask, Component, )
+};

@@ -1,0 +1,209 @@
+#include "engine/ui/stage.h"
+
+#include <fmt/format.h>
+
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "engine/device/window.h"
+#include "engine/scene/template.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/display.h"
+
+namespace {
+
+bool IsAtOrBelow(const Object* object, const Object& top) {
+    while (object && object != &top) object = object->Parent();
+    return object;
+}
+
+const PointerTarget* WidgetOf(const Object* object) {
+    for (; object; object = object->Parent())
+        if (const auto* target = object->Get<PointerTarget>();
+            target && target->Handles() & PointerTarget::Presses)
+            return target;
+    return nullptr;
+}
+
+// Graphics off the screen, shared by all stages of the program.
+struct Studio {
+    std::unique_ptr<Window> window;
+    std::unique_ptr<Renderer> renderer;
+    std::unique_ptr<Painter> painter;
+
+    explicit Studio(Vec2 pixels) {
+        std::string error;
+        window = Window::Open({.width = int(pixels.x), .height = int(pixels.y), .offscreen = true}, error);
+        if (!window) throw StageError("there are no graphics here: " + error);
+        renderer = std::make_unique<Renderer>();
+        painter = std::make_unique<Painter>(renderer.get());
+    }
+};
+
+}  // namespace
+
+Stage::Stage(Vec2 pixels) : pixels_(pixels) {
+    Camera::screen = pixels;
+    game.drawing.push_back(&Display::LayOut);
+}
+
+Stage::~Stage() = default;
+
+Object& Stage::Load(std::string_view textOrPath) {
+    std::string errors;
+    const auto outerSink = std::exchange(Log::sink, [&](Log::Level level, std::string_view line) {
+        if (level == Log::Level::Error) errors += std::string(line) + "\n";
+    });
+    Object* canvas = Object::Create("Canvas");
+    canvas->Add<Canvas>();
+    Object* loaded = Trim(textOrPath).starts_with('{') ? Templates::CreateFromText(textOrPath, "text", canvas)
+                                                       : Templates::Create(textOrPath, canvas);
+    Log::sink = outerSink;
+    if (!loaded) throw StageError(errors);
+    if (loaded->GetInChildren<Canvas>()) {
+        loaded->SetParent(nullptr, false);
+        canvas->DestroyNow();
+        Canvas* own = loaded->GetInChildren<Canvas>();
+        own->Fit();
+    }
+    game.Step(0);
+    return *loaded;
+}
+
+void Stage::Run(double seconds) {
+    constexpr double frame = 1.0 / 60;
+    for (; seconds > frame * 1.001; seconds -= frame) Step(frame);
+    if (seconds > 0) Step(seconds);
+}
+
+// Finding
+
+Object* Stage::Look(std::string_view path) const {
+    Object* hidden = nullptr;
+    const auto look = [&](const auto& self, std::span<Object* const> objects) -> Object* {
+        for (Object* object : objects) {
+            if (object->IsDestroyed()) continue;
+            const size_t slash = path.find('/');
+            if (object->name == path.substr(0, slash)) {
+                Object* found = slash == path.npos ? object : object->Find(path.substr(slash + 1));
+                if (found && found->IsActive()) return found;
+                if (found && !hidden) hidden = found;
+            }
+            if (Object* found = self(self, object->Children())) return found;
+        }
+        return nullptr;
+    };
+    Object* shown = look(look, game.Roots());
+    return shown ? shown : hidden;
+}
+
+Object& Stage::Find(std::string_view path) const {
+    if (Object* found = Look(path)) return *found;
+    throw StageError(fmt::format("there is no {}", path));
+}
+
+Vec2 Stage::Middle(const Object& object) const { return Canvas::ToScreen(object, object.Bounds().Center()); }
+
+// Touching
+
+void Stage::Send(InputEvent::Kind kind) {
+    input.Add({kind, 0, finger_});
+    Step();
+}
+
+void Stage::Press(std::string_view path) {
+    const Object& object = Find(path);
+    if (!object.IsActive())
+        throw StageError(fmt::format("{} cannot be touched: it is hidden", object.Path()));
+    finger_ = Middle(object);
+    const Object* top = Canvas::TopmostAt(finger_);
+    const PointerTarget* widget = WidgetOf(&object);
+    const bool isFree = widget ? WidgetOf(top) == widget : IsAtOrBelow(top, object);
+    if (!top)
+        throw StageError(fmt::format("{} cannot be touched: nothing takes touches at {:.0f}, {:.0f}",
+                                     object.Path(), finger_.x, finger_.y));
+    if (!isFree)
+        throw StageError(fmt::format("{} cannot be touched: {} lies over it", object.Path(), top->Path()));
+    Send(InputEvent::Kind::Down);
+}
+
+void Stage::Move(Vec2 way, double seconds) {
+    const float pixelsPerPoint = std::min(pixels_.x / 1136, pixels_.y / 640);
+    const int frames = std::max(1, int(seconds * 60 + 0.5));
+    for (int i = 0; i < frames; i++) {
+        finger_ += way * (pixelsPerPoint / float(frames));
+        Send(InputEvent::Kind::Move);
+    }
+}
+
+void Stage::Release() { Send(InputEvent::Kind::Up); }
+
+void Stage::Tap(std::string_view path) {
+    Press(path);
+    Release();
+}
+
+void Stage::Drag(std::string_view path, Vec2 way, double seconds) {
+    Press(path);
+    Move(way, seconds);
+    Release();
+}
+
+// Typing
+
+void Stage::Type(std::string_view text) {
+    if (!input.Selected()) throw StageError("no field was tapped to type into");
+    input.Add({.kind = InputEvent::Kind::Text, .text = std::string(text)});
+    Step();
+}
+
+void Stage::Compose(std::string_view text) {
+    input.Add({.kind = InputEvent::Kind::Composing, .text = std::string(text)});
+    Step();
+}
+
+void Stage::Hit(Key key) {
+    input.Add({.kind = InputEvent::Kind::KeyDown, .key = key});
+    input.Add({.kind = InputEvent::Kind::KeyUp, .key = key});
+    Step();
+}
+
+// Seeing
+
+std::vector<Painter::Drawn> Stage::Shown(std::string_view path) const {
+    const Object* object = Look(path);
+    if (!object) return {};
+    std::vector<Painter::Drawn> drawn;
+    Painter recorder;
+    recorder.record = &drawn;
+    Display::LayOut();
+    Display::DrawGame(recorder);
+    std::erase_if(drawn, [&](const Painter::Drawn& part) { return !IsAtOrBelow(part.subject, *object); });
+    return drawn;
+}
+
+bool Stage::IsVisible(std::string_view path) const { return !Shown(path).empty(); }
+
+std::string Stage::TextOf(std::string_view path) const {
+    Find(path);
+    std::string all;
+    for (const Painter::Drawn& part : Shown(path))
+        if (part.isText) all += (all.empty() ? "" : "\n") + part.what;
+    return all;
+}
+
+Box Stage::PlaceOf(std::string_view path) const {
+    const Object& object = Find(path);
+    const float pixelsPerPoint = std::min(pixels_.x / 1136, pixels_.y / 640);
+    const Box box = object.Bounds();
+    const Vec2 low = (Canvas::ToScreen(object, box.min) - pixels_ / 2) / pixelsPerPoint;
+    const Vec2 high = (Canvas::ToScreen(object, box.Max()) - pixels_ / 2) / pixelsPerPoint;
+    return {low, high - low};
+}
+
+void Stage::SavePng(const std::string& file) const {
+    static Studio studio(pixels_);
+    Display::LayOut();
+    Display::DrawGame(*studio.painter);
+    if (const Outcome saved = studio.window->ReadPixels().SavePng(file); !saved)
+        throw StageError(saved.error);
+}

@@ -1,0 +1,73 @@
+// Plays a scene or any other template without a window, on a clock of its own, through the same events as a real touch.
+// For tests, and for tours that take pictures:
+//
+//     Stage stage;
+//     stage.Load("Common/Prefabs/Sample");   // or the JSON text itself
+//     stage.Tap("Panel/OkButton");           // fails when anything else lies on top, and names it
+//     stage.Run(0.5);                        // seconds
+//     EXPECT_EQ(stage.TextOf("Panel/Message"), "こんにちは");
+//     EXPECT_FALSE(stage.IsVisible("Panel/OkButton"));
+//     stage.SavePng("panel.png");            // to look at
+//
+// A path begins anywhere in the tree. What cannot be done throws a StageError, which fails the test with its text.
+#pragma once
+
+#include <stdexcept>
+#include <string>
+#include <string_view>
+
+#include "engine/draw/painter.h"
+#include "engine/ui/input.h"
+
+struct StageError : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+class Stage {
+  public:
+    explicit Stage(Vec2 pixels = {1136, 640});
+    ~Stage();
+
+    // A template that has no canvas gets one. Its first frame runs, but no time passes.
+    Object& Load(std::string_view textOrPath);
+
+    void Run(double seconds);  // frame by frame, 60 a second
+    void Step(double seconds = 1.0 / 60) { game.Step(seconds); }
+
+    // Touches, at the middle of an object; ways are in points, y goes up.
+    void Tap(std::string_view path);
+    void Press(std::string_view path);
+    void Move(Vec2 way, double seconds = 0);
+    void Release();
+    void Drag(std::string_view path, Vec2 way, double seconds = 0.2);
+
+    // Typing, into the field that was tapped.
+    void Type(std::string_view text);
+    void Compose(std::string_view text);  // Japanese that is not yet settled
+    void Hit(Key key);
+
+    // What a person would see.
+    bool IsVisible(
+        std::string_view path) const;  // a hidden, clipped or transparent thing is not; nor is a missing one
+    std::string TextOf(std::string_view path) const;  // all that is written on it, line by line
+    Box PlaceOf(std::string_view path) const;         // in points from the middle of the screen
+    std::vector<Painter::Drawn> Shown(std::string_view path) const;  // all that is drawn at and below it
+    void SavePng(const std::string& file) const;
+
+    Object& Find(std::string_view path) const;
+    template <class T>
+    T& Get(std::string_view path) const {
+        if (T* component = Find(path).Get<T>()) return *component;
+        throw StageError(std::string(path) + " has no " + std::string(T::Type().name));
+    }
+
+    Game game;
+    Input input{game};
+
+  private:
+    Object* Look(std::string_view path) const;
+    Vec2 Middle(const Object& object) const;
+    void Send(InputEvent::Kind kind);
+
+    Vec2 pixels_, finger_;
+};

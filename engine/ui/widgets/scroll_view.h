@@ -1,0 +1,57 @@
+// Moves a content that is larger than its window, which is the content's parent; put a Mask there. A finger drags it, and
+// it glides on. Lists that snap or repeat derive from this.
+#pragma once
+
+#include "engine/scene/event.h"
+#include "engine/ui/widgets/scroll_bar.h"
+
+class ScrollView : public PointerTarget {
+  public:
+    enum class Movement {
+        Unrestricted,
+        Elastic,  // may be drawn over its end and springs back
+        Clamped
+    };
+
+    FIELDS(ScrollView, PointerTarget,
+        (Ref<Object>, content)
+        (bool, horizontal)
+        (bool, vertical, true)
+        (Movement, movement, Movement::Elastic)
+        (bool, inertia, true)
+        (Ref<ScrollBar>, horizontalBar)
+        (Ref<ScrollBar>, verticalBar)
+        (bool, barsHide, true)       // while everything is in view
+        (Event<>, onScrolled))
+
+    Vec2 velocity;  // of the content, in points a second
+    void StopMovement() { velocity = {}; }
+
+    // Which part is in view: 0 is left and bottom, 1 right and top.
+    Vec2 NormalizedPosition() const;
+    void SetNormalizedPosition(Vec2 position);
+    void ScrollToTop() { SetNormalizedPosition({NormalizedPosition().x, 1}); }
+
+    int Handles() const override { return Drags | Wheel; }
+    bool WantsDrag(Vec2 way) const override;
+    void OnGrabbed(const Pointer&) override { StopMovement(); }
+    void OnDragBegin(const Pointer&) override;
+    void OnDrag(const Pointer&) override;
+    void OnDragEnd(const Pointer&) override;
+    void OnWheel(const Pointer&, Vec2 notches) override;
+    void Start() override;
+    void LateUpdate() override;
+
+  private:
+    const Object& Window() const;
+    Box ContentBox() const;            // in the window's space, at least as large as it
+    Vec2 Overshoot(Vec2 moved) const;  // the way back to the nearest allowed place
+    void MoveBy(Vec2 way);
+    void Glide(float seconds);
+    void ShowBars();
+
+    bool isDragged_ = false;
+    Vec2 dragFrom_, contentFrom_;
+    Vec2 lastPosition_;
+};
+ENUM_NAMES(ScrollView::Movement, Unrestricted, Elastic, Clamped)

@@ -1,0 +1,46 @@
+// The part that all widgets share: whether it can be used, and a picture that shows its state by colour or by another
+// sprite.
+#pragma once
+
+#include "engine/ui/image.h"
+#include "engine/ui/pointer_target.h"
+
+struct StateColors : Record {
+    FIELDS(StateColors, Record,
+        (Color, normal)
+        (Color, highlighted)     // the mouse is over it
+        (Color, pressed, 0.8f, 0.8f, 0.8f, 1)
+        (Color, disabled, 0.6f, 0.6f, 0.6f, 0.8f)
+        (float, multiplier, 1)
+        (float, fadeSeconds, 0.1f))
+};
+
+class Selectable : public PointerTarget {
+    FIELDS(Selectable, PointerTarget,
+        (bool, interactable, true)
+        (Ref<Graphic>, target)   // shows the state; the graphic of the own object when there is none
+        (StateColors, colors)
+        (SpritePtr, highlightedSprite)
+        (SpritePtr, pressedSprite)
+        (SpritePtr, disabledSprite))
+
+    bool IsInteractable() const;  // groups above may forbid it
+
+    int Handles() const override { return Presses; }
+    void Awake() override;
+    void OnEnable() override;
+    void Update() override;
+    void OnPressed(const Pointer&) override;
+    void OnEntered(const Pointer&) override;
+    void OnLeft(const Pointer&) override;
+    void OnReleased(const Pointer&) override;
+
+  private:
+    Color StateColor() const;
+    SpritePtr StateSprite() const;
+    void ShowState();
+
+    bool isPressed_ = false, isInside_ = false, isHovered_ = false;
+    Color fadeFrom_, fadeTo_;
+    float faded_ = 0;  // seconds
+};

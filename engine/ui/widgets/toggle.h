@@ -1,0 +1,28 @@
+// A switch, alone or one of a group. Its event hears every real change, on and off, by touch and by code.
+#pragma once
+
+#include "engine/scene/event.h"
+#include "engine/ui/widgets/selectable.h"
+
+class ToggleGroup;
+
+class Toggle : public Selectable {
+    FIELDS(Toggle, Selectable,
+        (bool, on)
+        (Ref<ToggleGroup>, group)
+        (Ref<Graphic>, mark)        // shows only while it is on
+        (Event<bool>, onChanged))
+
+    void SetOn(bool value, bool tells = true);
+    void OnEnable() override;
+    void OnClicked(const Pointer&) override;
+};
+
+// Keeps at most one of its toggles on.
+class ToggleGroup : public Component {
+    FIELDS(ToggleGroup, Component,
+        (bool, allowNone))  // a touch may switch the last one off
+
+    std::vector<Toggle*> Toggles() const;  // hidden ones too
+    Toggle* Active() const;
+};
