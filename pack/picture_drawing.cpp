@@ -40,28 +40,36 @@ class PartCollector {
             const auto name = text.substr(0, text.find_first_of("\")"));
             text.remove_prefix(name.size());
             const auto hash = name.find(".svg#");
-            if (token == " href=\"" && hash != std::string_view::npos)
-                joined +=
-                    PartOf((folder / name.substr(0, hash + 4)).lexically_normal(), name.substr(hash + 5));
-            else if (token == " href=\"" && name.starts_with('#'))
-                joined += fmt::format("#{}{}", prefix, name.substr(1));
-            else
+            if (token == " id=\"")
                 joined += prefix + std::string(name);
+            else if (hash != std::string_view::npos)
+                joined += Reference(PrefixOf((folder / name.substr(0, hash + 4)).lexically_normal()),
+                                    name.substr(hash + 5));
+            else if (name.starts_with('#'))
+                joined += Reference(prefix, name.substr(1));
+            else
+                joined += name;
         }
     }
 
     // What the parts were taken from, for the common document.
     std::string parts;
+    std::vector<std::string> references;
 
   private:
     static std::pair<size_t, std::string_view> NextName(std::string_view text) {
         std::pair<size_t, std::string_view> next{std::string_view::npos, {}};
-        for (const std::string_view token : {" id=\"", " href=\"", "url(#"})
+        for (const std::string_view token : {" id=\"", " href=\"", "url("})
             next = std::min(next, {text.find(token), token});
         return next;
     }
 
-    std::string PartOf(const fs::path& file, std::string_view part) {
+    std::string Reference(const std::string& prefix, std::string_view part) {
+        references.push_back(fmt::format("{}{}", prefix, part));
+        return "#" + references.back();
+    }
+
+    std::string PrefixOf(const fs::path& file) {
         const auto known = std::ranges::find(_files, file);
         const auto prefix = fmt::format("{}:", known - _files.begin());
         if (known == _files.end()) {
@@ -71,7 +79,7 @@ class PartCollector {
             parts += Join(std::string_view(text).substr(begin, text.rfind("</svg>") - begin),
                           file.parent_path(), prefix);
         }
-        return fmt::format("#{}{}", prefix, part);
+        return prefix;
     }
 
     const PictureValues& _values;
@@ -88,12 +96,8 @@ std::string ReadDrawing(const fs::path& file, const PictureValues& values) {
     drawing.insert(end, fmt::format("<defs>{}</defs>", collector.parts));
 
     // The library that draws says nothing about a part that is not there.
-    constexpr std::string_view reference = " href=\"#";
-    for (auto at = drawing.find(reference); at != std::string::npos; at = drawing.find(reference, at)) {
-        at += reference.size();
-        const auto name = drawing.substr(at, drawing.find('"', at) - at);
+    for (const auto& name : collector.references)
         if (drawing.find(fmt::format(" id=\"{}\"", name)) == std::string::npos)
             throw std::runtime_error(fmt::format("{}: there is no part {}", file.string(), name));
-    }
     return drawing;
 }
