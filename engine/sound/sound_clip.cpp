@@ -1,53 +1,23 @@
 #include "engine/sound/sound_clip.h"
 
-#include <sndfile.h>
-
 #include <algorithm>
 #include <chrono>
-#include <cstdio>
-#include <cstring>
 #include <thread>
 
 #include "engine/base/log.h"
+#include "engine/sound/memory_file.h"
 
 namespace {
-
-struct Bytes {
-    const std::string& data;
-    sf_count_t at = 0;
-};
-
-sf_count_t Length(void* file) { return static_cast<sf_count_t>(static_cast<Bytes*>(file)->data.size()); }
-
-sf_count_t Seek(sf_count_t offset, int whence, void* file) {
-    auto& bytes = *static_cast<Bytes*>(file);
-    sf_count_t from = whence == SEEK_CUR ? bytes.at : whence == SEEK_END ? Length(file) : 0;
-    bytes.at = std::clamp<sf_count_t>(from + offset, 0, Length(file));
-    return bytes.at;
-}
-
-sf_count_t Read(void* to, sf_count_t count, void* file) {
-    auto& bytes = *static_cast<Bytes*>(file);
-    count = std::clamp<sf_count_t>(count, 0, Length(file) - bytes.at);
-    std::memcpy(to, bytes.data.data() + bytes.at, static_cast<size_t>(count));
-    bytes.at += count;
-    return count;
-}
-
-sf_count_t Write(const void*, sf_count_t, void*) { return 0; }
-
-sf_count_t Tell(void* file) { return static_cast<Bytes*>(file)->at; }
 
 constexpr int kMaxChannels = 8;
 constexpr size_t kMaxFrames = 48000 * 60 * 15;  // a quarter of an hour: more is a broken or hostile file
 
 }  // namespace
 
-SoundClip::Decoded SoundClip::DecodeBytes(const std::string& bytes) {
-    SF_VIRTUAL_IO io{Length, Seek, Read, Write, Tell};
-    Bytes file{bytes};
+SoundClip::Decoded SoundClip::DecodeBytes(std::string bytes) {
+    MemoryFile file{std::move(bytes)};
     SF_INFO info{};
-    std::unique_ptr<SNDFILE, int (*)(SNDFILE*)> sound(sf_open_virtual(&io, SFM_READ, &info, &file), sf_close);
+    std::unique_ptr<SNDFILE, int (*)(SNDFILE*)> sound(file.Open(SFM_READ, info), sf_close);
     if (!sound) return {nullptr, sf_strerror(nullptr)};
     if (info.channels < 1 || info.channels > kMaxChannels || info.samplerate < 1000 ||
         info.samplerate > 192000)
@@ -74,9 +44,9 @@ SoundClip::Decoded SoundClip::DecodeBytes(const std::string& bytes) {
     return {samples, ""};
 }
 
-std::shared_ptr<SoundClip> SoundClip::Decode(std::string name, const std::string& bytes) {
+std::shared_ptr<SoundClip> SoundClip::Decode(std::string name, std::string bytes) {
     auto clip = std::make_shared<SoundClip>(std::move(name));
-    clip->Take(DecodeBytes(bytes));
+    clip->Take(DecodeBytes(std::move(bytes)));
     return clip;
 }
 
@@ -88,7 +58,8 @@ std::shared_ptr<SoundClip> SoundClip::DecodeLater(std::string name, std::string 
 
 void SoundClip::LoadLater(std::string bytes) {
     MarkLoading();
-    std::packaged_task<Decoded()> decode([bytes = std::move(bytes)] { return DecodeBytes(bytes); });
+    std::packaged_task<Decoded()> decode(
+        [bytes = std::move(bytes)]() mutable { return DecodeBytes(std::move(bytes)); });
     later_ = decode.get_future();
     std::thread(std::move(decode)).detach();
 }

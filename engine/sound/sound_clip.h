@@ -23,7 +23,7 @@ class SoundClip {
     explicit SoundClip(std::string name) : name_(std::move(name)) {}
 
     // Decodes at once, which is right for effects.
-    static std::shared_ptr<SoundClip> Decode(std::string name, const std::string& bytes);
+    static std::shared_ptr<SoundClip> Decode(std::string name, std::string bytes);
     // Decodes on a thread of its own, for music: half a minute of it takes longer than a frame.
     static std::shared_ptr<SoundClip> DecodeLater(std::string name, std::string bytes);
 
@@ -42,7 +42,7 @@ class SoundClip {
         std::shared_ptr<const SoundSamples> samples;
         std::string error;
     };
-    static Decoded DecodeBytes(const std::string& bytes);
+    static Decoded DecodeBytes(std::string bytes);
     void Take(Decoded decoded);
 
     std::string name_;
