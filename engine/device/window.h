@@ -9,7 +9,7 @@
 #include "engine/base/geometry.h"
 #include "engine/base/outcome.h"
 #include "engine/device/input.h"
-#include "engine/draw/picture.h"
+#include "engine/files/picture.h"
 
 class Window {
   public:

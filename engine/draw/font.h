@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/draw/picture.h"
+#include "engine/files/picture.h"
 
 class Font {
   public:

@@ -5,7 +5,7 @@
 #include <cstdint>
 #include <memory>
 
-#include "engine/draw/picture.h"
+#include "engine/files/picture.h"
 
 class Texture {
   public:

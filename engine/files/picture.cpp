@@ -6,6 +6,8 @@
 
 #include <memory>
 
+#include "engine/files/file.h"
+
 namespace {
 
 // More than any device draws; a few forged bytes must not take all memory.
@@ -14,9 +16,7 @@ constexpr int kLargestSide = 8192;
 Outcome Prepare(Picture& picture, int64_t width, int64_t height) {
     if (width <= 0 || height <= 0 || width > kLargestSide || height > kLargestSide)
         return Outcome::Failed(fmt::format("a picture cannot be {} x {}", width, height));
-    picture.width = static_cast<int>(width);
-    picture.height = static_cast<int>(height);
-    picture.pixels.resize(static_cast<size_t>(width * height * 4));
+    picture = Picture(static_cast<int>(width), static_cast<int>(height));
     return {};
 }
 
@@ -47,6 +47,12 @@ Outcome DecodeJpeg(std::string_view bytes, Picture& picture) {
 }
 
 }  // namespace
+
+Outcome Picture::SavePng(const std::string& path) const {
+    std::string bytes;
+    Outcome encoded = EncodePng(*this, bytes);
+    return encoded ? WriteFile(path, bytes) : encoded;
+}
 
 Outcome DecodePicture(std::string_view bytes, Picture& picture) {
     if (bytes.starts_with("\x89PNG")) return DecodePng(bytes, picture);

@@ -8,11 +8,11 @@
 namespace {
 
 Picture Gradient() {
-    Picture picture{64, 32, {}};
+    Picture picture(64, 32);
     for (int y = 0; y < picture.height; ++y)
         for (int x = 0; x < picture.width; ++x)
-            for (const int value : {x * 4, y * 8, 90, x < 32 ? 255 : 128})
-                picture.pixels.push_back(static_cast<uint8_t>(value));
+            for (uint8_t* part = picture.At(x, y); const int value : {x * 4, y * 8, 90, x < 32 ? 255 : 128})
+                *part++ = static_cast<uint8_t>(value);
     return picture;
 }
 
