@@ -15,7 +15,7 @@ std::map<std::string, JsonText, std::less<>> parsedTemplates;  // each is read a
 Json Parsed(std::string_view path) {
     if (const auto found = parsedTemplates.find(path); found != parsedTemplates.end())
         return found->second.Root();
-    const std::optional<std::string> text = source ? source(path) : std::nullopt;
+    const std::optional<std::string> text = Templates::Text(path);
     if (!text) throw TemplateError{fmt::format("{}: there is no such template", path)};
     JsonText parsed;
     if (const Outcome outcome = parsed.Parse(*text); !outcome)
@@ -30,9 +30,9 @@ void Templates::SetSource(Source newSource) {
     parsedTemplates.clear();
 }
 
-bool Templates::Has(std::string_view path) {
-    return parsedTemplates.contains(path) || (source && source(path).has_value());
-}
+std::optional<std::string> Templates::Text(std::string_view path) { return source ? source(path) : std::nullopt; }
+
+bool Templates::Has(std::string_view path) { return parsedTemplates.contains(path) || Text(path); }
 
 // All nodes first, then the references between them; nothing stays of what fails.
 Outcome Templates::Build(const std::vector<Json>& nodes, std::string_view file, Object* parent,

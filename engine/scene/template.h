@@ -28,6 +28,7 @@ class Templates {
     // Gives a template's text by its path without extension; set by whoever owns the app package.
     using Source = std::function<std::optional<std::string>(std::string_view path)>;
     static void SetSource(Source source);
+    static std::optional<std::string> Text(std::string_view path);
     static bool Has(std::string_view path);
 
     // None, and an error in the log, when it cannot be built.

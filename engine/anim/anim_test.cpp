@@ -1,0 +1,101 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/anim/animator.h"
+#include "engine/anim/sprite_animation.h"
+#include "engine/scene/game.h"
+#include "engine/scene/template.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+std::vector<std::string> heard;
+
+class Listener : public Component {
+    FIELDS(Listener, Component, )
+    ACTIONS(Listener, OnHit, OnEnd)
+    void OnHit() { heard.push_back("hit"); }
+    void OnEnd() { heard.push_back("end"); }
+};
+
+class Spark : public Component {
+    FIELDS(Spark, Component, )
+    void OnEnable() override { heard.push_back("spark"); }
+};
+
+constexpr std::string_view fighter = R"({ "name": "Fighter", "Listener": {},
+    "Animator": { "clips": [ { "name": "hit", "length": 1,
+        "tracks": [ { "path": "Arm", "pos": [[0, 0, 0], [1, 10, 20]], "rot": [[0, 0], [1, 90]] },
+                    { "path": "Spark", "active": [[0, false], [0.30, true], [0.32, false], [0.34, true], [0.36, false]] } ],
+        "events": [ { "time": 0.5, "name": "OnHit" }, { "time": 1, "name": "OnEnd" } ] } ] },
+    "children": [ { "name": "Arm" }, { "name": "Spark", "active": false, "Spark": {} } ] })";
+
+class AnimTest : public testing::Test {
+  protected:
+    void SetUp() override { heard.clear(); }
+    Game game;
+};
+
+TEST_F(AnimTest, AClipMovesObjectsAndFiresEachEventOnce) {
+    Object* object = Templates::CreateFromText(fighter, "fighter");
+    ASSERT_TRUE(object);
+    auto* animator = object->Get<Animator>();
+    animator->AddEvent(*animator->Current(), 1, "OnHit");
+    game.Step(0.25);
+    EXPECT_NEAR(object->Find("Arm")->Position().x, 2.5f, 1e-4f);
+    EXPECT_THAT(heard, ElementsAre());
+    game.Step(0.25);  // both pulses of the spark, though each is shorter than the frame
+    EXPECT_THAT(heard, ElementsAre("spark", "spark"));
+    game.Step(0.25);
+    EXPECT_THAT(heard, ElementsAre("spark", "spark", "hit"));
+    heard.clear();
+
+    // Its object may be replaced by another of that name, and time may be wound on.
+    object->Find("Arm")->Destroy();
+    Object* arm = Object::Create("Arm", object);
+    animator->Current()->SetNormalizedTime(1);
+    game.Step(0.1);
+    EXPECT_EQ(arm->Position(), (Vec3{10, 20, 0}));
+    EXPECT_THAT(heard, ElementsAre("end", "hit"));
+    EXPECT_FALSE(animator->IsPlaying());
+
+    object->SetActive(false);
+    object->SetActive(true);
+    EXPECT_TRUE(animator->IsPlaying());
+    EXPECT_EQ(animator->Current()->time, 0);
+}
+
+TEST_F(AnimTest, ASpriteAnimationPlaysRangesAndTellsItsEnd) {
+    Object* object = Templates::CreateFromText(
+        R"({ "name": "Film", "SpriteAnimation": { "film": { "fps": 10, "animations": [
+             { "name": "got", "frames": 11, "labels": [ { "name": "shown", "frame": 4 } ] },
+             { "name": "next", "frames": 5 } ] } } })",
+        "film");
+    ASSERT_TRUE(object);
+    auto* film = object->Get<SpriteAnimation>();
+    int ends = 0;
+    film->onEnd = [&](SpriteAnimation& which) {
+        if (++ends < 2) which.Play(which.Find("next"), {.from = "_end"});
+        return ends < 2;
+    };
+    game.Step(0.1);
+    EXPECT_EQ(film->Frame(), 1);
+    film->playCount = 2;
+    film->Play(0, {.from = "shown", .toOffset = -4});
+    game.Step(0.1);
+    EXPECT_EQ(film->Frame(), 5);
+    game.Step(0.15);
+    EXPECT_EQ(film->Frame(), 4);  // the second run
+    EXPECT_EQ(ends, 0);
+    film->playCount = 1;
+    game.Step(0.2);
+    EXPECT_EQ(ends, 1);
+    EXPECT_EQ(film->Frame(), 4);
+    EXPECT_EQ(film->animation, 1);
+    game.Step(0.1);
+    EXPECT_EQ(ends, 2);
+    EXPECT_FALSE(game.Find("Film"));
+}
+
+}  // namespace

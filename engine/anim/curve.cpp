@@ -1,0 +1,56 @@
+#include "engine/anim/curve.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "engine/base/json.h"
+
+Curve::Values Curve::At(float time) const {
+    const auto next = std::ranges::upper_bound(keys_, time, {}, &Key::time);
+    if (next == keys_.begin()) return keys_.empty() ? Values{} : keys_.front().values;
+    const Key& before = *std::prev(next);
+    if (next == keys_.end()) return before.values;
+    const float part = Eased(next->ease, (time - before.time) / (next->time - before.time));
+    Values values;
+    for (size_t i = 0; i < values.size(); i++) values[i] = Lerp(before.values[i], next->values[i], part);
+    return values;
+}
+
+const TypeInfo& Curve::Type() {
+    static const CustomType keys{
+        [](const CustomType&, void* value, const Json& json, ReadContext& context) -> std::string {
+            auto& curve = *static_cast<Curve*>(value);
+            curve.keys_.clear();
+            for (const Json& item : json.Items()) {
+                std::vector<Json> parts = item.Items();
+                Key key;
+                if (parts.size() > 1 && parts.back().IsText()) {
+                    if (Outcome read = ReadValue(parts.back(), TypeOf<Ease>(), &key.ease, context); !read)
+                        return read.error;
+                    parts.pop_back();
+                }
+                if (parts.size() < 2 || parts.size() > 5) return "a key is a time and one to four numbers";
+                key.time = static_cast<float>(parts[0].Number());
+                if (!curve.keys_.empty() && key.time < curve.keys_.back().time)
+                    return "keys stand in order of time";
+                curve.width_ = parts.size() - 1;
+                for (size_t i = 1; i < parts.size(); i++) {
+                    if (parts[i].IsNumber())
+                        key.values[i - 1] = static_cast<float>(parts[i].Number());
+                    else
+                        key.values[i - 1] = parts[i].Bool();
+                }
+                curve.keys_.push_back(key);
+            }
+            return {};
+        },
+        [](const void*, JsonWriter& writer) { writer.Null(); },
+    };
+    static const TypeInfo info = [] {
+        TypeInfo curve = fields_detail::Plain<Curve>("curve", Kind::Custom);
+        curve.custom = &keys;
+        return curve;
+    }();
+    return info;
+}

@@ -1,0 +1,34 @@
+// A value that changes over time: up to four numbers at each key. In JSON a key is a list that begins with its time and
+// may end with the ease that leads to it: [[0, 1, 1], [0.5, 2, 2, "OutBack"]].
+#pragma once
+
+#include <array>
+#include <vector>
+
+#include "engine/scene/tween.h"
+
+class Curve {
+  public:
+    using Values = std::array<float, 4>;
+
+    static const TypeInfo& Type();
+
+    bool IsEmpty() const { return keys_.empty(); }
+    size_t Width() const { return width_; }  // how many numbers a key has
+    // Held still before the first key and after the last.
+    Values At(float time) const;
+    // For values that jump, such as "shown": the first number of each key in [from, to), in order.
+    void ForEachBetween(float from, float to, auto&& visit) const {
+        for (const Key& key : keys_)
+            if (key.time >= from && key.time < to) visit(key.values[0]);
+    }
+
+  private:
+    struct Key {
+        float time = 0;
+        Values values{};
+        Ease ease = Ease::Linear;  // on the way to this key
+    };
+    std::vector<Key> keys_;
+    size_t width_ = 0;
+};

@@ -1,0 +1,98 @@
+// A small film of pictures that move, turn, grow and fade: cut-ins, banners, particles, the cells of a calendar. It is
+// authored in frames, as numbered animations with labels, and shown wherever its object stands:
+//
+//     { "fps": 30, "pictures": ["Home/Animation/login/ring"],
+//       "animations": [ { "name": "normal", "frames": 60, "labels": [ { "name": "shown", "frame": 20 } ],
+//           "parts": [ { "picture": 0, "pos": [[0, 0, 0]], "scale": [[0, 0], [12, 1, "OutBack"]],
+//                        "rot": [[0, 0], [60, 360]], "alpha": [[50, 1], [60, 0]], "blend": "Add", "parent": 0 } ] } ] }
+//
+// A part whose "parent" is an earlier part moves with it. Without a "picture" a part only carries others.
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/anim/curve.h"
+#include "engine/draw/drawable.h"
+#include "engine/draw/renderer.h"
+#include "engine/draw/sprite.h"
+
+struct SpriteAnimationPart : Record {
+    FIELDS(SpriteAnimationPart, Record,
+        (int, parent, -1)
+        (int, picture, -1)
+        (Curve, pos)
+        (Curve, scale)
+        (Curve, rot)
+        (Curve, alpha)
+        (Blend, blend))
+};
+
+struct SpriteAnimationLabel : Record {
+    FIELDS(SpriteAnimationLabel, Record,
+        (std::string, name)
+        (int, frame))
+};
+
+struct SpriteAnimationTake : Record {
+    FIELDS(SpriteAnimationTake, Record,
+        (std::string, name)
+        (int, frames, 1)
+        (std::vector<SpriteAnimationLabel>, labels)
+        (std::vector<SpriteAnimationPart>, parts))
+};
+
+struct SpriteAnimationData : Record {
+    FIELDS(SpriteAnimationData, Record,
+        (float, fps, 30)
+        (std::vector<SpritePtr>, pictures)
+        (std::vector<SpriteAnimationTake>, animations))
+};
+
+// The part of an animation that plays. "_start" and "_end" are labels that every animation has.
+struct SpriteAnimationRange {
+    std::string from = "_start";
+    int fromOffset = 0;
+    std::string to = "_end";
+    int toOffset = 0;
+};
+
+class SpriteAnimation : public Drawable {
+  public:
+    // Hears that the last run of a range is over; false destroys the object.
+    using EndListener = std::function<bool(SpriteAnimation&)>;
+
+    FIELDS(SpriteAnimation, Drawable,
+        (SpriteAnimationData, film)
+        (int, animation)      // which one plays at the start
+        (int, playCount, 1)   // 0: without end
+        (float, speed, 1)
+        (Color, color)
+        (bool, realTime)
+        (bool, hidden))  // plays on, but does not show
+
+    void OnEnable() override { Play(); }
+    void Animate() override;
+    void Draw(Painter& painter) override;
+
+    void Play() { Play(animation); }
+    void Play(int index, SpriteAnimationRange range = {});
+    void Stop() { playing_ = false; }
+    int Find(std::string_view name) const;  // -1 when there is none
+
+    bool IsPlaying() const { return playing_; }
+    int Frame() const { return static_cast<int>(frame_); }
+    // Shows another picture in the place of one of the film's.
+    void SetPicture(int index, SpritePtr picture);
+
+    EndListener onEnd;
+
+  private:
+    const SpriteAnimationTake* Take() const;
+    float FrameOf(const std::string& label, int offset) const;
+    float Value(const Curve& curve, size_t index, float otherwise) const;
+
+    float frame_ = 0, first_ = 0, last_ = 0;
+    int left_ = 0;  // runs still to play
+    bool playing_ = false;
+};
