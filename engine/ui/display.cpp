@@ -4,6 +4,7 @@
 #include "engine/draw/draw_scene.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/layout.h"
+#include "engine/ui/widgets/scroll_view.h"
 
 Display::Display(Game& game, Window& window) : painter_(&renderer_), input_(game, &window) {
     Camera::screen = window.PixelSize();
@@ -17,6 +18,7 @@ Display::Display(Game& game, Window& window) : painter_(&renderer_), input_(game
 void Display::LayOut() {
     for (Canvas* canvas : Game::Current().FindAll<Canvas>(false)) canvas->Fit();
     Layout::RefreshAll();
+    for (ScrollView* view : Game::Current().FindAll<ScrollView>(false)) view->ShowBars();
 }
 
 void Display::DrawGame(Painter& painter) {

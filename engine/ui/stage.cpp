@@ -117,7 +117,7 @@ void Stage::Press(std::string_view path) {
     finger_ = Middle(object);
     const Object* top = Canvas::TopmostAt(finger_);
     const PointerTarget* widget = WidgetOf(&object);
-    const bool isFree = widget ? WidgetOf(top) == widget : IsAtOrBelow(top, object);
+    const bool isFree = WidgetOf(top) == widget && (widget || IsAtOrBelow(top, object));
     if (!top)
         throw StageError(fmt::format("{} cannot be touched: nothing takes touches at {:.0f}, {:.0f}",
                                      object.Path(), finger_.x, finger_.y));
@@ -195,9 +195,11 @@ Box Stage::PlaceOf(std::string_view path) const {
     const Object& object = Find(path);
     const float pixelsPerPoint = std::min(pixels_.x / 1136, pixels_.y / 640);
     const Box box = object.Bounds();
-    const Vec2 low = (Canvas::ToScreen(object, box.min) - pixels_ / 2) / pixelsPerPoint;
-    const Vec2 high = (Canvas::ToScreen(object, box.Max()) - pixels_ / 2) / pixelsPerPoint;
-    return {low, high - low};
+    const auto place = [&](Vec2 corner) {
+        const Vec2 point = (Canvas::ToScreen(object, corner) - pixels_ / 2) / pixelsPerPoint;
+        return Vec2{std::round(point.x * 100) / 100, std::round(point.y * 100) / 100};
+    };
+    return {place(box.min), place(box.Max()) - place(box.min)};
 }
 
 void Stage::SavePng(const std::string& file) const {

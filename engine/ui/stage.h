@@ -50,7 +50,7 @@ class Stage {
     bool IsVisible(
         std::string_view path) const;  // a hidden, clipped or transparent thing is not; nor is a missing one
     std::string TextOf(std::string_view path) const;  // all that is written on it, line by line
-    Box PlaceOf(std::string_view path) const;         // in points from the middle of the screen
+    Box PlaceOf(std::string_view path) const;  // in points from the middle of the screen, to a hundredth
     std::vector<Painter::Drawn> Shown(std::string_view path) const;  // all that is drawn at and below it
     void SavePng(const std::string& file) const;
 

@@ -131,9 +131,7 @@ void ScrollView::LateUpdate() {
     } else if (seconds > 0)
         Glide(seconds);
     if (!(content->AnchoredPosition() == lastPosition_)) onScrolled();
-    if (!content) return;
-    lastPosition_ = content->AnchoredPosition();
-    ShowBars();
+    if (content) lastPosition_ = content->AnchoredPosition();
 }
 
 void ScrollView::Glide(float seconds) {
@@ -160,6 +158,7 @@ void ScrollView::Glide(float seconds) {
 }
 
 void ScrollView::ShowBars() {
+    if (!content || (!horizontalBar && !verticalBar)) return;
     const Vec2 position = NormalizedPosition(), window = Window().Size(), whole = ContentBox().size;
     const auto show = [&](const Ref<ScrollBar>& bar, float at, float seen, float all) {
         if (!bar) return;

@@ -30,6 +30,7 @@ class ScrollView : public PointerTarget {
     // Which part is in view: 0 is left and bottom, 1 right and top.
     Vec2 NormalizedPosition() const;
     void SetNormalizedPosition(Vec2 position);
+    void ShowBars();  // runs once everything is laid out
     void ScrollToTop() { SetNormalizedPosition({NormalizedPosition().x, 1}); }
 
     int Handles() const override { return Drags | Wheel; }
@@ -48,7 +49,6 @@ class ScrollView : public PointerTarget {
     Vec2 Overshoot(Vec2 moved) const;  // the way back to the nearest allowed place
     void MoveBy(Vec2 way);
     void Glide(float seconds);
-    void ShowBars();
 
     bool isDragged_ = false;
     Vec2 dragFrom_, contentFrom_;

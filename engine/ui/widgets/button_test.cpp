@@ -1,0 +1,111 @@
+#include "engine/ui/widgets/button.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/ui/canvas_group.h"
+#include "engine/ui/stage.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+std::vector<std::string> heard;
+std::vector<std::string> Heard() { return std::exchange(heard, {}); }
+
+class LoudButton : public Button {
+    FIELDS(LoudButton, Button, )
+    void OnPressed(const Pointer& p) override { Note("pressed"), Button::OnPressed(p); }
+    void OnEntered(const Pointer& p) override { Note("entered"), Button::OnEntered(p); }
+    void OnLeft(const Pointer& p) override { Note("left"), Button::OnLeft(p); }
+    void OnReleased(const Pointer& p) override { Note("released"), Button::OnReleased(p); }
+    void OnClicked(const Pointer& p) override { Note("clicked"), Button::OnClicked(p); }
+
+  private:
+    void Note(std::string what) const { heard.push_back(std::move(what)); }
+};
+
+class ButtonTest : public testing::Test {
+  protected:
+    ButtonTest() { Heard(); }
+
+    Stage stage;
+    const Object& panel = stage.Load(R"({ "name": "Panel", "size": [600, 400], "children": [
+            { "name": "Ok", "size": [200, 60], "Image": {}, "LoudButton": {} } ] })");
+    LoudButton& ok = stage.Get<LoudButton>("Ok");
+};
+
+TEST_F(ButtonTest, ATapRunsTheListenersInOrder) {
+    ok.onClick.Add(&ok, [] { heard.push_back("first"); });
+    ok.onClick.Add(&ok, [] { heard.push_back("second"); });
+    stage.Tap("Ok");
+    EXPECT_THAT(Heard(), ElementsAre("pressed", "released", "clicked", "first", "second"));
+}
+
+TEST_F(ButtonTest, AFingerThatLeavesClicksOnlyWhenItComesBack) {
+    stage.Press("Ok");
+    stage.Move({0, 100});
+    stage.Release();
+    EXPECT_THAT(Heard(), ElementsAre("pressed", "left", "released"));
+    stage.Press("Ok");
+    stage.Move({0, 100});
+    stage.Move({0, -100});
+    stage.Release();
+    EXPECT_THAT(Heard(), ElementsAre("pressed", "left", "entered", "released", "clicked"));
+}
+
+TEST_F(ButtonTest, OneThatIsSwitchedOffWhilePressedIsLetGo) {
+    stage.Press("Ok");
+    stage.Find("Panel").SetActive(false);
+    stage.Run(0.1);
+    EXPECT_THAT(Heard(), ElementsAre("pressed", "left", "released"));
+    stage.Find("Panel").SetActive(true);
+    stage.Release();
+    EXPECT_THAT(Heard(), ElementsAre());
+}
+
+TEST_F(ButtonTest, OneMayDestroyItselfWhilePressed) {
+    ok.onClick.Add(&ok, [this] { ok.object().Destroy(); });
+    stage.Tap("Ok");
+    EXPECT_FALSE(stage.IsVisible("Ok"));
+
+    stage.Load(R"({ "name": "Cell", "size": [200, 60], "Image": {}, "LoudButton": {} })");
+    stage.Press("Cell");
+    stage.Find("Cell").Destroy();
+    stage.Run(0.1);
+    Heard();
+    stage.Release();
+    EXPECT_THAT(Heard(), ElementsAre());
+}
+
+TEST_F(ButtonTest, WhatCannotBeUsedShowsItAndRaisesNothing) {
+    ok.onClick.Add(&ok, [] { heard.push_back("!"); });
+    ok.colors.disabled = {0.5f, 0.5f, 0.5f, 1};
+    Image& image = stage.Get<Image>("Ok");
+    ok.interactable = false;
+    stage.Run(0.2);
+    EXPECT_EQ(image.tint, ok.colors.disabled);
+    stage.Tap("Ok");
+    EXPECT_THAT(Heard(), ElementsAre("pressed", "released", "clicked"));
+
+    ok.interactable = true;
+    ok.Get<Image>()->object().Parent()->Add<CanvasGroup>()->interactable = false;
+    stage.Tap("Ok");
+    EXPECT_THAT(Heard(), ElementsAre("pressed", "released", "clicked"));
+}
+
+TEST_F(ButtonTest, OnlyOneFingerIsHeardWhereManyAreSwitchedOff) {
+    stage.input.multiTouch = false;
+    const Vec2 middle{1136 / 2, 640 / 2};
+    stage.input.Add({.kind = InputEvent::Kind::Down, .finger = 0, .position = {5, 5}});
+    stage.input.Add({.kind = InputEvent::Kind::Down, .finger = 1, .position = middle});
+    stage.input.Add({.kind = InputEvent::Kind::Up, .finger = 1, .position = middle});
+    stage.Step();
+    EXPECT_THAT(Heard(), ElementsAre());
+    stage.input.multiTouch = true;
+    stage.input.Add({.kind = InputEvent::Kind::Down, .finger = 1, .position = middle});
+    stage.Step();
+    EXPECT_THAT(Heard(), ElementsAre("pressed"));
+}
+
+}  // namespace

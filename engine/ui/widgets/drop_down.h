@@ -1,0 +1,46 @@
+// Shows the chosen one of several options; a tap opens the list of all, above everything else. The list is a hidden object
+// of the template with one "Item" in it, a button, which is copied for every option and filled through its children
+// "Item Label", "Item Picture" and "Item Mark" (the chosen one's); give what holds the items a VerticalLayout.
+#pragma once
+
+#include "engine/scene/event.h"
+#include "engine/scene/template.h"
+#include "engine/ui/text.h"
+#include "engine/ui/widgets/button.h"
+
+struct DropDownOption : Record {
+    FIELDS(DropDownOption, Record,
+        (std::string, text)
+        (SpritePtr, picture))
+};
+
+class DropDown : public Selectable {
+    FIELDS(DropDown, Selectable,
+        (std::vector<DropDownOption>, options)
+        (int, value)
+        (Ref<Text>, caption)
+        (Ref<Image>, captionPicture)
+        (Prefab, list)
+        (Event<int>, onChanged))  // every real change, by code too
+
+    static constexpr int listOrder = 100;
+
+    void SetValue(int wanted, bool tells = true);
+    void RefreshShownValue();
+    void Open();
+    void Close();  // selects this widget again
+    bool IsOpen() const { return bool(openList_); }
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnClicked(const Pointer&) override;
+
+  protected:
+    virtual Object* CreateList();
+    virtual Object* CreateItem(const DropDownOption& option, const Object& original);
+
+  private:
+    void RemoveList();
+
+    Ref<Object> openList_, blocker_;
+};

@@ -1,0 +1,171 @@
+#include "engine/ui/widgets/input_field.h"
+
+#include "engine/base/text.h"
+#include "engine/device/window.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/input.h"
+
+// Draws the bar before the next character, what is marked, and a line under what is being composed.
+class InputCaret : public Graphic {
+    FIELDS(InputCaret, Graphic, (Ref<InputField>, field))
+
+    void Draw(Painter& painter) override {
+        if (!field || !field->isEditing_ || !field->display) return;
+        const TextLayout& layout = field->display->Layout();
+        const float height = field->display->size * 1.3f;
+        const Box bounds = object().Bounds();
+        const Vec2 upperLeft{bounds.min.x, bounds.Max().y};
+        const auto at = [&](int character) { return upperLeft + layout.Caret(size_t(character)); };
+        const int composed = int(CharacterCount(field->composing_));
+        const Color ink = field->display->color;
+        const auto [first, last] = std::minmax(field->mark_, field->caret_);
+        if (first != last)
+            painter.Draw(Box{at(first), {at(last).x - at(first).x, height}}, ink.WithAlpha(0.3f));
+        if (composed) painter.Draw(Box{at(first), {at(first + composed).x - at(first).x, 2}}, ink);
+        const double shownFor = Game::Current().RealTime() - field->caretSince_;
+        if (std::fmod(shownFor, 1.0) < 0.6) painter.Draw(Box{at(field->caret_ + composed), {2, height}}, ink);
+    }
+};
+
+void InputField::Awake() {
+    Selectable::Awake();
+    if (!display) return;
+    Object* bar = Object::Create("Caret", &display->object());
+    bar->SetRect({.anchorMin = {0, 0}, .anchorMax = {1, 1}});
+    auto* caret = bar->Add<InputCaret>();
+    caret->takesTouch = false;
+    caret->field = this;
+}
+
+void InputField::SetText(std::string_view wanted) {
+    std::u32string characters = ToCharacters(wanted);
+    if (!manyLines) std::erase_if(characters, [](char32_t c) { return c == '\n' || c == '\r'; });
+    if (characterLimit > 0 && characters.size() > size_t(characterLimit)) characters.resize(characterLimit);
+    mark_ = std::min(mark_, int(characters.size()));
+    caret_ = std::min(caret_, int(characters.size()));
+    std::string changed = FromCharacters(characters);
+    if (changed == text) return;
+    text = std::move(changed);
+    ShowText();
+    onChanged(text);
+}
+
+void InputField::Update() {
+    Selectable::Update();
+    ShowText();
+}
+
+void InputField::ShowText() {
+    if (placeholder) placeholder->SetEnabled(text.empty() && composing_.empty());
+    if (!display) return;
+    std::u32string shown = ToCharacters(text);
+    if (password) shown.assign(shown.size(), U'●');
+    if (!composing_.empty()) shown.insert(std::min(shown.size(), size_t(caret_)), ToCharacters(composing_));
+    display->text = FromCharacters(shown);
+}
+
+// Editing
+
+void InputField::OnPressed(const Pointer& pointer) {
+    Selectable::OnPressed(pointer);
+    if (!isEditing_ || !display) return;
+    const Box bounds = display->object().Bounds();
+    const Vec2 point = pointer.In(display->object()) - Vec2{bounds.min.x, bounds.Max().y};
+    MoveTo(int(display->Layout().CharacterAt(point)));
+}
+
+void InputField::OnSelected() {
+    isEditing_ = true;
+    textBefore_ = text;
+    MoveTo(int(CharacterCount(text)));
+    if (Window* window = Input::Current().GetWindow()) {
+        const Box bounds = object().Bounds();
+        const Vec2 low = Canvas::ToScreen(object(), bounds.min),
+                   high = Canvas::ToScreen(object(), bounds.Max());
+        window->StartTextInput({low, high - low});
+    }
+}
+
+void InputField::OnDeselected() { EndEdit(); }
+
+void InputField::OnDisable() {
+    Selectable::OnDisable();
+    EndEdit();
+}
+
+void InputField::EndEdit() {
+    if (!std::exchange(isEditing_, false)) return;
+    composing_.clear();
+    ShowText();
+    if (Window* window = Input::Current().GetWindow()) window->StopTextInput();
+    onEndEdit(text);
+}
+
+void InputField::OnTyped(const InputEvent& event) {
+    if (!isEditing_) return;
+    if (event.kind == InputEvent::Kind::Composing) {
+        if (mark_ != caret_) Insert("");
+        composing_ = event.text;
+        ShowText();
+    } else if (event.kind == InputEvent::Kind::Text) {
+        composing_.clear();
+        Insert(event.text);
+    } else if (composing_.empty())  // else the keys belong to the composing
+        HitKey(event.key);
+}
+
+void InputField::Insert(std::string_view typed) {
+    const auto [first, last] = std::minmax(mark_, caret_);
+    std::u32string characters = ToCharacters(text), added = ToCharacters(typed);
+    characters.erase(first, last - first);
+    if (!manyLines) std::erase_if(added, [](char32_t c) { return c == '\n' || c == '\r'; });
+    if (characterLimit > 0)
+        added.resize(std::min(added.size(), size_t(std::max(0, characterLimit - int(characters.size())))));
+    characters.insert(first, added);
+    const int end = first + int(added.size());
+    mark_ = caret_ = end;
+    SetText(FromCharacters(characters));
+    MoveTo(end);
+}
+
+void InputField::MoveTo(int character, bool marks) {
+    caret_ = std::clamp(character, 0, int(CharacterCount(text)));
+    if (!marks) mark_ = caret_;
+    caretSince_ = Game::Current().RealTime();
+}
+
+std::string InputField::MarkedText() const {
+    const auto [first, last] = std::minmax(mark_, caret_);
+    return password ? "" : FromCharacters(ToCharacters(text).substr(first, last - first));
+}
+
+void InputField::HitKey(Key key) {
+    Window* window = Input::Current().GetWindow();
+    const auto erase = [this](int way) {
+        if (mark_ == caret_) MoveTo(caret_ + way, true);
+        Insert("");
+    };
+    switch (key) {
+        case Key::Left: return MoveTo(caret_ - 1);
+        case Key::Right: return MoveTo(caret_ + 1);
+        case Key::Home: return MoveTo(0);
+        case Key::End: return MoveTo(int(CharacterCount(text)));
+        case Key::Backspace: return erase(-1);
+        case Key::Delete: return erase(1);
+        case Key::SelectAll: mark_ = 0; return MoveTo(int(CharacterCount(text)), true);
+        case Key::Copy:
+        case Key::Cut:
+            if (window && mark_ != caret_) window->SetClipboard(MarkedText());
+            if (key == Key::Cut) Insert("");
+            return;
+        case Key::Paste:
+            if (window) Insert(window->Clipboard());
+            return;
+        case Key::Enter:
+            if (manyLines) return Insert("\n");
+            return Input::Current().Select(nullptr);
+        case Key::Escape:
+        case Key::Back: SetText(textBefore_); return Input::Current().Select(nullptr);
+        default: return;
+    }
+}

@@ -1,0 +1,45 @@
+// Takes typed text while it is selected, Japanese through the system's composing too. The text it shows is a Text below
+// it, which should stay plain.
+#pragma once
+
+#include "engine/scene/event.h"
+#include "engine/ui/text.h"
+#include "engine/ui/widgets/selectable.h"
+
+class InputField : public Selectable {
+    FIELDS(InputField, Selectable,
+        (std::string, text)
+        (Ref<Text>, display)
+        (Ref<Text>, placeholder)        // shows while there is no text
+        (int, characterLimit)           // 0: none
+        (bool, password)                // shows a dot for each character
+        (bool, manyLines)
+        (Event<std::string>, onChanged)
+        (Event<std::string>, onEndEdit))
+
+    void SetText(std::string_view wanted);
+    bool IsEditing() const { return isEditing_; }
+
+    void Awake() override;
+    void Update() override;
+    void OnDisable() override;
+    void OnPressed(const Pointer&) override;
+    void OnSelected() override;
+    void OnDeselected() override;
+    void OnTyped(const InputEvent&) override;
+
+  private:
+    friend class InputCaret;
+
+    void Insert(std::string_view typed);  // in place of what is marked
+    void HitKey(Key key);
+    void MoveTo(int character, bool marks = false);
+    void EndEdit();
+    std::string MarkedText() const;
+    void ShowText();
+
+    int mark_ = 0, caret_ = 0;  // between characters; what lies between them is marked
+    bool isEditing_ = false;
+    std::string composing_, textBefore_;
+    double caretSince_ = 0;
+};
