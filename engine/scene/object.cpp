@@ -26,7 +26,7 @@ Object* Object::CreateAsleep(std::string name, Object* parent) {
     object->asleep_ = !parent || parent->live_;  // elsewhere nothing could wake it
     object->parent_ = parent;
     (parent ? parent->children_ : Game::Current().roots_).push_back(object);
-    if (parent && parent->HasRect()) object->MakeRect();
+    if (parent && parent->HasRect()) object->rect_ = std::make_unique<Rect>();
     return object;
 }
 
