@@ -64,6 +64,7 @@ bool Window::HasDisplay() {
 std::unique_ptr<Window> Window::Open(const Options& options, std::string& error) {
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // until Device::KeepAwake
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     if (options.offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {

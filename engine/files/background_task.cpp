@@ -13,6 +13,7 @@ struct BackgroundTask::Job {
     std::function<void()> work;
     std::function<void()> then;  // touched by the game's thread only
     std::atomic<bool> wanted = true;
+    bool done = false;  // as the game's thread knows it
 };
 
 class BackgroundTask::Crew {
@@ -88,7 +89,11 @@ BackgroundTask::~BackgroundTask() {
     if (job_) job_->wanted = false;
 }
 
+bool BackgroundTask::IsDone() const { return job_ && job_->done; }
+
 void BackgroundTask::Deliver() {
-    for (const std::shared_ptr<Job>& job : Crew::All().TakeDone())
-        if (job->wanted) std::exchange(job->then, {})();
+    for (const std::shared_ptr<Job>& job : Crew::All().TakeDone()) {
+        job->done = true;
+        if (const auto then = std::exchange(job->then, {}); then && job->wanted) then();
+    }
 }

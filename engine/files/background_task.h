@@ -9,10 +9,12 @@
 class BackgroundTask {
   public:
     BackgroundTask() = default;
-    BackgroundTask(std::function<void()> work, std::function<void()> then);
+    explicit BackgroundTask(std::function<void()> work, std::function<void()> then = {});
     BackgroundTask(BackgroundTask&&) noexcept = default;
     BackgroundTask& operator=(BackgroundTask&& other) noexcept;
     ~BackgroundTask();
+
+    bool IsDone() const;
 
     // Runs the `then` of all work that has been done; once a frame.
     static void Deliver();

@@ -19,7 +19,8 @@ constexpr zip_uint64_t kLargestFile = 256 << 20;
 constexpr std::pair<std::string_view, AssetKind> kKinds[] = {
     {".json", AssetKind::Template}, {".png", AssetKind::Picture}, {".jpg", AssetKind::Picture},
     {".jpeg", AssetKind::Picture},  {".ogg", AssetKind::Sound},   {".wav", AssetKind::Sound},
-    {".txt", AssetKind::Text},      {".csv", AssetKind::Text},    {".bytes", AssetKind::Text},
+    {".flac", AssetKind::Sound},    {".txt", AssetKind::Text},    {".csv", AssetKind::Text},
+    {".bytes", AssetKind::Text},
 };
 
 size_t NameStart(std::string_view path) { return path.rfind('/') + 1; }
@@ -122,8 +123,8 @@ struct Package::Zip : Source {
     }
 };
 
-Package& Package::App() {
-    static Package app;
+const std::shared_ptr<Package>& Package::App() {
+    static const auto app = std::make_shared<Package>();
     return app;
 }
 

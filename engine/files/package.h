@@ -19,7 +19,8 @@ class Package {
         AssetKind kind;
     };
 
-    static Package& App();  // what ships with the app; the program opens it at the start
+    static const std::shared_ptr<Package>&
+    App();  // what ships with the app; the program opens it at the start
 
     Package();
     ~Package();

@@ -3,7 +3,11 @@
 #include <gtest/gtest.h>
 #include <turbojpeg.h>
 
+#include <memory>
 #include <string>
+#include <thread>
+
+#include "engine/files/picture_load.h"
 
 namespace {
 
@@ -56,6 +60,31 @@ TEST(Picture, RefusesWhatIsBroken) {
         Picture picture;
         EXPECT_FALSE(DecodePicture(bytes, picture)) << bytes.size();
     }
+}
+
+TEST(PictureLoad, HandsOverPicturesAndNamesTheBrokenOnes) {
+    std::string png;
+    ASSERT_TRUE(EncodePng(Gradient(), png));
+    int told = 0;
+    const auto start = [&](const char* name, const std::string& file) {
+        auto load = std::make_unique<PictureLoad>(name, [file](std::string& bytes) {
+            bytes = file;
+            return Outcome{};
+        });
+        load->then = [&] { ++told; };
+        return load;
+    };
+    const auto good = start("good.png", png);
+    const auto broken = start("broken.png", png.substr(0, 50));
+    start("abandoned.png", png).reset();
+    while (!good->IsDone() || !broken->IsDone()) {
+        std::this_thread::yield();
+        BackgroundTask::Deliver();
+    }
+    EXPECT_EQ(told, 2);
+    EXPECT_EQ(good->Error(), "");
+    EXPECT_EQ(good->Take().width, 64);
+    EXPECT_TRUE(broken->Error().starts_with("broken.png: ")) << broken->Error();
 }
 
 }  // namespace

@@ -1,0 +1,45 @@
+#include "engine/device/device.h"
+
+#include <SDL.h>
+#include <fmt/format.h>
+#include <malloc.h>
+#include <sys/utsname.h>
+
+#include <algorithm>
+#include <fstream>
+
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+
+Outcome Device::OpenLink(const std::string& link) {
+    const std::string lower = ToLower(link);
+    const bool isKnown =
+        lower.starts_with("http://") || lower.starts_with("https://") || lower.starts_with("mailto:");
+    // Addresses hold no blanks; what does may be meant for whatever program takes it next.
+    const bool isClean = std::ranges::none_of(link, [](unsigned char c) { return c <= ' ' || c == 0x7F; });
+    if (!isKnown || !isClean) return Outcome::Failed(fmt::format("not a web or mail address: \"{}\"", link));
+    return SDL_OpenURL(link.c_str()) == 0 ? Outcome{} : Outcome::Failed(SDL_GetError());
+}
+
+void Device::KeepAwake(bool on) { on ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver(); }
+
+void Device::Vibrate() { Log::Info("The device vibrates"); }
+
+std::string Device::System() {
+    utsname system{};
+    uname(&system);
+    return fmt::format("{} {}", system.sysname, system.release);
+}
+
+std::string Device::Model() {
+    std::string model;
+    std::getline(std::ifstream("/sys/devices/virtual/dmi/id/product_name"), model);
+    const std::string_view shown = Trim(model);
+    return shown.empty() ? "PC" : std::string(shown);
+}
+
+std::string Device::Platform() { return SDL_GetPlatform(); }
+
+int Device::MemoryInMegabytes() { return SDL_GetSystemRAM(); }
+
+uint64_t Device::HeapBytesInUse() { return mallinfo2().uordblks; }

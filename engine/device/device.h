@@ -1,0 +1,21 @@
+// What the device around the program does for it, and tells of itself.
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "engine/base/outcome.h"
+
+class Device {
+  public:
+    // Hands a web or mail address to the program that the player uses for it. All other kinds are refused.
+    static Outcome OpenLink(const std::string& link);
+    static void KeepAwake(bool on);  // off: as the player has set it
+    static void Vibrate();
+
+    static std::string System();  // "Linux 6.1.0"
+    static std::string Model();
+    static std::string Platform();   // "Linux", "Android", "Windows" ...
+    static int MemoryInMegabytes();  // of the whole device
+    static uint64_t HeapBytesInUse();
+};

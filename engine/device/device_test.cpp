@@ -1,0 +1,71 @@
+#include "engine/device/device.h"
+
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <cstdlib>
+#include <thread>
+
+#include "engine/device/notification.h"
+#include "engine/files/file.h"
+#include "engine/files/temporary_folder.h"
+
+namespace {
+
+// Stands in for the desktop's programs: each writes down what it was called with, an argument a line.
+class Desktop {
+  public:
+    Desktop() {
+        for (const char* name : {"xdg-open", "notify-send"}) {
+            const std::string script = "#!/bin/sh\nprintf '%s\\n' \"$@\" > " + Heard().string() +
+                                       ".new\nmv " + Heard().string() + ".new " + Heard().string() + "\n";
+            EXPECT_TRUE(WriteFile(folder_.Path() / name, script));
+            std::filesystem::permissions(folder_.Path() / name, std::filesystem::perms::owner_all);
+        }
+        setenv("PATH", (folder_.Path().string() + ":" + path_).c_str(), 1);
+    }
+    ~Desktop() { setenv("PATH", path_.c_str(), 1); }
+
+    std::string TakeHeard(double seconds) {
+        std::string heard;
+        for (; seconds > 0 && !std::filesystem::exists(Heard()); seconds -= 0.01) {
+            Notification::Poll();
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        }
+        if (!ReadFile(Heard(), heard)) return "nothing";
+        std::filesystem::remove(Heard());
+        return heard;
+    }
+
+  private:
+    std::filesystem::path Heard() const { return folder_.Path() / "heard"; }
+    TemporaryFolder folder_;
+    const std::string path_ = std::getenv("PATH");
+};
+
+TEST(Device, OpensWebAndMailAddressesOnly) {
+    Desktop desktop;
+    for (const std::string link :
+         {"https://example.com/a?b=$(id)&c='`x`", "mailto:a@example.com?subject=%20"}) {
+        EXPECT_TRUE(Device::OpenLink(link));
+        EXPECT_EQ(desktop.TakeHeard(5), link + "\n");
+    }
+    for (const char* link : {"file:///etc/passwd", "/bin/sh", "--help", "", "javascript:alert(1)",
+                             "httpx://a", "http://a b", "http://a\n--help"})
+        EXPECT_FALSE(Device::OpenLink(link)) << link;
+    EXPECT_EQ(desktop.TakeHeard(0.1), "nothing");
+}
+
+TEST(Notification, ShowsTheLastOneWhenItIsDue) {
+    Desktop desktop;
+    Notification::Schedule("VELK", "first", 0);
+    Notification::Schedule("VELK", "--second", 0.05);
+    EXPECT_EQ(desktop.TakeHeard(5), "--\nVELK\n--second\n");
+
+    Notification::Schedule("VELK", "third", 0.05);
+    Notification::Cancel();
+    EXPECT_EQ(desktop.TakeHeard(0.2), "nothing");
+}
+
+}  // namespace

@@ -1,0 +1,16 @@
+#include "engine/files/picture_load.h"
+
+#include <utility>
+
+PictureLoad::PictureLoad(std::string name, std::function<Outcome(std::string& bytes)> read) {
+    task_ = BackgroundTask(
+        [result = result_, name = std::move(name), read = std::move(read)] {
+            std::string bytes;
+            Outcome outcome = read(bytes);
+            if (outcome) outcome = DecodePicture(bytes, result->picture);
+            if (!outcome) result->error = name + ": " + outcome.error;
+        },
+        [this] {
+            if (const auto finished = std::exchange(then, {})) finished();
+        });
+}
