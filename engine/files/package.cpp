@@ -123,8 +123,8 @@ struct Package::Zip : Source {
     }
 };
 
-const std::shared_ptr<Package>& Package::App() {
-    static const auto app = std::make_shared<Package>();
+Package& Package::App() {
+    static Package app;
     return app;
 }
 
