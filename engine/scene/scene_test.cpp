@@ -5,6 +5,7 @@
 #include "engine/scene/event.h"
 #include "engine/scene/game.h"
 #include "engine/scene/routine.h"
+#include "engine/scene/singleton_mono.h"
 #include "engine/scene/template.h"
 #include "engine/scene/tween.h"
 
@@ -288,6 +289,30 @@ TEST_F(SceneTest, ASceneChangeKeepsOnlyWhatIsMarked) {
     EXPECT_TRUE(game.Find("A"));
     EXPECT_FALSE(game.Find("B"));
     EXPECT_TRUE(game.Find("C"));
+}
+
+class Manager : public SingletonMono<Manager> {
+    FIELDS(Manager, SingletonMono<Manager>, )
+};
+
+TEST_F(SceneTest, AManagerExistsOnce) {
+    EXPECT_FALSE(Manager::Existing());
+    const Ref<Manager> first = Manager::Instance();
+    EXPECT_EQ(first->object().name, "Manager");
+    game.Keep(first->object());
+
+    // A scene that brings its own copy: the copy's component goes, its object stays.
+    Object* copy = Object::Create("Copy");
+    copy->Add<Manager>();
+    EXPECT_FALSE(copy->Get<Manager>());
+    EXPECT_EQ(Manager::Instance(), first.Get());
+
+    game.BeginScene("Next");
+    game.Step(0.1);
+    EXPECT_EQ(Manager::Instance(), first.Get());
+    first->object().Destroy();
+    EXPECT_FALSE(Manager::Existing());
+    EXPECT_TRUE(Manager::Instance());
 }
 
 TEST_F(SceneTest, ListenersGoWithTheirOwners) {
