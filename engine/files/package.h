@@ -19,8 +19,7 @@ class Package {
         AssetKind kind;
     };
 
-    static const std::shared_ptr<Package>&
-    App();  // what ships with the app; the program opens it at the start
+    static Package& App();  // what ships with the app; the program opens it at the start
 
     Package();
     ~Package();
