@@ -61,7 +61,7 @@ class Event : public EventBindings {
         for (size_t i = 0; i < bindings_.size(); i++) {
             const Binding binding = bindings_[i];  // it may go while it runs
             if (!binding.target) continue;
-            if constexpr (sizeof...(Values) == 1) {
+            if constexpr (sizeof...(Values) == 1 && std::is_constructible_v<ActionValue, Values...>) {
                 if (binding.value.index() == 0)
                     binding.action->run(*binding.target, ActionValue(values...));
                 else

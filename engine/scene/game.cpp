@@ -4,6 +4,7 @@
 
 #include "engine/scene/routine.h"
 #include "engine/scene/tween.h"
+#include "engine/sound/mixer.h"
 
 namespace {
 Game* current = nullptr;
@@ -28,6 +29,7 @@ void Game::Step(double seconds) {
     realTime_ += seconds;
     time_ += seconds * timeScale;
 
+    Mixer::Shared().Skip(seconds);
     for (size_t i = 0; i < arrivals.size(); i++) arrivals[i]();
     for (size_t i = 0; i < endings_.size(); i++)
         if (endings_[i].second && endings_[i].first <= time_) endings_[i].second->Destroy();

@@ -10,6 +10,11 @@ constexpr int kBlock = 256;
 
 }  // namespace
 
+Mixer& Mixer::Shared() {
+    static Mixer mixer;
+    return mixer;
+}
+
 void Mixer::Start(std::shared_ptr<Playback> playback) {
     std::erase_if(owned_, [](const auto& old) { return old->Done(); });
     Playback* arrival = playback.get();
@@ -26,6 +31,7 @@ void Mixer::Render(float* out, int frames) {
 }
 
 void Mixer::Skip(double seconds) {
+    if (heard_) return;
     skipped_ += seconds * kSoundRate;
     const int frames = static_cast<int>(skipped_);
     skipped_ -= frames;

@@ -11,13 +11,17 @@
 // everything else by the game. Sources start their playbacks here.
 class Mixer {
   public:
+    // What the game is heard through.
+    static Mixer& Shared();
+
     // The audio clock in seconds: how much has been rendered. Starts can be set to a time on it.
     double Clock() const { return static_cast<double>(clock_) / kSoundRate; }
 
     // Stereo frames from -1 to 1 at `kSoundRate`. Neither allocates nor waits.
     void Render(float* out, int frames);
-    // Lets time go by unheard, for machines without a sound device. Call it with each frame's real time.
+    // Lets a frame's time go by unheard. Does nothing while a device asks for sound, since that moves the clock.
     void Skip(double seconds);
+    void SetDevice(bool listening) { heard_ = listening; }
 
     void Start(std::shared_ptr<Playback> playback);
 
@@ -28,5 +32,6 @@ class Mixer {
     std::atomic<Playback*> arrivals_ = nullptr;     // newest first
     Playback* playing_ = nullptr;                   // the rendering thread's own
     std::vector<std::shared_ptr<Playback>> owned_;  // the game's own: keeps them until they are done
+    bool heard_ = false;
     double skipped_ = 0;                            // less than a frame that Skip still owes
 };

@@ -16,7 +16,7 @@ void Fill(void* mixer, Uint8* bytes, int length) {
 
 }  // namespace
 
-SoundDevice::SoundDevice(Mixer& mixer) {
+SoundDevice::SoundDevice(Mixer& mixer) : mixer_(mixer) {
     SDL_AudioSpec wanted{};
     wanted.freq = kSoundRate;
     wanted.format = AUDIO_F32SYS;
@@ -27,11 +27,13 @@ SoundDevice::SoundDevice(Mixer& mixer) {
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0)
         device_ = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
     if (device_ == 0) Log::Warning("no sound: {}", SDL_GetError());
+    mixer_.SetDevice(IsOpen());
     Suspend(false);
 }
 
 SoundDevice::~SoundDevice() {
     if (device_ != 0) SDL_CloseAudioDevice(device_);
+    mixer_.SetDevice(false);
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 

@@ -5,10 +5,10 @@
 class Mixer;
 
 // The machine's loudspeaker: asks the mixer for sound from a thread of its own. Without one the game goes on in
-// silence, and lets the mixer's clock run with `Mixer::Skip`.
+// silence, and each frame moves the mixer's clock.
 class SoundDevice {
   public:
-    explicit SoundDevice(Mixer& mixer);
+    explicit SoundDevice(Mixer& mixer);  // which must outlive it
     ~SoundDevice();
     SoundDevice(const SoundDevice&) = delete;
     SoundDevice& operator=(const SoundDevice&) = delete;
@@ -18,5 +18,6 @@ class SoundDevice {
     void Suspend(bool suspended);
 
   private:
+    Mixer& mixer_;
     uint32_t device_ = 0;
 };

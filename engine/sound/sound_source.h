@@ -9,7 +9,7 @@
 // for those that follow.
 class SoundSource {
   public:
-    explicit SoundSource(Mixer& mixer) : mixer_(mixer) {}
+    explicit SoundSource(Mixer& mixer = Mixer::Shared()) : mixer_(mixer) {}
     ~SoundSource() { Stop(); }
     SoundSource(const SoundSource&) = delete;
     SoundSource& operator=(const SoundSource&) = delete;

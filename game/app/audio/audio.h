@@ -1,0 +1,103 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "engine/scene/event.h"
+#include "engine/sound/sound_source.h"
+
+// One sound on an object of its own, with what the game's music needs: fades, cross-fades, and chains of clips such
+// as an intro that leads into its loop. `AudioManager` builds them. All times are real time: music neither races nor
+// stops with the battle's clock.
+class Audio : public Component {
+    FIELDS(Audio, Component, )
+
+  public:
+    using Clip = std::shared_ptr<SoundClip>;
+    using Clips = std::vector<Clip>;
+    using OnFadeEndEventHandler = std::function<void(Audio* audio, bool cancel)>;
+
+    // Two links of a chain are heard together for so long.
+    static constexpr double OVERLAP_SECONDS = 2;
+
+    Event<Audio*> onDestroyEvent;
+    Event<Audio*, bool> onFadeEndEvent;  // cancelled when another fade took its place
+
+    void Play();
+    void Stop();
+    void Pause();
+    void Resume();
+
+    // Each clip joins in before the last one ends; the last one then repeats in the same way.
+    void PlayScheduled(const Clips& clips, float volume);
+    void StopScheduleBgm();
+    void PauseScheduleBgm();
+    void ResumeScheduleBgm();
+
+    // A negative volume stands for the present one. The callback runs when the fade ends or is cancelled.
+    void StartFade(float start, float end, float time, OnFadeEndEventHandler callback = nullptr);
+
+    // False when there is nothing to fade: then the clip plays at once, unless it is unusable.
+    bool StartCrossFade(const Clip& clip, float time);
+    // The same for a chain, of which the first source may long be over.
+    bool StartCrossFadeTypeScheduleSource(const Clip& clip, float time);
+
+    Clip GetClip() const { return m_Source ? m_Source->Clip() : nullptr; }
+    void InitializeSource(const Clip& clip);
+    float GetVolume() const { return m_Volume; }
+    void SetVolume(float volume);
+    float GetVolumeScale() const { return m_VolumeScale; }
+    void SetVolumeScale(float scale);  // the master volume
+    float GetPan() const { return m_Pan; }
+    void SetPan(float pan);
+    bool GetLoop() const { return m_Loop; }
+    void SetLoop(bool loop);
+
+    bool playEndDestroy = false;  // the object goes when a clip that does not loop has played out
+
+    bool IsPlaying() const { return m_Source && m_Source->IsPlaying(); }
+    bool IsPause() const { return m_Source && m_IsPause; }
+    bool IsFade() const { return m_FadeStartVolume != m_FadeEndVolume; }
+    bool IsFadeIn() const { return m_FadeStartVolume < m_FadeEndVolume; }
+    bool IsFadeOut() const { return m_FadeStartVolume > m_FadeEndVolume; }
+    bool IsCrossFade() const { return m_NextSource != nullptr; }
+
+    void Awake() override { InitializeSource(nullptr); }
+    void Update() override;
+    void OnDestroy() override;
+
+  private:
+    using Source = std::shared_ptr<SoundSource>;
+
+    static Source MakeSource(const Clip& clip);
+    void PlayWhenLoaded();
+    void SetupSourceVolume();
+    void MoniterLoopPoint();
+    void MonitorClip();
+    void MonitorSource();
+    void FadeUpdate();
+    void CrossFadeUpdate();
+    void FinishCrossFade();
+
+    Source m_Source;
+    float m_Volume = 1;
+    float m_VolumeScale = 1;
+    float m_Pan = 0;
+    bool m_Loop = false;
+    bool m_IsPause = false;
+    bool m_LoadWaitPlay = false;
+    bool m_MonitorClip = false;
+
+    std::vector<Source> m_ScheduleSouce;  // a chain, then one more source of its last clip to take turns with
+    size_t _plaingAudioSourceIndex = 0;
+
+    float m_FadeStartVolume = 0, m_FadeEndVolume = 0;
+    float m_FadeSpeed = 0;
+    OnFadeEndEventHandler m_FadeEndEvent;
+
+    Source m_NextSource;
+    bool m_NextClipLoadWait = false;
+    float m_CrossFadeRatio = 0;
+    float m_CrossFadeSpeed = 0;
+};
