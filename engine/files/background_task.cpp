@@ -18,6 +18,8 @@ struct BackgroundTask::Job {
 
 class BackgroundTask::Crew {
   public:
+    static inline bool hired = false;  // threads start with the first task
+
     static Crew& All() {
         static Crew all;
         return all;
@@ -38,6 +40,7 @@ class BackgroundTask::Crew {
 
   private:
     Crew() {
+        hired = true;
         const unsigned count = std::clamp(std::thread::hardware_concurrency(), 2u, 5u) - 1;
         for (unsigned i = 0; i < count; ++i) threads_.emplace_back([this] { Work(); });
     }
@@ -92,6 +95,7 @@ BackgroundTask::~BackgroundTask() {
 bool BackgroundTask::IsDone() const { return job_ && job_->done; }
 
 void BackgroundTask::Deliver() {
+    if (!Crew::hired) return;
     for (const std::shared_ptr<Job>& job : Crew::All().TakeDone()) {
         job->done = true;
         if (const auto then = std::exchange(job->then, {}); then && job->wanted) then();

@@ -16,6 +16,7 @@ constexpr long kMostRedirects = 10;
 constexpr long kMostConnectionsToAHost = 50;
 
 struct Transfers {
+    static inline bool begun = false;  // preparing costs some milliseconds, which the first frame need not pay
     CURLM* multi = nullptr;
     std::deque<HttpCall*> ended;  // not yet told
 
@@ -27,6 +28,7 @@ struct Transfers {
 
   private:
     Transfers() {
+        begun = true;
         curl_global_init(CURL_GLOBAL_DEFAULT);
         multi = curl_multi_init();
         curl_multi_setopt(multi, CURLMOPT_MAX_HOST_CONNECTIONS, kMostConnectionsToAHost);
@@ -119,6 +121,7 @@ void HttpCall::Finish(int result) {
 }
 
 void Http::Poll() {
+    if (!Transfers::begun) return;
     Transfers& all = Transfers::All();
     int running = 0;
     int left = 0;

@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "engine/device/notification.h"
+#include "engine/files/background_task.h"
+#include "engine/net/http.h"
 #include "engine/scene/routine.h"
 #include "engine/scene/tween.h"
 #include "engine/sound/mixer.h"
@@ -12,6 +15,7 @@ Game* current = nullptr;
 
 Game::Game() : routines_(std::make_unique<RoutineRunner>()), tweens_(std::make_unique<TweenRunner>()) {
     current = this;
+    arrivals = {&Http::Poll, &BackgroundTask::Deliver, &Notification::Poll};
 }
 
 Game::~Game() {

@@ -1,0 +1,55 @@
+// Downloads as components use them: a routine waits, and all is dropped with its owner.
+#include <gtest/gtest.h>
+
+#include "engine/files/bundle_cache.h"
+#include "engine/files/temporary_folder.h"
+#include "engine/files/zip_writer.h"
+#include "engine/net/test_server.h"
+#include "engine/scene/game.h"
+#include "engine/scene/routine.h"
+
+namespace {
+
+class Collector : public Component {
+  public:
+    FIELDS(Collector, Component,)
+
+    Routine Collect(BundleCache cache, std::string listUrl) {
+        HttpCall list(listUrl);
+        co_await list;
+        std::string url = list.TakeBody();
+        BundleLoad load(cache, "card/icon", url, 0);
+        co_await load;
+        files += static_cast<int>(load.Bundle()->Files().size());
+    }
+
+    static inline int files = 0;
+};
+
+TEST(Arrivals, ARoutineWaitsForThemAndDropsThemWithItsOwner) {
+    std::string zip;
+    ASSERT_TRUE(WriteZip({{"a.txt", "a"}, {"b.txt", "b"}}, zip));
+    TestServer* self = nullptr;
+    TestServer server([&](const TestServer::Request& request) {
+        return TestServer::Answer{.body = request.path == "/list" ? self->Url("/bundle") : zip};
+    });
+    self = &server;
+    TemporaryFolder folder;
+    const BundleCache cache(folder.Path());
+    Game game;
+    Object* object = Object::Create("Collector");
+    const Routine kept = object->Add<Collector>()->Collect(cache, server.Url("/list"));
+    Object* other = Object::Create("Other");
+    const Routine dropped = other->Add<Collector>()->Collect(cache, server.Url("/list"));
+    game.Step(0.03);
+    other->Destroy();
+
+    for (int frame = 0; frame < 2000 && !kept.IsDone(); ++frame) {
+        Http::Work(0.005);
+        game.Step(0.03);
+    }
+    EXPECT_TRUE(kept.IsDone());
+    EXPECT_EQ(Collector::files, 2);
+}
+
+}  // namespace
