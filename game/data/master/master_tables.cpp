@@ -27,7 +27,9 @@ const TypeInfo& TableType() {
         },
     };
     static const TypeInfo info = [] {
+        static constexpr ListType rows{&TypeOf<T>};  // tells whose records they are
         TypeInfo table{"table", Kind::Custom};
+        table.list = &rows;
         table.custom = &json;
         return table;
     }();

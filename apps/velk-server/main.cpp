@@ -1,0 +1,81 @@
+// The other end of the game: game server, resource server and web pages on one port.
+#include <fmt/format.h>
+
+#include <csignal>
+#include <cstdlib>
+#include <map>
+#include <string>
+
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "server/file_folder.h"
+#include "server/game_server.h"
+
+namespace {
+
+constexpr const char* usage = R"(velk-server [--option VALUE ...]
+  --address    where to listen (127.0.0.1)
+  --port       on which port (8640)
+  --data       folder for the accounts (build/server)
+  --tables     the game's design tables (content/tables)
+  --pages      web pages (content/pages)
+  --resources  what the pack tool made for the resource server (build/remote)
+  --switches   a JSON file that changes the server's behaviour, for tests
+The payload key is read from VELK_PAYLOAD_KEY; without one nothing is encrypted.
+)";
+
+HttpServer* running = nullptr;
+
+int Fail(std::string_view why) {
+    fmt::print(stderr, "{}\n", why);
+    return 1;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    std::map<std::string, std::string> options{{"--address", "127.0.0.1"},
+                                               {"--port", "8640"},
+                                               {"--data", "build/server"},
+                                               {"--tables", "content/tables"},
+                                               {"--pages", "content/pages"},
+                                               {"--resources", "build/remote"},
+                                               {"--switches", ""}};
+    for (int i = 1; i < count; i += 2) {
+        const auto option = options.find(arguments[i]);
+        if (option == options.end() || i + 1 == count) return Fail(usage);
+        option->second = arguments[i + 1];
+    }
+
+    Design design;
+    if (Outcome loaded = design.Load(options["--tables"]); !loaded) return Fail(loaded.error);
+    Accounts accounts(design);
+    if (Outcome opened = accounts.Open(std::filesystem::path(options["--data"]) / "accounts.db"); !opened)
+        return Fail(opened.error);
+    HttpServer http;
+    if (Outcome listening = http.Listen(options["--address"], IntParse(options["--port"])); !listening)
+        return Fail(listening.error);
+
+    const std::string host = fmt::format("http://{}:{}", options["--address"], http.Port());
+    const char* key = std::getenv("VELK_PAYLOAD_KEY");
+    GameServer game(design, accounts,
+                    {key ? key : "", host + "/api", host + "/res", options["--switches"],
+                     std::filesystem::path(options["--resources"]) / "Linux/CSV"});
+    const FileFolder pages(options["--pages"]);
+    const FileFolder resources(options["--resources"]);
+
+    http.answer = [&](const HttpRequest& request) -> HttpReply {
+        if (request.method == "POST") return game.Answer(request);
+        if (request.method != "GET") return {405, "text/plain", "Method Not Allowed"};
+        if (request.path.starts_with("/webview/")) return pages.Answer(request.path.substr(9), ".html");
+        if (request.path.starts_with("/res/")) return resources.Answer(request.path.substr(5));
+        return {404, "text/plain", "Not Found"};
+    };
+    http.settle = [&] { return accounts.Commit(); };
+    running = &http;
+    for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { running->Stop(); });
+    fmt::print("{}\n", host);
+    std::fflush(stdout);
+    http.Run();
+    accounts.Commit();
+}

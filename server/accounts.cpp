@@ -1,0 +1,166 @@
+#include "server/accounts.h"
+
+#include <sqlite3.h>
+
+#include "engine/base/json.h"
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+
+// One use of a statement that is prepared once. Values are always bound, never part of the text.
+class Accounts::Query {
+  public:
+    template <class... Values>
+    Query(Accounts& accounts, const char* sql, const Values&... values) {
+        auto*& prepared = accounts.statements_[sql];
+        if (!prepared) {
+            sqlite3_stmt* statement = nullptr;
+            if (sqlite3_prepare_v2(accounts.database_, sql, -1, &statement, nullptr) != SQLITE_OK)
+                Log::Error("{}: {}", sql, sqlite3_errmsg(accounts.database_));
+            prepared = statement;
+        }
+        statement_ = static_cast<sqlite3_stmt*>(prepared);
+        int place = 0;
+        (Bind(++place, values), ...);
+    }
+    ~Query() { sqlite3_reset(statement_); }
+    Query(const Query&) = delete;
+    Query& operator=(const Query&) = delete;
+
+    bool Row() { return statement_ && sqlite3_step(statement_) == SQLITE_ROW; }
+    bool Run() { return statement_ && sqlite3_step(statement_) == SQLITE_DONE; }
+    int Int(int column) { return sqlite3_column_int(statement_, column); }
+    std::string Text(int column) {
+        const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement_, column));
+        return text ? std::string(text, static_cast<size_t>(sqlite3_column_bytes(statement_, column))) : "";
+    }
+
+  private:
+    void Bind(int place, int number) { sqlite3_bind_int(statement_, place, number); }
+    void Bind(int place, std::string_view text) {
+        sqlite3_bind_text64(statement_, place, text.data() ? text.data() : "", text.size(), SQLITE_STATIC,
+                            SQLITE_UTF8);
+    }
+
+    sqlite3_stmt* statement_;
+};
+
+Accounts::~Accounts() {
+    for (const auto& [text, statement] : statements_) sqlite3_finalize(static_cast<sqlite3_stmt*>(statement));
+    sqlite3_close(database_);
+}
+
+Outcome Accounts::Open(const std::filesystem::path& file) {
+    std::error_code ignored;  // a folder that cannot be made shows when the file is opened
+    std::filesystem::create_directories(file.parent_path(), ignored);
+    // FULL: a change that was answered survives a power cut too.
+    constexpr const char* setUp =
+        "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;"
+        "CREATE TABLE IF NOT EXISTS player (id INTEGER PRIMARY KEY, login_id TEXT UNIQUE, device_id TEXT UNIQUE,"
+        " state TEXT);"
+        "CREATE TABLE IF NOT EXISTS reply (number INTEGER PRIMARY KEY, device_id TEXT, request_id TEXT, reply TEXT,"
+        " UNIQUE (device_id, request_id));"
+        "CREATE TABLE IF NOT EXISTS link (link_id TEXT PRIMARY KEY, password TEXT, player INTEGER, until TEXT,"
+        " tries INTEGER);";
+    if (sqlite3_open(file.c_str(), &database_) != SQLITE_OK ||
+        sqlite3_exec(database_, setUp, nullptr, nullptr, nullptr) != SQLITE_OK)
+        return Outcome::Failed(file.string() + ": " + sqlite3_errmsg(database_));
+    return {};
+}
+
+Player* Accounts::Find(int id) {
+    if (const auto known = players_.find(id); known != players_.end()) return known->second.get();
+    Query query(*this, "SELECT state FROM player WHERE id = ?", id);
+    if (!query.Row()) return nullptr;
+    auto player = std::make_unique<Player>();
+    if (Outcome read = ReadJson(query.Text(0), *player); !read) {
+        Log::Error("player {}: {}", id, read.error);
+        return nullptr;
+    }
+    // The tables may have changed since.
+    for (TrnTovCardData& card : player->tov_cards) Refresh(design_, card);
+    for (TrnSceneCardData& card : player->scene_cards) Refresh(design_, card);
+    return (players_[id] = std::move(player)).get();
+}
+
+Player* Accounts::FindByLogin(std::string_view loginId) {
+    const std::string key(loginId);
+    if (const auto known = logins_.find(key); known != logins_.end()) return Find(known->second);
+    Query query(*this, "SELECT id FROM player WHERE login_id = ?", loginId);
+    if (!query.Row()) return nullptr;
+    return Find(logins_[key] = query.Int(0));
+}
+
+bool Accounts::KnowsDevice(std::string_view deviceId) {
+    return Query(*this, "SELECT 1 FROM player WHERE device_id = ?", deviceId).Row();
+}
+
+Player* Accounts::Create(std::string_view deviceId) {
+    auto player = std::make_unique<Player>();
+    player->login_id = NewGuid();
+    player->device_id = deviceId;
+    if (!Begin() || !Query(*this, "INSERT INTO player (login_id, device_id) VALUES (?, ?)",
+                           std::string_view(player->login_id), deviceId)
+                         .Run())
+        return nullptr;
+    player->id = static_cast<int>(sqlite3_last_insert_rowid(database_));
+    const int id = player->id;
+    return (players_[id] = std::move(player)).get();
+}
+
+bool Accounts::Save(const Player& player) {
+    return Begin() &&
+           Query(*this, "UPDATE player SET state = ? WHERE id = ?", WriteJson(player), player.id).Run();
+}
+
+void Accounts::Forget(int id) { players_.erase(id); }
+
+std::string Accounts::StoredReply(std::string_view deviceId, std::string_view requestId) {
+    Query query(*this, "SELECT reply FROM reply WHERE device_id = ? AND request_id = ?", deviceId, requestId);
+    return query.Row() ? query.Text(0) : "";
+}
+
+bool Accounts::StoreReply(std::string_view deviceId, std::string_view requestId, std::string_view reply) {
+    return Begin() &&
+           Query(*this, "INSERT OR REPLACE INTO reply (device_id, request_id, reply) VALUES (?, ?, ?)",
+                 deviceId, requestId, reply)
+               .Run() &&
+           Query(*this,
+                 "DELETE FROM reply WHERE device_id = ?1 AND number <= (SELECT number FROM reply"
+                 " WHERE device_id = ?1 ORDER BY number DESC LIMIT 1 OFFSET 16)",
+                 deviceId)
+               .Run();
+}
+
+bool Accounts::StoreLink(std::string_view linkId, std::string_view password, int player, DateTime until) {
+    const std::string end = until.Text();
+    return Begin() && Query(*this, "DELETE FROM link WHERE player = ?", player).Run() &&
+           Query(*this, "INSERT INTO link VALUES (?, ?, ?, ?, 5)", linkId, password, player, end).Run();
+}
+
+Player* Accounts::FindByLink(std::string_view linkId, std::string_view password, DateTime now) {
+    Query link(*this, "SELECT password, player, until, tries FROM link WHERE link_id = ?", linkId);
+    if (!link.Row() || link.Int(3) < 1 || link.Text(2) < now.Text()) return nullptr;
+    if (link.Text(0) == password) return Find(link.Int(1));
+    if (Begin()) Query(*this, "UPDATE link SET tries = tries - 1 WHERE link_id = ?", linkId).Run();
+    return nullptr;
+}
+
+bool Accounts::DeleteLink(std::string_view linkId) {
+    return Begin() && Query(*this, "DELETE FROM link WHERE link_id = ?", linkId).Run();
+}
+
+bool Accounts::Begin() {
+    if (!changing_) changing_ = Query(*this, "BEGIN IMMEDIATE").Run();
+    return changing_;
+}
+
+bool Accounts::Commit() {
+    if (!changing_) return true;
+    changing_ = false;
+    if (Query(*this, "COMMIT").Run()) return true;
+    Log::Error("accounts are not written: {}", sqlite3_errmsg(database_));
+    Query(*this, "ROLLBACK").Run();
+    players_.clear();
+    logins_.clear();
+    return false;
+}

@@ -1,0 +1,55 @@
+// The players on disk. Players are read once and then kept in memory; what a call changed joins the open
+// transaction, which `Commit` makes safe before any answer leaves. A file holds one player a row, as JSON.
+#pragma once
+
+#include <filesystem>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+
+#include "engine/base/outcome.h"
+#include "server/player.h"
+
+struct sqlite3;
+
+class Accounts {
+  public:
+    explicit Accounts(const Design& design) : design_(design) {}
+    ~Accounts();
+    Accounts(const Accounts&) = delete;
+    Accounts& operator=(const Accounts&) = delete;
+
+    Outcome Open(const std::filesystem::path& file);
+
+    Player* Find(int id);
+    Player* FindByLogin(std::string_view loginId);
+    bool KnowsDevice(std::string_view deviceId);
+    Player* Create(std::string_view deviceId);  // none when it cannot be written
+
+    bool Save(const Player& player);
+    void Forget(int id);  // drops unsaved changes
+
+    // An answer that may be asked for again, by the id of its request. The latest few of a device are kept.
+    std::string StoredReply(std::string_view deviceId, std::string_view requestId);
+    bool StoreReply(std::string_view deviceId, std::string_view requestId, std::string_view reply);
+
+    // A code with which an account can be taken to another device. It is gone after its time, its use, or five
+    // wrong passwords.
+    bool StoreLink(std::string_view linkId, std::string_view password, int player, DateTime until);
+    Player* FindByLink(std::string_view linkId, std::string_view password, DateTime now);
+    bool DeleteLink(std::string_view linkId);
+
+    bool Commit();
+
+  private:
+    class Query;
+    bool Begin();
+
+    const Design& design_;
+    sqlite3* database_ = nullptr;
+    bool changing_ = false;
+    std::unordered_map<int, std::unique_ptr<Player>> players_;
+    std::unordered_map<std::string, int> logins_;
+    std::unordered_map<const char*, void*> statements_;  // by their text, which is always a literal
+};

@@ -1,0 +1,125 @@
+// Many players at once on a server in a process of its own, which is killed in the middle and started again.
+#include <arpa/inet.h>
+#include <gtest/gtest.h>
+#include <sys/socket.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <chrono>
+#include <csignal>
+#include <thread>
+
+#include "engine/files/temporary_folder.h"
+#include "game/api/endpoints/home.h"
+#include "game/api/endpoints/shop.h"
+#include "server/game_server.h"
+#include "server/test_player.h"
+
+namespace {
+
+constexpr int players = 200;
+constexpr int purchases = 6;
+
+// One request over a connection of its own; empty when anything went wrong on the way.
+std::string Exchange(int port, std::string_view path, const std::string& body, const std::string& id) {
+    const int client = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    sockaddr_in place{AF_INET, htons(static_cast<uint16_t>(port)), {htonl(INADDR_LOOPBACK)}, {}};
+    std::string all;
+    if (connect(client, reinterpret_cast<sockaddr*>(&place), sizeof place) == 0) {
+        const std::string request = "POST /api/" + std::string(path) +
+                                    " HTTP/1.1\r\nConnection: close\r\nX-Request-Id: " + id +
+                                    "\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
+        send(client, request.data(), request.size(), MSG_NOSIGNAL);
+        char buffer[16 * 1024];
+        for (ssize_t size; (size = recv(client, buffer, sizeof buffer, 0)) > 0;) all.append(buffer, size);
+    }
+    close(client);
+    const size_t head = all.find("\r\n\r\n");
+    const size_t length = all.find("Content-Length: ");
+    if (!all.starts_with("HTTP/1.1 200") || head == all.npos) return "";
+    const std::string answer = all.substr(head + 4);
+    return answer.size() == strtoul(&all[length + 16], nullptr, 10) ? answer : "";
+}
+
+class CrowdTest : public testing::Test {
+  protected:
+    void SetUp() override { ASSERT_EQ(design.Load("content/tables").error, ""); }
+    void TearDown() override { Kill(); }
+
+    // Runs the server in a child until it is killed. It listens here first, so that the port stays the same.
+    void Start() {
+        HttpServer http;
+        ASSERT_EQ(http.Listen("127.0.0.1", port).error, "");
+        port = http.Port();
+        child = fork();
+        if (child != 0) return;
+        Accounts accounts(design);
+        if (!accounts.Open(folder.Path() / "accounts.db")) _exit(1);
+        GameServer game(design, accounts, {});
+        http.answer = [&game](const HttpRequest& request) { return game.Answer(request); };
+        http.settle = [&accounts] { return accounts.Commit(); };
+        http.Run();
+        _exit(0);
+    }
+
+    void Kill() {
+        if (child <= 0) return;
+        kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+        child = 0;
+    }
+
+    Design design;
+    TemporaryFolder folder;
+    int port = 0;
+    pid_t child = 0;
+};
+
+TEST_F(CrowdTest, NothingIsLostOrPaidTwiceWhenTheServerIsKilled) {
+    Start();
+    const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(60);
+    std::atomic<int> bought = 0, wrong = 0;
+    const auto play = [&](int number) {
+        // As the client does: the same request, with the same id, until it is answered.
+        TestPlayer player([&](std::string_view path, const std::string& body, const std::string& id) {
+            std::string answer;
+            while (answer.empty() && std::chrono::steady_clock::now() < deadline) {
+                answer = Exchange(port, path, body, id);
+                if (answer.empty()) usleep(5000);
+            }
+            return answer;
+        });
+        if (player.Register("客" + std::to_string(number)) != 0 ||
+            player.Login(design.version).error.code != 0) {
+            wrong++;
+            return;
+        }
+        const int stones = player.Ask<APIHome>().header.FreeCurrency();
+        APIBuyItem sandwich;
+        sandwich.mst_item_shop_id = 1;
+        for (int i = 0; i < purchases; i++) {
+            if (player.Ask(sandwich).error.code != 0) wrong++;
+            bought++;
+        }
+        const ResponseItemList items = player.Ask<APIItemList>();
+        int sandwiches = 0;
+        for (const TrnItemData& item : items.user_item_list)
+            if (item.mst_item_id == 201) sandwiches = item.have_count;
+        if (items.header.FreeCurrency() != stones - purchases || sandwiches != 5 + purchases) wrong++;
+    };
+
+    std::vector<std::thread> crowd;
+    for (int i = 0; i < players; i++) crowd.emplace_back(play, i);
+    for (const int share : {4, 2}) {
+        while (bought < players * purchases / share && std::chrono::steady_clock::now() < deadline)
+            usleep(1000);
+        Kill();
+        Start();
+    }
+    for (std::thread& player : crowd) player.join();
+    EXPECT_EQ(wrong, 0);
+    EXPECT_EQ(bought, players * purchases);
+}
+
+}  // namespace

@@ -1,0 +1,37 @@
+#include "server/design.h"
+
+#include <algorithm>
+#include <functional>
+
+#include "engine/base/json.h"
+#include "pack/table_folder.h"
+
+Outcome Design::Load(const std::filesystem::path& folder) {
+    TableFolder tables;
+    if (Outcome read = tables.Read(folder); !read) return read;
+    if (Outcome checked = tables.Check(); !checked) return checked;
+    if (Outcome filled = tables.Fill(*this); !filled) return filled;
+
+    JsonWriter writer;
+    writer.Value(MasterTables::Type(), this);
+    clientTables = writer.Take();
+    clientTables = clientTables.substr(1, clientTables.size() - 2);
+    // Any change gives another version, without anybody having to count.
+    version = static_cast<int>(std::hash<std::string>()(clientTables) % 1'000'000'000) + 1;
+    return {};
+}
+
+int Design::Setting(const char* key) const {
+    const MstGameSetting* setting = mst_game_settings.Find(std::string(key));
+    return setting ? setting->Number() : 0;
+}
+
+int Design::ValueOf(int mstItemId) const {
+    const auto found = std::ranges::find(item_value, mstItemId, &ItemValue::mst_item_id);
+    return found == item_value.end() ? 0 : found->value;
+}
+
+const OtherPlayer* Design::Other(int userId) const {
+    const auto found = std::ranges::find(other_player, userId, &OtherPlayer::user_id);
+    return found == other_player.end() ? nullptr : &*found;
+}

@@ -1,0 +1,73 @@
+// What the server plays by: the design tables that the client gets too, and those that only the server knows.
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <vector>
+
+#include "engine/base/outcome.h"
+#include "game/data/master/master_tables.h"
+#include "game/data/user/login.h"
+
+// What one item does: the AP it restores, or the bond points it gives.
+struct ItemValue : Record {
+    FIELDS(ItemValue, Record,
+        (int, mst_item_id)
+        (int, value))
+};
+
+// A group of the exchange: one thing is paid in all of its rows.
+struct ExchangeOutline : Record {
+    FIELDS(ExchangeOutline, Record,
+        (int, mst_exchange_outline_id)
+        (std::string, title)
+        (std::string, pushing_item_file_name)
+        (int, exchange_target_id)
+        (std::string, end_datetime)
+        (std::string, item_unit)
+        (std::string, mst_exchange_ids))
+};
+
+// One way to draw from a gacha.
+struct GachaOption : Record {
+    FIELDS(GachaOption, Record,
+        (int, mst_gacha_id)
+        (int, count)
+        (int, mst_item_id)  // what is paid
+        (int, item_num)
+        (std::string, image)
+        (std::string, title_image)
+        (std::string, banner_image))
+};
+
+// Another player, invented so that nobody is alone on a server of one's own.
+struct OtherPlayer : Record {
+    FIELDS(OtherPlayer, Record,
+        (int, user_id)
+        (std::string, nickname)
+        (std::string, comment)
+        (int, level)
+        (int, mst_tov_card_id)
+        (int, card_level)
+        (int, mst_scene_card_id)
+        (int, hours_away)  // since the last login; 0: playing now
+        (int, status))  // to a new player: 0 a stranger, 1 asks to be a friend, 3 a friend
+};
+
+struct Design : MasterTables {
+    FIELDS(Design, MasterTables,
+        (std::vector<LoginBonus>, login_bonus)
+        (std::vector<ItemValue>, item_value)
+        (std::vector<ExchangeOutline>, exchange_outline)
+        (std::vector<GachaOption>, gacha_option)
+        (std::vector<OtherPlayer>, other_player))
+
+    Outcome Load(const std::filesystem::path& folder);
+
+    int Setting(const char* key) const;
+    int ValueOf(int mstItemId) const;
+    const OtherPlayer* Other(int userId) const;
+
+    int version = 1;             // rises when the tables change
+    std::string clientTables{};  // what a login hands out, as the members of a JSON object
+};

@@ -1,0 +1,184 @@
+// Where the servers are, registration, login with the day's bonus, name and comment, and the move of an account.
+#include "game/api/endpoints/account.h"
+
+#include <fmt/format.h>
+#include <openssl/rand.h>
+
+#include <algorithm>
+
+#include "game/api/endpoints/login.h"
+#include "server/endpoints/endpoints.h"
+
+namespace {
+
+constexpr int64_t day = 24 * 60 * 60;
+
+// Letters and digits that cannot be mistaken for one another.
+std::string SecretCode(size_t length) {
+    constexpr std::string_view letters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
+    std::string code(length, 0);
+    RAND_bytes(reinterpret_cast<unsigned char*>(code.data()), static_cast<int>(length));
+    for (char& c : code) c = letters[static_cast<unsigned char>(c) % letters.size()];
+    return code;
+}
+
+bool IsName(std::string_view text) {
+    const size_t length = CharacterCount(text);
+    return IsUtf8(text) && length >= 1 && length <= 10 && Trim(text) == text &&
+           std::ranges::none_of(text, [](unsigned char c) { return c < ' ' || c == 0x7f; });
+}
+
+Error::CodeType Register(Call& call, const ApiRegisterUser& request, ResponseRegisterUser& reply) {
+    if (!IsName(request.nickname)) return Error::REGISTER_VALIDATION_ERROR_USER_NAME;
+    if (request.device_id.size() < 8 || request.device_id.size() > 64 || request.device_id != call.deviceId)
+        return Error::COMMON_PARAMETER_INVALID;
+    if (call.accounts.KnowsDevice(request.device_id)) return Error::REGISTER_USER_DETAIL_DUPLICATED;
+
+    Player* player = call.accounts.Create(request.device_id);
+    if (!player) return Error::REGISTER_INSERT_ERROR_USER_DATA;
+    call.changed = true;
+    player->nickname = request.nickname;
+    player->comment = "よろしくお願いします。";
+    player->tov_card_limit = player->scene_card_limit = call.design.Setting("CARD_LIMIT");
+    player->SetAp(call.design, call.now, call.design.mst_user_level.Find(1)->max_ap);
+    for (const RewardInfo& reward : OpenPack(call.design, call.design.Setting("STARTER_PACK")))
+        player->Give(call.design, reward);
+    for (const OtherPlayer& other : call.design.other_player) {
+        if (other.status == 0) continue;
+        Player::Friend& row = player->friends.emplace_back();
+        row.user_id = other.user_id;
+        row.status = other.status;
+        row.request_datetime = call.now.Text();
+    }
+
+    // The first five stand in the first deck, each with the scene card that speaks of them.
+    for (size_t i = 0; i < std::min<size_t>(5, player->tov_cards.size()); i++) {
+        TrnDeckData& place = player->decks.emplace_back();
+        place.mst_character_id =
+            call.design.mst_tov_card.Find(player->tov_cards[i].mst_tov_card_id)->mst_character_id;
+        place.deck_id = 1;
+        place.set_no = static_cast<int>(i) + 1;
+        place.user_tov_card_id = player->tov_cards[i].user_tov_card_id;
+        if (i < player->scene_cards.size())
+            place.user_scene_card_id_1 = player->scene_cards[i].user_scene_card_id;
+    }
+    player->MarkCardsInDecks();
+    if (!player->decks.empty()) {
+        player->leader.mst_character_id = player->decks.front().mst_character_id;
+        player->leader.user_tov_card_id = player->decks.front().user_tov_card_id;
+        player->leader.user_scene_card_id_1 = player->decks.front().user_scene_card_id_1;
+    }
+    reply.user_id = player->id;
+    reply.login_id = player->login_id;
+    return call.accounts.Save(*player) ? Error::NO_ERROR : Error::REGISTER_INSERT_ERROR_USER_DATA;
+}
+
+// The first login of a day takes the next step of the bonus, whose present goes into the box.
+bool TakeBonus(Call& call) {
+    Player& player = call.player;
+    const std::string today = call.now.Text().substr(0, 10);
+    if (player.last_login == today || call.design.login_bonus.empty()) return false;
+    player.login_row =
+        player.last_login == call.now.Plus(-day).Text().substr(0, 10) ? player.login_row + 1 : 1;
+    player.last_login = today;
+    player.login_count++;
+    player.Did(Deed::Login, call.now);
+    player.login_step = player.login_step % static_cast<int>(call.design.login_bonus.size()) + 1;
+
+    const LoginBonus& bonus = call.design.login_bonus[player.login_step - 1];
+    RewardInfo reward;
+    reward.present_type = bonus.present_type;
+    reward.present_id = bonus.present_id;
+    reward.value = bonus.present_num;
+    player.Send(reward, "ログインボーナス", fmt::format("{}日目のログインボーナスです。", player.login_step));
+    return true;
+}
+
+Error::CodeType Login(const GameServer& server, Call& call, const APILogin& request, LoginState& reply) {
+    call.changed = true;
+    call.player.login_session = SecretCode(32);
+    call.player.StartDay(call.now);
+    for (Player::Friend& other : call.player.friends)
+        if (other.status == ASKED) other.status = FRIEND;
+    reply.get_flg = TakeBonus(call);
+    reply.now_login_step_no = call.player.login_step;
+    reply.login_session = call.player.login_session;
+    reply.login_bonus_list = call.design.login_bonus;
+    reply.resource_list = server.ResourceLists(request.res_version);
+    return Error::NO_ERROR;
+}
+
+Error::CodeType Publish(Call& call, const APIZemPublish&, ResponseZemPublish& reply) {
+    reply.link_id = SecretCode(10);
+    reply.password = SecretCode(12);
+    const DateTime until = call.now.Plus(day);
+    reply.expiration_date = until.Text();
+    call.changed = true;
+    return call.accounts.StoreLink(reply.link_id, reply.password, call.player.id, until)
+               ? Error::NO_ERROR
+               : Error::ZEM_LINK_DATA_CREATE;
+}
+
+Error::CodeType Confirm(Call& call, const APIZemConfirm& request, ResponseZemConfirm& reply) {
+    const Player* player = call.accounts.FindByLink(request.link_id, request.password, call.now);
+    if (!player) return Error::ZEM_LINK_DATA_NOT_FOUND;
+    reply.user_name = player->nickname;
+    reply.user_level = player->level;
+    return Error::NO_ERROR;
+}
+
+Error::CodeType Finish(Call& call, const APIZemFinish& request, ResponseZemFinish& reply) {
+    const Player* player = call.accounts.FindByLink(request.link_id, request.password, call.now);
+    if (!player) return Error::ZEM_LINK_DATA_NOT_FOUND;
+    call.changed = true;
+    reply.login_id = player->login_id;
+    reply.device_id = player->device_id;
+    reply.game_user_id = player->Header(call.design, call.now).game_user_id;
+    return call.accounts.DeleteLink(request.link_id) ? Error::NO_ERROR : Error::ZEM_LINK_DATA_REGIST_ERROR;
+}
+
+}  // namespace
+
+void AddAccountEndpoints(GameServer& server) {
+    using Check = GameServer::Check;
+    server.On<APIGetUrl>(
+        [&server](Call&, const APIGetUrl&, ResponseGetUrl& reply) {
+            reply.api_url = server.Setup().apiUrl;
+            reply.res_url = server.Setup().resourceUrl;
+            return Error::NO_ERROR;
+        },
+        Check::Nobody);
+    server.On<ApiRegisterUser>(Register, Check::Nobody);
+    server.On<APILogin, LoginState>(
+        [&server](Call& call, const APILogin& request, LoginState& reply) {
+            return Login(server, call, request, reply);
+        },
+        Check::Account);
+    server.On<APIResourceCsv>([&server](Call&, const APIResourceCsv&, ResponseResourceCsv& reply) {
+        reply.resource_list = server.ResourceLists(0);
+        return Error::NO_ERROR;
+    });
+    server.On<APIGetUserData>([](Call& call, const APIGetUserData&, ResponseGetUserData& reply) {
+        reply.login_id = call.player.login_id;
+        reply.device_id = call.player.device_id;
+        reply.game_user_id = call.player.Header(call.design, call.now).game_user_id;
+        return Error::NO_ERROR;
+    });
+    server.On<APINickname>([](Call& call, const APINickname& request, ResponseBase&) {
+        if (!IsName(request.nickname)) return Error::PROFILE_VALIDATION_ERROR_USER_NAME;
+        call.changed = true;
+        call.player.nickname = request.nickname;
+        return Error::NO_ERROR;
+    });
+    server.On<APIComment>([](Call& call, const APIComment& request, ResponseBase&) {
+        if (request.comment.empty() || CharacterCount(request.comment) > 30)
+            return Error::PROFILE_VALIDATION_ERROR_USER_COMMENT;
+        call.changed = true;
+        call.player.comment = request.comment;
+        return Error::NO_ERROR;
+    });
+    server.On<APIAgreement>([](Call&, const APIAgreement&, ResponseBase&) { return Error::NO_ERROR; });
+    server.On<APIZemPublish>(Publish);
+    server.On<APIZemConfirm>(Confirm, Check::Nobody);
+    server.On<APIZemFinish>(Finish, Check::Nobody);
+}

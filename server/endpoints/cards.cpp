@@ -1,0 +1,246 @@
+// Owned cards: protection, sale, growth and the album.
+#include "game/api/endpoints/cards.h"
+
+#include <algorithm>
+
+#include "game/data/common_data.h"
+#include "server/endpoints/endpoints.h"
+#include "server/endpoints/shared.h"
+
+namespace {
+
+// What tells the two kinds of cards apart, so that each rule is written once.
+struct TovKind {
+    using Card = TrnTovCardData;
+    static constexpr CardType type = CardType::TOV;
+    static constexpr auto id = &TrnTovCardData::user_tov_card_id;
+    static constexpr auto masterId = &TrnTovCardData::mst_tov_card_id;
+    static constexpr Error::CodeType notFound = Error::CARD_USER_TOV_CARD_NOT_FOUND;
+    static constexpr Error::CodeType cannotEvolve = Error::CARD_USER_TOV_CARD_EVOLUTION_MAX;
+    static std::vector<Card>& Cards(Player& player) { return player.tov_cards; }
+    static const auto& Masters(const Design& design) { return design.mst_tov_card; }
+    static const auto& Evolutions(const Design& design) { return design.mst_tov_card_evolution_setting; }
+    static int Evolved(const MstTovCardEvolutionSetting& setting) {
+        return setting.evolution_mst_tov_card_id;
+    }
+};
+
+struct SceneKind {
+    using Card = TrnSceneCardData;
+    static constexpr CardType type = CardType::SCENE;
+    static constexpr auto id = &TrnSceneCardData::user_scene_card_id;
+    static constexpr auto masterId = &TrnSceneCardData::mst_scene_card_id;
+    static constexpr Error::CodeType notFound = Error::CARD_USER_SCENE_CARD_NOT_FOUND;
+    static constexpr Error::CodeType cannotEvolve = Error::CARD_USER_SCENE_CARD_EVOLUTION_MAX;
+    static std::vector<Card>& Cards(Player& player) { return player.scene_cards; }
+    static const auto& Masters(const Design& design) { return design.mst_scene_card; }
+    static const auto& Evolutions(const Design& design) { return design.mst_scene_card_evolution_setting; }
+    static int Evolved(const MstSceneCardEvolutionSetting& setting) {
+        return setting.evolution_mst_scene_card_id;
+    }
+};
+
+template <class Kind>
+typename Kind::Card* Find(Player& player, int id) {
+    auto& cards = Kind::Cards(player);
+    const auto found = std::ranges::find(cards, id, Kind::id);
+    return found == cards.end() ? nullptr : &*found;
+}
+
+template <class Kind>
+Error::CodeType Protect(Call& call, int id, int flag) {
+    auto* card = Find<Kind>(call.player, id);
+    if (!card) return Kind::notFound;
+    card->protect_flg = flag == 1;
+    return Error::NO_ERROR;
+}
+
+// Takes a card away for good; cards that are protected or stand in a deck stay.
+template <class Kind>
+Error::CodeType Remove(Call& call, int id) {
+    const auto* card = Find<Kind>(call.player, id);
+    if (!card) return Kind::notFound;
+    if (card->protect_flg == 1 || card->deck_set_flg != 0 || call.player.leader.user_tov_card_id == id)
+        return Error::CARD_USER_CARD_PROTECT_FLG_ON;
+    std::erase_if(Kind::Cards(call.player), [id](const auto& other) { return other.*Kind::id == id; });
+    return Error::NO_ERROR;
+}
+
+template <class Kind>
+Error::CodeType Sell(Call& call, int id) {
+    const auto* card = Find<Kind>(call.player, id);
+    const int energy = card ? card->energy : 0;
+    const Error::CodeType removed = Remove<Kind>(call, id);
+    if (removed == Error::NO_ERROR) call.player.AddItem(call.design, ENERGY, energy);
+    return removed;
+}
+
+template <class Kind>
+Error::CodeType Reinforce(Call& call, int id, int energy, typename Kind::Card& changed) {
+    auto* card = Find<Kind>(call.player, id);
+    if (!card) return Kind::notFound;
+    if (energy < 1 || energy > call.player.energy) return Error::CARD_USER_CARD_UPDATE_FAILED;
+    const int used = Strengthen(call.design, *card, energy);
+    if (used == 0) return Error::CARD_USER_CARD_LEVEL_ACHIEVEMENT;
+    call.player.AddItem(call.design, ENERGY, -used);
+    call.player.Did(Deed::Strengthen, call.now);
+    changed = *card;
+    return Error::NO_ERROR;
+}
+
+template <class Kind>
+Error::CodeType Evolve(Call& call, int id, typename Kind::Card& changed) {
+    auto* card = Find<Kind>(call.player, id);
+    if (!card) return Kind::notFound;
+    const auto* setting = Kind::Evolutions(call.design).Find(card->*Kind::masterId);
+    if (!setting) return Kind::cannotEvolve;
+    const std::vector<int> items = setting->MstItemIdList();
+    const std::vector<int> counts = setting->ItemNumList();
+    for (size_t i = 0; i < items.size(); i++)
+        if (!call.player.AddItem(call.design, items[i], -NumberAt(counts, i)))
+            return Error::CARD_USER_CARD_UPDATE_FAILED;
+    if (!call.player.AddItem(call.design, TOV_COIN, -setting->mst_item_tov_coin_cost))
+        return Error::ITEM_TOV_COIN_NOT_ENOUGH;
+    card->*Kind::masterId = Kind::Evolved(*setting);
+    std::vector<int>& album = call.player.album;
+    if (std::ranges::find(album, card->*Kind::masterId) == album.end())
+        album.push_back(card->*Kind::masterId);
+    // Experience counts from the rarity's own table, so the level is found anew.
+    card->level = 1;
+    Strengthen(call.design, *card, 0);
+    changed = *card;
+    return Error::NO_ERROR;
+}
+
+template <class Kind>
+Error::CodeType BreakLimit(Call& call, const APICardLimitbreak& request, typename Kind::Card& changed) {
+    const auto* base = Find<Kind>(call.player, request.base_card_id);
+    if (!base) return Kind::notFound;
+    const auto* master = Kind::Masters(call.design).Find(base->*Kind::masterId);
+    int breaks = base->limit_break_count;
+    int ability = base->ability_level;
+    for (const auto& food : request.user_consume_card_list) {
+        const auto* card = Find<Kind>(call.player, food.user_consume_card_id);
+        if (!card) return Kind::notFound;
+        const auto* other = Kind::Masters(call.design).Find(card->*Kind::masterId);
+        if (food.user_consume_card_id == request.base_card_id || !master || !other ||
+            other->mst_ability_id != master->mst_ability_id)
+            return Error::CARD_USER_CARD_NOT_SAME_TYPE;
+        breaks += card->limit_break_count + 1;
+        ability += card->ability_level + 1;
+        if (const Error::CodeType removed = Remove<Kind>(call, food.user_consume_card_id);
+            removed != Error::NO_ERROR)
+            return removed;
+    }
+    if (ability == base->ability_level) return Error::COMMON_PARAMETER_INVALID;
+
+    auto* card = Find<Kind>(call.player, request.base_card_id);  // the list has moved
+    if (ability > CommonData::MAX_CARD_ABILITY_LEVEL) return Error::CARD_USER_CARD_ABILITY_LEVEL_MAX;
+    int cost = 0;
+    for (int level = card->ability_level; level < ability; level++)
+        if (const auto* step =
+                call.design.mst_card_limitbreak.Find(level, static_cast<int>(Kind::type), master->rarity))
+            cost += step->tov_coin;
+    if (!call.player.AddItem(call.design, TOV_COIN, -cost)) return Error::ITEM_TOV_COIN_NOT_ENOUGH;
+    card->limit_break_count = std::min(breaks, CommonData::MAX_CARD_LIMIT_BREAK);
+    card->ability_level = ability;
+    Refresh(call.design, *card);
+    changed = *card;
+    return Error::NO_ERROR;
+}
+
+bool IsTov(int kind) { return kind == static_cast<int>(BaseCardType::TovCard); }
+
+template <class Reply>
+void ListCards(const Call& call, Reply& reply) {
+    reply.user_tov_card_list = call.player.tov_cards;
+    reply.user_scene_card_list = call.player.scene_cards;
+}
+
+// Does something to every card that a request names, and stops at the first that refuses.
+template <class Request, class DoTov, class DoScene>
+Error::CodeType ForEachCard(Call& call, const Request& request, DoTov doTov, DoScene doScene) {
+    call.changed = true;
+    for (const auto& row : request.user_tov_card_list)
+        if (const Error::CodeType done = doTov(row); done != Error::NO_ERROR) return done;
+    for (const auto& row : request.user_scene_card_list)
+        if (const Error::CodeType done = doScene(row); done != Error::NO_ERROR) return done;
+    return Error::NO_ERROR;
+}
+
+}  // namespace
+
+void AddCardEndpoints(GameServer& server) {
+    server.On<APICardList>([](Call& call, const APICardList&, ResponseCardList& reply) {
+        ListCards(call, reply);
+        reply.user_character_list = Characters(call);
+        return Error::NO_ERROR;
+    });
+    server.On<APIAlbumList>([](Call& call, const APIAlbumList&, ResponseAlbumList& reply) {
+        ListCards(call, reply);
+        return Error::NO_ERROR;
+    });
+    server.On<APICharacterTop>([](Call& call, const APICharacterTop&, ResponseCharacterTop& reply) {
+        reply.user_character_list = Characters(call);
+        reply.new_card_count =
+            static_cast<int>(std::ranges::count(call.player.tov_cards, 1, &TrnTovCardData::new_flg) +
+                             std::ranges::count(call.player.scene_cards, 1, &TrnSceneCardData::new_flg));
+        reply.new_album_count = reply.new_card_count;
+        return Error::NO_ERROR;
+    });
+    server.On<APINewDelete>([](Call& call, const APINewDelete& request, ResponseBase&) {
+        call.changed = true;
+        for (TrnTovCardData& card : call.player.tov_cards)
+            if (card.mst_tov_card_id == request.mst_card_id) card.new_flg = 0;
+        for (TrnSceneCardData& card : call.player.scene_cards)
+            if (card.mst_scene_card_id == request.mst_card_id) card.new_flg = 0;
+        return Error::NO_ERROR;
+    });
+    server.On<APICardProtect>([](Call& call, const APICardProtect& request, ResponseCardProtect& reply) {
+        const Error::CodeType done = ForEachCard(
+            call, request,
+            [&](const auto& row) { return Protect<TovKind>(call, row.user_tov_card_id, row.protect_flg); },
+            [&](const auto& row) {
+                return Protect<SceneKind>(call, row.user_scene_card_id, row.protect_flg);
+            });
+        ListCards(call, reply);
+        return done;
+    });
+    server.On<APICardSale>([](Call& call, const APICardSale& request, ResponseCardSale& reply) {
+        const Error::CodeType done = ForEachCard(
+            call, request, [&](const auto& row) { return Sell<TovKind>(call, row.user_tov_card_id); },
+            [&](const auto& row) { return Sell<SceneKind>(call, row.user_scene_card_id); });
+        ListCards(call, reply);
+        reply.user_item_list = call.player.items;
+        return done;
+    });
+    server.On<APICardReinforce>(
+        [](Call& call, const APICardReinforce& request, ResponseCardReinforce& reply) {
+            call.changed = true;
+            reply.user_item_list = call.player.items;
+            return IsTov(request.base_card_type)
+                       ? Reinforce<TovKind>(call, request.base_card_id, request.reinforce_point,
+                                            reply.user_tov_card_data)
+                       : Reinforce<SceneKind>(call, request.base_card_id, request.reinforce_point,
+                                              reply.user_scene_card_data);
+        });
+    server.On<APICardEvolution>(
+        [](Call& call, const APICardEvolution& request, ResponseCardEvolution& reply) {
+            call.changed = true;
+            const Error::CodeType done =
+                IsTov(request.base_card_type)
+                    ? Evolve<TovKind>(call, request.base_card_id, reply.user_tov_card_data)
+                    : Evolve<SceneKind>(call, request.base_card_id, reply.user_scene_card_data);
+            reply.user_item_list = call.player.items;
+            return done;
+        });
+    server.On<APICardLimitbreak>([](Call& call, const APICardLimitbreak& request,
+                                    ResponseCardLimitbreak& reply) {
+        call.changed = true;
+        const Error::CodeType done = IsTov(request.base_card_type)
+                                         ? BreakLimit<TovKind>(call, request, reply.user_tov_card_data)
+                                         : BreakLimit<SceneKind>(call, request, reply.user_scene_card_data);
+        ListCards(call, reply);
+        return done;
+    });
+}

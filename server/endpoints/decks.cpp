@@ -1,0 +1,130 @@
+// The five decks, and the support slot that others borrow.
+#include "game/api/endpoints/decks.h"
+
+#include <algorithm>
+#include <array>
+#include <set>
+
+#include "server/endpoints/endpoints.h"
+#include "server/endpoints/shared.h"
+
+namespace {
+
+constexpr int slots = 5;
+
+// One row for each character of the player, placed or not.
+std::vector<TrnDeckData> Rows(Call& call, int deckId) {
+    std::vector<TrnDeckData> rows;
+    for (const TrnCharacterData& character : Characters(call)) {
+        if (character.view_flg != 1) continue;
+        const auto placed = std::ranges::find_if(call.player.decks, [&](const TrnDeckData& row) {
+            return row.deck_id == deckId && row.mst_character_id == character.mst_character_id;
+        });
+        TrnDeckData& row = rows.emplace_back();
+        if (placed != call.player.decks.end()) row = *placed;
+        row.mst_character_id = character.mst_character_id;
+        row.deck_id = deckId;
+        row.communication_point = character.communication_point;
+    }
+    return rows;
+}
+
+// Whether the player owns the cards and the character may carry them.
+template <class Place>
+bool Fits(Call& call, const Place& place) {
+    const TrnTovCardData* card = call.player.TovCard(place.user_tov_card_id);
+    const MstTovCard* master = card ? call.design.mst_tov_card.Find(card->mst_tov_card_id) : nullptr;
+    if (!master || master->mst_character_id != place.mst_character_id) return false;
+    return std::ranges::all_of(
+        std::array{place.user_scene_card_id_1, place.user_scene_card_id_2, place.user_scene_card_id_3},
+        [&call](int id) { return id == 0 || call.player.SceneCard(id); });
+}
+
+Error::CodeType Change(Call& call, const APIDeckFormation& request, ResponseDeckFormation& reply) {
+    if (request.deck_id < 1 || request.deck_id > ResponseDeckList::DeckCount)
+        return Error::COMMON_PARAMETER_INVALID;
+    call.changed = true;
+    std::vector<TrnDeckData>& decks = call.player.decks;
+    for (const auto& change : request.deck_data) {
+        std::erase_if(decks, [&](const TrnDeckData& row) {
+            return row.deck_id == request.deck_id && row.mst_character_id == change.mst_character_id;
+        });
+        if (change.set_no == 0) continue;
+        if (change.set_no < 1 || change.set_no > slots || !Fits(call, change))
+            return Error::COMMON_PARAMETER_INVALID;
+        TrnDeckData& row = decks.emplace_back();
+        row.deck_id = request.deck_id;
+        row.mst_character_id = change.mst_character_id;
+        row.set_no = change.set_no;
+        row.user_tov_card_id = change.user_tov_card_id;
+        row.user_scene_card_id_1 = change.user_scene_card_id_1;
+        row.user_scene_card_id_2 = change.user_scene_card_id_2;
+        row.user_scene_card_id_3 = change.user_scene_card_id_3;
+    }
+
+    std::set<int> cards, places;
+    for (const TrnDeckData& row : decks) {
+        if (row.deck_id != request.deck_id) continue;
+        if (!places.insert(row.set_no).second) return Error::COMMON_PARAMETER_INVALID;
+        for (const int id : {row.user_tov_card_id, row.user_scene_card_id_1, row.user_scene_card_id_2,
+                             row.user_scene_card_id_3})
+            if (id != 0 && !cards.insert(id).second) return Error::DECK_USER_CARD_DUPLICATED;
+    }
+    call.player.MarkCardsInDecks();
+    reply.user_deck_data = Rows(call, request.deck_id);
+    return Error::NO_ERROR;
+}
+
+Error::CodeType ListDecks(Call& call, const APIDeckList&, ResponseDeckList& reply) {
+    for (int deck = 1; deck <= ResponseDeckList::DeckCount; deck++)
+        for (const TrnDeckData& row : Rows(call, deck)) reply.deck_data.push_back(row);
+    reply.user_tov_card_list = call.player.tov_cards;
+    reply.user_scene_card_list = call.player.scene_cards;
+    reply.character_list = Characters(call);
+    return Error::NO_ERROR;
+}
+
+// Each character offers its strongest card.
+Error::CodeType ListLeaders(Call& call, const APILeaderList&, ResponseLeaderList& reply) {
+    for (const TrnCharacterData& character : Characters(call)) {
+        if (character.view_flg != 1) continue;
+        TrnLeaderList row;
+        int best = -1;
+        for (const TrnTovCardData& card : call.player.tov_cards) {
+            const MstTovCard* master = call.design.mst_tov_card.Find(card.mst_tov_card_id);
+            if (!master || master->mst_character_id != character.mst_character_id || card.attack[0] <= best)
+                continue;
+            best = card.attack[0];
+            row.user_tov_card_id = card.user_tov_card_id;
+        }
+        if (character.mst_character_id == call.player.leader.mst_character_id) row = call.player.leader;
+        row.mst_character_id = character.mst_character_id;
+        row.communication_point = character.communication_point;
+        reply.user_leader_list.push_back(row);
+    }
+    reply.user_tov_card_list = call.player.tov_cards;
+    reply.user_scene_card_list = call.player.scene_cards;
+    return Error::NO_ERROR;
+}
+
+Error::CodeType ChangeLeader(Call& call, const APILeaderChange& request, ResponseLeaderChange& reply) {
+    if (!Fits(call, request.leader_data)) return Error::COMMON_PARAMETER_INVALID;
+    call.changed = true;
+    TrnLeaderList& leader = call.player.leader;
+    leader.mst_character_id = request.leader_data.mst_character_id;
+    leader.user_tov_card_id = request.leader_data.user_tov_card_id;
+    leader.user_scene_card_id_1 = request.leader_data.user_scene_card_id_1;
+    leader.user_scene_card_id_2 = request.leader_data.user_scene_card_id_2;
+    leader.user_scene_card_id_3 = request.leader_data.user_scene_card_id_3;
+    reply.leader_data = Leader(call);
+    return Error::NO_ERROR;
+}
+
+}  // namespace
+
+void AddDeckEndpoints(GameServer& server) {
+    server.On<APIDeckList>(ListDecks);
+    server.On<APIDeckFormation>(Change);
+    server.On<APILeaderList>(ListLeaders);
+    server.On<APILeaderChange>(ChangeLeader);
+}

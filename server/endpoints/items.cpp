@@ -1,0 +1,267 @@
+// Items, the shop with its exchange, and draws.
+#include <algorithm>
+
+#include "engine/base/random.h"
+#include "game/api/endpoints/gacha.h"
+#include "game/api/endpoints/shop.h"
+#include "server/endpoints/endpoints.h"
+#include "server/endpoints/shared.h"
+
+namespace {
+
+constexpr int roomPerStone = 5;
+// Offers and exchanges share one list of what was bought.
+constexpr int exchangeMark = 1'000'000;
+
+int Left(const Player& player, int offer, int limit) {
+    return limit - static_cast<int>(std::ranges::count(player.bought, offer));
+}
+
+std::string_view UnitOf(const Design& design, int mstItemId) {
+    const MstItem* item = design.mst_item.Find(mstItemId);
+    return item ? std::string_view(item->item_unit) : std::string_view();
+}
+
+std::vector<ItemShopList> Offers(const Call& call) {
+    std::vector<ItemShopList> offers;
+    for (const MstItemShop& master : call.design.mst_item_shop) {
+        const int left = Left(call.player, master.mst_item_shop_id, master.limit_count);
+        if (master.limit_count > 0 && left < 1) continue;
+        ItemShopList& offer = offers.emplace_back();
+        offer.mst_item_shop_id = master.mst_item_shop_id;
+        offer.title = master.title;
+        offer.flavor_text = master.flavor_text;
+        offer.mst_item_id = master.mst_item_id;
+        offer.num = master.num;
+        offer.limit_count = master.limit_count > 0 ? left : 0;
+        offer.end_datetime = master.end_datetime;
+        offer.item_unit = UnitOf(call.design, master.mst_item_id);
+    }
+    return offers;
+}
+
+std::vector<ExchangeList> Exchanges(const Call& call) {
+    std::vector<ExchangeList> groups;
+    for (const ExchangeOutline& outline : call.design.exchange_outline) {
+        ExchangeList& group = groups.emplace_back();
+        group.mst_exchange_outline_id = outline.mst_exchange_outline_id;
+        group.title = outline.title;
+        group.pushing_item_file_name = outline.pushing_item_file_name;
+        group.exchange_target_id = outline.exchange_target_id;
+        group.end_datetime = outline.end_datetime;
+        group.item_unit = outline.item_unit;
+        for (const int id : IntList(outline.mst_exchange_ids)) {
+            const MstExchange* master = call.design.mst_exchange.Find(id);
+            const int left = master ? Left(call.player, exchangeMark + id, master->limit_count) : 0;
+            if (!master || (master->limit_count > 0 && left < 1)) continue;
+            ContentsList& row = group.content_list.emplace_back();
+            row.mst_exchange_id = id;
+            row.title = master->title;
+            row.flavor_text = master->flavor_text;
+            row.mst_item_id = master->mst_item_id;
+            row.num = master->num;
+            row.limit_count = master->limit_count > 0 ? left : 0;
+            row.end_datetime = master->end_datetime;
+        }
+    }
+    return groups;
+}
+
+// The stock that screens compare prices with; coins and bond points count as items there.
+std::vector<TrnItemData> Stock(const Player& player) {
+    std::vector<TrnItemData> items = player.items;
+    for (const int balance : {TOV_COIN, BOND_POINT}) {
+        items.emplace_back();
+        items.back().mst_item_id = items.back().user_item_id = balance;
+        items.back().have_count = player.CountOf(balance);
+    }
+    return items;
+}
+
+void GivePack(Call& call, int mstPackId) {
+    for (const RewardInfo& reward : OpenPack(call.design, mstPackId)) call.player.Give(call.design, reward);
+}
+
+Error::CodeType Buy(Call& call, const APIBuyItem& request, ResponseBuyItem& reply) {
+    const MstItemShop* offer = call.design.mst_item_shop.Find(request.mst_item_shop_id);
+    if (!offer) return Error::ITEM_SHOP_ID_NOT_FOUND;
+    if (offer->limit_count > 0 && Left(call.player, offer->mst_item_shop_id, offer->limit_count) < 1)
+        return Error::SHOP_UPDATE_ERROR_ITEM_COUNT;
+    call.changed = true;
+    if (!call.player.AddItem(call.design, FREE_STONE, -offer->num)) return Error::SHOP_ITEM_NOT_ENOUGH;
+    if (offer->limit_count > 0) call.player.bought.push_back(offer->mst_item_shop_id);
+    GivePack(call, offer->mst_pack_id);
+    reply.item_shop_list = Offers(call);
+    return Error::NO_ERROR;
+}
+
+Error::CodeType RaiseLimit(Call& call, const APILimitup& request, ResponseLimitup& reply) {
+    const bool tov = request.card_type == static_cast<int>(LimitupCardType::TovCard);
+    if (!tov && request.card_type != static_cast<int>(LimitupCardType::SceneCard))
+        return Error::COMMON_PARAMETER_INVALID;
+    call.changed = true;
+    if (!call.player.AddItem(call.design, FREE_STONE, -1)) return Error::SHOP_ITEM_NOT_ENOUGH;
+    (tov ? call.player.tov_card_limit : call.player.scene_card_limit) += roomPerStone;
+    reply.tov_card_limit = call.player.tov_card_limit;
+    reply.scene_card_limit = call.player.scene_card_limit;
+    reply.user_item_list = Stock(call.player);
+    return Error::NO_ERROR;
+}
+
+Error::CodeType Exchange(Call& call, const APIExchange& request, ResponseExchange& reply) {
+    const MstExchange* master = call.design.mst_exchange.Find(request.mst_exchange_id);
+    const auto outline =
+        std::ranges::find_if(call.design.exchange_outline, [&](const ExchangeOutline& group) {
+            return std::ranges::count(IntList(group.mst_exchange_ids), request.mst_exchange_id) > 0;
+        });
+    if (!master || outline == call.design.exchange_outline.end()) return Error::ITEM_SHOP_ID_NOT_FOUND;
+    const int mark = exchangeMark + master->mst_exchange_id;
+    if (master->limit_count > 0 && Left(call.player, mark, master->limit_count) < 1)
+        return Error::SHOP_UPDATE_ERROR_ITEM_COUNT;
+    call.changed = true;
+    if (!call.player.AddItem(call.design, outline->exchange_target_id, -master->num))
+        return Error::ITEM_SELECT_ERROR_ITEM_NUM_NOT_FOUND;
+    if (master->limit_count > 0) call.player.bought.push_back(mark);
+    GivePack(call, master->mst_pack_id);
+    reply.exchange_list = Exchanges(call);
+    reply.user_item_list = Stock(call.player);
+    return Error::NO_ERROR;
+}
+
+Error::CodeType Use(Call& call, const APIItemUse& request, ResponseItemUse& reply) {
+    const MstItem* item = call.design.mst_item.Find(request.mst_item_id);
+    if (!item || item->type != static_cast<int>(ItemType::ApRecovery))
+        return Error::ITEM_SELECT_ERROR_ID_NOT_FOUND;
+    if (request.item_num < 1 || request.item_num > call.player.CountOf(request.mst_item_id))
+        return Error::ITEM_SELECT_ERROR_ITEM_NUM_NOT_FOUND;
+    call.changed = true;
+    call.player.AddItem(call.design, request.mst_item_id, -request.item_num);
+    const int64_t gain = int64_t{call.design.ValueOf(request.mst_item_id)} * request.item_num;
+    call.player.SetAp(
+        call.design, call.now,
+        static_cast<int>(std::min<int64_t>(9999, call.player.Ap(call.design, call.now) + gain)));
+    reply.user_item_list = call.player.items;
+    return Error::NO_ERROR;
+}
+
+std::vector<TrnGachaData> GachaRows(const Design& design, int gachaId = 0) {
+    std::vector<TrnGachaData> rows;
+    for (const GachaOption& option : design.gacha_option) {
+        if (gachaId != 0 && option.mst_gacha_id != gachaId) continue;
+        const MstGacha* gacha = design.mst_gacha.Find(option.mst_gacha_id);
+        TrnGachaData& row = rows.emplace_back();
+        row.mst_gacha_id = option.mst_gacha_id;
+        row.gacha_name = gacha ? gacha->gacha_name : "";
+        row.mst_item_id = option.mst_item_id;
+        row.item_num = option.item_num;
+        row.count = option.count;
+        row.image = option.image;
+        row.title_image = option.title_image;
+        row.banner_image = option.banner_image;
+    }
+    return rows;
+}
+
+const MstGachaWeight* DrawPrize(const Design& design, int weightId) {
+    int all = 0;
+    for (const MstGachaWeight& row : design.mst_gacha_weight)
+        if (row.mst_gacha_weight_id == weightId) all += row.weight;
+    int ticket = Random::Shared().Range(0, all);
+    for (const MstGachaWeight& row : design.mst_gacha_weight)
+        if (row.mst_gacha_weight_id == weightId && (ticket -= row.weight) < 0) return &row;
+    return nullptr;
+}
+
+Error::CodeType Draw(Call& call, const APIGacha& request, ResponseGacha& reply) {
+    const auto option = std::ranges::find_if(call.design.gacha_option, [&](const GachaOption& row) {
+        return row.mst_gacha_id == request.mst_gacha_id && row.count == request.count;
+    });
+    const MstGachaSetting* setting = call.design.mst_gacha_setting.Find(request.mst_gacha_id, 1);
+    if (option == call.design.gacha_option.end() || !setting) return Error::COMMON_MST_NOT_FOUND;
+    call.changed = true;
+    if (!call.player.AddItem(call.design, option->mst_item_id, -option->item_num))
+        return Error::GACHA_ITEM_NOT_ENOUGH;
+
+    for (int i = 0; i < option->count; i++) {
+        const MstGachaWeight* prize = DrawPrize(call.design, setting->mst_gacha_weight_id_base);
+        if (!prize) return Error::COMMON_MST_NOT_FOUND;
+        RewardInfo card;
+        card.present_type = prize->prize_type;
+        card.present_id = prize->prize_id;
+        card.value = 1;
+        const bool tov = prize->prize_type == static_cast<int>(RewardType::TovCard);
+        if (!call.player.HasRoomFor(card))
+            return tov ? Error::GACHA_TOV_CARD_LIMIT : Error::GACHA_SCENE_CARD_LIMIT;
+        TrnResultData& result = reply.gacha_result_list.emplace_back();
+        result.card_type = !tov;
+        result.mst_card_id = prize->prize_id;
+        result.open_album = std::ranges::count(call.player.album, prize->prize_id) == 0;
+        call.player.Give(call.design, card);
+    }
+    call.player.Did(Deed::Draw, call.now, option->count);
+    reply.user_item_list = call.player.items;
+    reply.gacha_list = GachaRows(call.design, request.mst_gacha_id);
+    return Error::NO_ERROR;
+}
+
+// The chance of each card, by rarity and kind.
+Error::CodeType ShowChances(Call& call, const APIGachaDetail& request, ResponseGachaDetail& reply) {
+    const MstGachaSetting* setting = call.design.mst_gacha_setting.Find(request.mst_gacha_id, 1);
+    if (!setting) return Error::COMMON_MST_NOT_FOUND;
+    float all = 0;
+    for (const MstGachaWeight& row : call.design.mst_gacha_weight)
+        if (row.mst_gacha_weight_id == setting->mst_gacha_weight_id_base)
+            all += static_cast<float>(row.weight);
+    const auto add = [&](const auto& table, RewardType type, std::string_view name, int rarity) {
+        GachaDetail group;
+        group.rarity = rarity;
+        group.detail.type = name;
+        float sum = 0;
+        for (const MstGachaWeight& row : call.design.mst_gacha_weight) {
+            const auto* card = row.prize_type == static_cast<int>(type) ? table.Find(row.prize_id) : nullptr;
+            if (!card || card->rarity != rarity ||
+                row.mst_gacha_weight_id != setting->mst_gacha_weight_id_base)
+                continue;
+            GachaDetail::CardList& line = group.detail.card_list.emplace_back();
+            line.appellative = card->appellative;
+            line.name = card->name;
+            line.lot = static_cast<float>(row.weight) * 100 / all;
+            sum += line.lot;
+        }
+        group.detail.rarity_lot = static_cast<int>(sum + 0.5f);
+        if (!group.detail.card_list.empty()) reply.gacha_detail.push_back(group);
+    };
+    for (int rarity = 5; rarity > 0; rarity--) {
+        add(call.design.mst_tov_card, RewardType::TovCard, "tov", rarity);
+        add(call.design.mst_scene_card, RewardType::SceneCard, "scene", rarity);
+    }
+    return Error::NO_ERROR;
+}
+
+}  // namespace
+
+void AddItemEndpoints(GameServer& server) {
+    server.On<APIItemList>([](Call& call, const APIItemList&, ResponseItemList& reply) {
+        reply.user_item_list = call.player.items;
+        return Error::NO_ERROR;
+    });
+    server.On<APIItemUse>(Use);
+    server.On<APIShopList>([](Call& call, const APIShopList&, ResponseShopList& reply) {
+        reply.item_shop_list = Offers(call);
+        reply.exchange_list = Exchanges(call);
+        reply.tov_card_limit = call.player.tov_card_limit;
+        reply.scene_card_limit = call.player.scene_card_limit;
+        reply.user_item_list = Stock(call.player);
+        return Error::NO_ERROR;
+    });
+    server.On<APIBuyItem>(Buy);
+    server.On<APILimitup>(RaiseLimit);
+    server.On<APIExchange>(Exchange);
+    server.On<APIGachaList>([](Call& call, const APIGachaList&, ResponseGachaList& reply) {
+        reply.gacha_list = GachaRows(call.design);
+        reply.user_item_list = call.player.items;
+        return Error::NO_ERROR;
+    });
+    server.On<APIGacha>(Draw);
+    server.On<APIGachaDetail>(ShowChances);
+}

@@ -1,0 +1,108 @@
+// Gifts to characters, the scenarios that can be seen again, and the steps of the tutorial.
+#include "game/api/endpoints/scenarios.h"
+
+#include <algorithm>
+
+#include "server/endpoints/endpoints.h"
+#include "server/endpoints/shared.h"
+
+namespace {
+
+constexpr int pointsForScenario = 100;
+
+// Quest and event scenarios are open to all, those of cards and characters to who earned them.
+bool IsOpen(const Call& call, const MstAdv& adv) {
+    switch (static_cast<AdvType>(adv.type)) {
+        case AdvType::Quest:
+        case AdvType::Event: return true;
+        case AdvType::Card:
+            return std::ranges::any_of(call.player.tov_cards, [&](const TrnTovCardData& card) {
+                const MstTovCard* master = call.design.mst_tov_card.Find(card.mst_tov_card_id);
+                return master && master->mst_card_scenario_id == adv.mst_adv_id;
+            });
+        case AdvType::Communication: return call.player.BondWith(adv.mst_character_id) >= pointsForScenario;
+    }
+    return false;
+}
+
+Error::CodeType ListScenarios(Call& call, const APIAdvList&, ResponseAdvList& reply) {
+    const std::pair<AdvType, std::vector<TrnAdvData>*> lists[] = {
+        {AdvType::Quest, &reply.quest_adv_list},
+        {AdvType::Event, &reply.event_adv_list},
+        {AdvType::Card, &reply.card_adv_list},
+        {AdvType::Communication, &reply.chara_adv_list}};
+    for (const auto& [type, list] : lists)
+        for (const MstAdv& adv : call.design.mst_adv) {
+            if (adv.type != static_cast<int>(type) || !IsOpen(call, adv)) continue;
+            TrnAdvData& row = list->emplace_back();
+            row.mst_adv_id = adv.mst_adv_id;
+            row.title = type == AdvType::Quest ? adv.chapter : adv.title;
+            row.flavor_text = adv.flavor_text;
+            row.sort = adv.sort;
+        }
+    for (const TrnCharacterData& character : Characters(call)) {
+        UserCharacterData& row = reply.user_character_list.emplace_back();
+        row.mst_character_id = character.mst_character_id;
+        row.view_flg = character.view_flg;
+    }
+    return Error::NO_ERROR;
+}
+
+void ListGifts(const Call& call, ResponseCommunication& reply) {
+    reply.user_item_list = ItemsOf(call, ItemType::Communication);
+    reply.user_character_list = Characters(call);
+}
+
+Error::CodeType GiveGift(Call& call, const APICommunication& request, ResponseCommunication& reply) {
+    const MstItem* item = call.design.mst_item.Find(request.mst_item_id);
+    if (!item || item->type != static_cast<int>(ItemType::Communication))
+        return Error::COMMUNICATION_ITEM_TYPE_UNAVAILABLE;
+    if (!call.player.HasCharacter(call.design, request.mst_character_id))
+        return Error::COMMON_PARAMETER_INVALID;
+    if (request.item_num < 1 || request.item_num > call.player.CountOf(request.mst_item_id))
+        return Error::ITEM_SELECT_ERROR_ITEM_NUM_NOT_FOUND;
+
+    call.changed = true;
+    call.player.AddItem(call.design, request.mst_item_id, -request.item_num);
+    call.player.Did(Deed::Gift, call.now);
+    auto bond =
+        std::ranges::find(call.player.bonds, request.mst_character_id, &Player::Bond::mst_character_id);
+    if (bond == call.player.bonds.end()) {
+        bond = call.player.bonds.insert(bond, Player::Bond());
+        bond->mst_character_id = request.mst_character_id;
+    }
+    const int before = bond->point;
+    const int64_t points = before + int64_t{call.design.ValueOf(request.mst_item_id)} * request.item_num;
+    bond->point = static_cast<int>(std::min<int64_t>(call.design.Setting("GIFT_POINT_LIMIT"), points));
+    for (const MstAdv& adv : call.design.mst_adv)
+        if (adv.type == static_cast<int>(AdvType::Communication) &&
+            adv.mst_character_id == request.mst_character_id && before < pointsForScenario &&
+            bond->point >= pointsForScenario)
+            reply.open_adv_list.emplace_back().mst_adv_id = adv.mst_adv_id;
+    ListGifts(call, reply);
+    return Error::NO_ERROR;
+}
+
+}  // namespace
+
+void AddScenarioEndpoints(GameServer& server) {
+    server.On<APIAdvList>(ListScenarios);
+    server.On<APIAdvEnd>([](Call& call, const APIAdvEnd& request, ResponseBase&) {
+        if (!call.design.mst_adv.Find(request.adv_id)) return Error::COMMON_MST_NOT_FOUND;
+        if (std::ranges::count(call.player.scenarios, request.adv_id) > 0) return Error::NO_ERROR;
+        call.changed = true;
+        call.player.scenarios.push_back(request.adv_id);
+        return Error::NO_ERROR;
+    });
+    server.On<APICommunicationList>(
+        [](Call& call, const APICommunicationList&, ResponseCommunication& reply) {
+            ListGifts(call, reply);
+            return Error::NO_ERROR;
+        });
+    server.On<APICommunication>(GiveGift);
+    server.On<APITutorialStep>([](Call& call, const APITutorialStep& request, ResponseBase&) {
+        call.changed = true;
+        call.player.tutorial_step = request.tutorial_step;
+        return Error::NO_ERROR;
+    });
+}

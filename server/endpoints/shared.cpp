@@ -1,0 +1,128 @@
+#include "server/endpoints/shared.h"
+
+#include <algorithm>
+
+#include "game/data/common_data.h"
+
+std::vector<ResponseQuestMap::MapDeckData> MapDecks(Call& call) {
+    std::vector<ResponseQuestMap::MapDeckData> rows;
+    for (const TrnDeckData& place : call.player.decks) {
+        const TrnTovCardData* card = call.player.TovCard(place.user_tov_card_id);
+        if (!card) continue;
+        ResponseQuestMap::MapDeckData& row = rows.emplace_back();
+        row.mst_character_id = place.mst_character_id;
+        row.deck_id = place.deck_id;
+        row.set_no = place.set_no;
+        row.mst_tov_card_id = card->mst_tov_card_id;
+        row.level = card->level;
+    }
+    return rows;
+}
+
+std::vector<ResponseQuestMap::SupportUserData> Supporters(const Call& call) {
+    std::vector<ResponseQuestMap::SupportUserData> rows;  // friends first
+    size_t friends = 0;
+    for (const OtherPlayer& other : call.design.other_player) {
+        const bool isFriend = StatusOf(call.player, other.user_id) == FRIEND;
+        ResponseQuestMap::SupportUserData& row = *rows.insert(
+            isFriend ? rows.begin() + friends++ : rows.end(), ResponseQuestMap::SupportUserData());
+        row.trn_user_id = other.user_id;
+        row.nickname = other.nickname;
+        row.level = other.card_level;
+        row.mst_character_id = call.design.mst_tov_card.Find(other.mst_tov_card_id)->mst_character_id;
+        row.mst_tov_card_id = other.mst_tov_card_id;
+        row.friend_flg = isFriend;
+    }
+    return rows;
+}
+
+std::vector<TrnItemData> ItemsOf(const Call& call, ItemType type) {
+    std::vector<TrnItemData> items;
+    for (const TrnItemData& item : call.player.items) {
+        const MstItem* master = call.design.mst_item.Find(item.mst_item_id);
+        if (master && master->type == static_cast<int>(type) && item.have_count > 0) items.push_back(item);
+    }
+    return items;
+}
+
+std::vector<TrnCharacterData> Characters(const Call& call) {
+    std::vector<TrnCharacterData> rows;
+    const auto inAlbum = [&call](int id) {
+        return std::ranges::find(call.player.album, id) != call.player.album.end();
+    };
+    for (const MstCharacter& character : call.design.mst_character) {
+        TrnCharacterData row;
+        row.mst_character_id = character.mst_character_id;
+        for (const MstTovCard& card : call.design.mst_tov_card) {
+            if (card.mst_character_id != character.mst_character_id) continue;
+            row.max_tov_card_num++;
+            row.now_tov_card_num += inAlbum(card.mst_tov_card_id);
+        }
+        for (const MstSceneCard& card : call.design.mst_scene_card) {
+            if (NumberAt(card.MstCharacterIdList(), 1) != character.mst_character_id) continue;
+            row.max_scene_card_num++;
+            row.now_scene_card_num += inAlbum(card.mst_scene_card_id);
+        }
+        // The pair of twins has a row of its own only when it has cards of its own.
+        if (row.max_tov_card_num == 0) continue;
+        row.communication_point = call.player.BondWith(character.mst_character_id);
+        row.view_flg = call.player.HasCharacter(call.design, character.mst_character_id);
+        rows.push_back(row);
+    }
+    return rows;
+}
+
+TrnLeaderData Leader(Call& call) {
+    const TrnLeaderList& slot = call.player.leader;
+    TrnLeaderData leader;
+    leader.mst_character_id = slot.mst_character_id;
+    leader.user_tov_card_id = slot.user_tov_card_id;
+    leader.user_scene_card_id_1 = slot.user_scene_card_id_1;
+    leader.user_scene_card_id_2 = slot.user_scene_card_id_2;
+    leader.user_scene_card_id_3 = slot.user_scene_card_id_3;
+    leader.communication_point = call.player.BondWith(slot.mst_character_id);
+    if (const TrnTovCardData* card = call.player.TovCard(slot.user_tov_card_id))
+        leader.mst_tov_card_id = card->mst_tov_card_id;
+    const auto scene = [&call](int id) {
+        const TrnSceneCardData* card = call.player.SceneCard(id);
+        return card ? card->mst_scene_card_id : 0;
+    };
+    leader.mst_scene_card_id_1 = scene(slot.user_scene_card_id_1);
+    leader.mst_scene_card_id_2 = scene(slot.user_scene_card_id_2);
+    leader.mst_scene_card_id_3 = scene(slot.user_scene_card_id_3);
+    return leader;
+}
+
+int StatusOf(const Player& player, int otherId) {
+    const auto row = std::ranges::find(player.friends, otherId, &Player::Friend::user_id);
+    return row == player.friends.end() ? 0 : row->status;
+}
+
+namespace {
+
+template <class Card, class Master>
+int StrengthenWith(const Design& design, Card& card, const Master& master, CardType type, int exp) {
+    const int top = master.max_level + card.limit_break_count * CommonData::LIMIT_BREAK_UP_LEVEL;
+    const auto levelAt = [&](int level) {
+        return design.mst_card_level.Find(level, static_cast<int>(type), master.rarity);
+    };
+    const MstCardLevel* last = levelAt(top);
+    const int used = std::clamp(exp, 0, std::max(0, (last ? last->exp : 0) - card.exp));
+    card.exp += used;
+    while (card.level < top && levelAt(card.level + 1) && card.exp >= levelAt(card.level + 1)->exp)
+        card.level++;
+    Refresh(design, card);
+    return used;
+}
+
+}  // namespace
+
+int Strengthen(const Design& design, TrnTovCardData& card, int exp) {
+    const MstTovCard* master = design.mst_tov_card.Find(card.mst_tov_card_id);
+    return master ? StrengthenWith(design, card, *master, CardType::TOV, exp) : 0;
+}
+
+int Strengthen(const Design& design, TrnSceneCardData& card, int exp) {
+    const MstSceneCard* master = design.mst_scene_card.Find(card.mst_scene_card_id);
+    return master ? StrengthenWith(design, card, *master, CardType::SCENE, exp) : 0;
+}

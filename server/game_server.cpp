@@ -1,0 +1,192 @@
+#include "server/game_server.h"
+
+#include <algorithm>
+#include <fstream>
+#include <sstream>
+
+#include "engine/base/log.h"
+#include "game/api/connect_code.h"
+#include "game/api/endpoints/login.h"
+#include "server/endpoints/endpoints.h"
+
+namespace {
+
+// The same on each retry of a request, so that nothing is paid twice.
+constexpr std::string_view requestIdHeader = "X-Request-Id";
+
+std::string_view MessageOf(Error::CodeType code) {
+    switch (code) {
+        case Error::COMMON_MST_NOT_FOUND: return "データが見つかりません。";
+        case Error::COMMON_PARAMETER_INVALID: return "正しくないリクエストです。";
+        case Error::COMMON_NOT_ENOUGH_AP:
+        case Error::QUEST_START_AP_NOT_ENOUGH: return "APが足りません。";
+        case Error::REGISTER_VALIDATION_ERROR_USER_NAME:
+        case Error::PROFILE_VALIDATION_ERROR_USER_NAME:
+            return "この名前は使えません。\n1〜10文字で入力してください。";
+        case Error::PROFILE_VALIDATION_ERROR_USER_COMMENT: return "コメントは30文字までです。";
+        case Error::REGISTER_USER_DETAIL_DUPLICATED: return "この端末はすでに登録されています。";
+        case Error::LOGIN_ERROR: return "ログインできませんでした。\nタイトルに戻ります。";
+        case Error::LOGIN_SESSION_TIMEOUT: return "セッションが終了しました。\nタイトルに戻ります。";
+        case Error::LOGIN_CHANGE_DEVICE: return "別の端末でプレイ中のデータです。\nタイトルに戻ります。";
+        case Error::PRESENT_SELECT_ERROR_ID_NOT_FOUND: return "プレゼントが見つかりません。";
+        case Error::MISSION_UPDATE_ERROR_USER_CLEAR: return "このミッションの報酬は受け取れません。";
+        case Error::DECK_USER_CARD_DUPLICATED: return "同じカードは1枚しかセットできません。";
+        case Error::CARD_USER_TOV_CARD_NOT_FOUND:
+        case Error::CARD_USER_SCENE_CARD_NOT_FOUND: return "カードが見つかりません。";
+        case Error::CARD_USER_TOV_CARD_EVOLUTION_MAX:
+        case Error::CARD_USER_SCENE_CARD_EVOLUTION_MAX: return "これ以上進化できません。";
+        case Error::CARD_USER_CARD_LEVEL_ACHIEVEMENT: return "これ以上強化できません。";
+        case Error::CARD_USER_CARD_NOT_SAME_TYPE: return "同じカードを選んでください。";
+        case Error::CARD_USER_CARD_PROTECT_FLG_ON: return "保護中かデッキにセット中のカードです。";
+        case Error::CARD_USER_CARD_UPDATE_FAILED: return "素材かエナジーが足りません。";
+        case Error::COMMUNICATION_ITEM_TYPE_UNAVAILABLE: return "このアイテムは贈れません。";
+        case Error::FRIEND_USER_FRIEND_DUPLICATED: return "すでにフレンドか、申請中です。";
+        case Error::FRIEND_SELECT_ERROR_MY_USER_ID: return "自分のIDです。";
+        case Error::FRIEND_SELECT_ERROR_ID_NOT_FOUND: return "プレイヤーが見つかりません。";
+        case Error::FRIEND_FRIEND_NUM_LIMIT: return "フレンドがいっぱいです。";
+        case Error::ITEM_SELECT_ERROR_ID_NOT_FOUND:
+        case Error::ITEM_SELECT_ERROR_ITEM_NUM_NOT_FOUND: return "アイテムが足りません。";
+        case Error::ITEM_TOV_COIN_NOT_ENOUGH: return "TOVコインが足りません。";
+        case Error::SHOP_UPDATE_ERROR_ITEM_COUNT: return "もう購入できません。";
+        case Error::SHOP_ITEM_NOT_ENOUGH:
+        case Error::GACHA_ITEM_NOT_ENOUGH:
+        case Error::QUEST_CONTINUE_ITEM_NOT_ENOUGH: return "時空石が足りません。";
+        case Error::GACHA_TOV_CARD_LIMIT:
+        case Error::GACHA_SCENE_CARD_LIMIT: return "カードがいっぱいです。";
+        case Error::QUEST_START_USER_DECK_NOT_FOUND: return "デッキにだれもいません。";
+        case Error::ZEM_LINK_DATA_NOT_FOUND: return "IDかパスワードが正しくありません。";
+        default: return "エラーが発生しました。";
+    }
+}
+
+std::string ReadFile(const std::filesystem::path& file) {
+    std::ostringstream text;
+    text << std::ifstream(file, std::ios::binary).rdbuf();
+    return text.str();
+}
+
+}  // namespace
+
+GameServer::GameServer(const Design& design, Accounts& accounts, Settings settings)
+    : design_(design), accounts_(accounts), settings_(std::move(settings)) {
+    AddAllEndpoints(*this);
+}
+
+HttpReply GameServer::Answer(const HttpRequest& http) {
+    ReadSwitches();
+    ReadResourceLists();
+    std::string_view path = http.path;
+    for (const std::string_view prefix : {"/", "api/"})
+        if (path.starts_with(prefix)) path.remove_prefix(prefix.size());
+
+    const ConnectCode code(settings_.payloadKey);
+    const std::optional<std::string> plain =
+        settings_.payloadKey.empty() ? std::string(http.body) : code.Decode(http.body);
+    JsonText body;
+    std::string reply;
+    if (!switches_.maintenance.empty())
+        reply = Refuse(Error::MAINTENANCE, switches_.maintenance);
+    else if (!plain || !body.Parse(*plain) || !body.Root().IsObject())
+        reply = Refuse(Error::COMMON_PARAMETER_INVALID);
+    else
+        reply = Run(path, http.Header(requestIdHeader), body.Root());
+
+    HttpReply answer;
+    answer.delay = std::chrono::milliseconds(switches_.delay_ms);
+    answer.body = settings_.payloadKey.empty() ? R"({"param":)" + reply + "}"
+                                               : R"({"param":")" + code.Encode(reply) + R"("})";
+    return answer;
+}
+
+std::string GameServer::Run(std::string_view path, std::string_view requestId, const Json& body) {
+    const auto endpoint = endpoints_.find(path);
+    if (endpoint == endpoints_.end())
+        return Refuse(Error::COMMON_PARAMETER_INVALID, "この機能はまだ使えません。");
+
+    const Json client = body["client_info"];
+    Error::CodeType refusal = Error::NO_ERROR;
+    Player nobody;
+    Player* player = &nobody;
+    if (endpoint->second.check != Check::Nobody) player = WhoAsks(client, endpoint->second.check, refusal);
+    if (refusal != Error::NO_ERROR) return Refuse(refusal);
+
+    const std::string_view deviceId = client["device_id"].Text();
+    std::string reply = requestId.empty() ? "" : accounts_.StoredReply(deviceId, requestId);
+    if (reply.empty()) {
+        Call call{design_, accounts_, *player, DateTime::Now(), deviceId};
+        const auto finish = [&](ResponseBase& record, const TypeInfo& type) {
+            if (call.player.id != 0) record.header = Header(call.player, call.now);
+            JsonWriter writer;
+            writer.Value(type, &record);
+            reply = writer.Take();
+        };
+        const int id = player->id;
+        const Error::CodeType code = endpoint->second.run(call, body, finish);
+        const bool kept =
+            code == Error::NO_ERROR &&
+            (!call.changed || call.player.id == 0 || accounts_.Save(call.player)) &&
+            (!call.changed || requestId.empty() || accounts_.StoreReply(deviceId, requestId, reply));
+        if (!kept) {
+            if (id != 0) accounts_.Forget(id);
+            return Refuse(code == Error::NO_ERROR ? Error::CONNECT_ERROR : code);
+        }
+    }
+    if (path == APILogin::Path && body["revision"].Int() != design_.version)
+        reply.insert(reply.size() - 1, "," + design_.clientTables);
+    return reply;
+}
+
+Player* GameServer::WhoAsks(const Json& client, Check check, Error::CodeType& refusal) {
+    Player* player = accounts_.FindByLogin(client["login_id"].Text());
+    if (!player || player->login_id.empty())
+        refusal = Error::LOGIN_ERROR;
+    else if (player->device_id != client["device_id"].Text())
+        refusal = Error::LOGIN_CHANGE_DEVICE;
+    else if (check == Check::Session &&
+             (switches_.end_sessions || player->login_session != client["login_session"].Text()))
+        refusal = Error::LOGIN_SESSION_TIMEOUT;
+    return player;
+}
+
+std::string GameServer::Refuse(Error::CodeType code, std::string_view message) const {
+    ResponseBase reply;
+    reply.error.code = code;
+    reply.error.message = message.empty() ? MessageOf(code) : message;
+    return WriteJson(reply);
+}
+
+CommonResponse GameServer::Header(const Player& player, DateTime now) const {
+    CommonResponse header = player.Header(design_, now);
+    header.res_version = std::to_string(resourceVersion_);
+    return header;
+}
+
+std::vector<std::string> GameServer::ResourceLists(int versionOnDevice) const {
+    return versionOnDevice == resourceVersion_ ? std::vector<std::string>() : resourceLists_;
+}
+
+void GameServer::ReadSwitches() {
+    if (settings_.switches.empty()) return;
+    std::error_code missing;
+    const auto time = std::filesystem::last_write_time(settings_.switches, missing);
+    if (missing || time == switchesTime_) return;
+    switchesTime_ = time;
+    switches_ = {};
+    if (Outcome read = ReadJson(ReadFile(settings_.switches), switches_); !read)
+        Log::Error("{}: {}", settings_.switches.string(), read.error);
+}
+
+// The version of the resources is that of the lists, which change with every bundle.
+void GameServer::ReadResourceLists() {
+    std::error_code missing;
+    const auto time = std::filesystem::last_write_time(settings_.resourceLists, missing);
+    if (missing || time == resourceTime_) return;
+    resourceTime_ = time;
+    resourceLists_.clear();
+    std::string all;
+    for (const auto& entry : std::filesystem::directory_iterator(settings_.resourceLists, missing))
+        if (entry.path().extension() == ".csv") resourceLists_.push_back(entry.path().stem());
+    std::ranges::sort(resourceLists_);
+    for (const std::string& list : resourceLists_) all += ReadFile(settings_.resourceLists / (list + ".csv"));
+    resourceVersion_ = static_cast<int>(std::hash<std::string>()(all) % 1'000'000'000) + 1;
+}

@@ -1,0 +1,95 @@
+// Answers the game's requests: opens the envelope, finds out who asks and whether they may, runs the endpoint, and
+// closes the envelope around its reply with the player's new state in the header.
+#pragma once
+
+#include <chrono>
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "engine/base/json.h"
+#include "game/api/response_base.h"
+#include "server/accounts.h"
+#include "server/http_server.h"
+
+// One request on its way through an endpoint.
+struct Call {
+    const Design& design;
+    Accounts& accounts;
+    Player& player;  // who asks; a blank one where nobody has to be known
+    DateTime now;
+    std::string_view deviceId;
+    bool changed = false;  // set by endpoints that change the player
+};
+
+class GameServer {
+  public:
+    // Who must be known for an endpoint to run: nobody, the account, or also its newest session.
+    enum class Check { Nobody, Account, Session };
+
+    struct Settings {
+        std::string payloadKey;  // empty: nothing is encrypted
+        std::string apiUrl;
+        std::string resourceUrl;
+        std::filesystem::path switches;       // a JSON file that tests write, see `Switches`
+        std::filesystem::path resourceLists;  // the folder whose CSV files a login names
+    };
+
+    GameServer(const Design& design, Accounts& accounts, Settings settings);
+
+    HttpReply Answer(const HttpRequest& request);
+
+    // Adds an endpoint: a function (Call&, const Request&, Reply&) → Error::CodeType. When it fails, whatever it
+    // did to the player is undone.
+    template <class Request, class Reply = typename Request::Reply, class Run>
+    void On(Run run, Check check = Check::Session) {
+        endpoints_[std::string(Request::Path)] = {
+            check, [run](Call& call, const Json& body, const Finish& finish) -> Error::CodeType {
+                Request request;
+                ReadContext context;
+                if (!ReadValue(body, TypeOf<Request>(), &request, context))
+                    return Error::COMMON_PARAMETER_INVALID;
+                Reply reply;
+                const Error::CodeType code = run(call, request, reply);
+                if (code == Error::NO_ERROR) finish(reply, TypeOf<Reply>());
+                return code;
+            }};
+    }
+
+    const Settings& Setup() const { return settings_; }
+    // The files with the versions of all bundles; none when the device has the newest.
+    std::vector<std::string> ResourceLists(int versionOnDevice) const;
+
+  private:
+    using Finish = std::function<void(ResponseBase& reply, const TypeInfo& type)>;
+    struct Endpoint {
+        Check check;
+        std::function<Error::CodeType(Call&, const Json& body, const Finish&)> run;
+    };
+    // {"maintenance": "text", "end_sessions": true, "delay_ms": 500}
+    struct Switches : Record {
+        FIELDS(Switches, Record,
+            (std::string, maintenance)
+            (bool, end_sessions)
+            (int, delay_ms))
+    };
+
+    std::string Run(std::string_view path, std::string_view requestId, const Json& body);
+    std::string Refuse(Error::CodeType code, std::string_view message = {}) const;
+    Player* WhoAsks(const Json& client, Check check, Error::CodeType& refusal);
+    CommonResponse Header(const Player& player, DateTime now) const;
+    void ReadSwitches();
+    void ReadResourceLists();
+
+    const Design& design_;
+    Accounts& accounts_;
+    Settings settings_;
+    std::map<std::string, Endpoint, std::less<>> endpoints_;
+    Switches switches_;
+    std::filesystem::file_time_type switchesTime_{};
+    std::filesystem::file_time_type resourceTime_{};
+    std::vector<std::string> resourceLists_;
+    int resourceVersion_ = 1;
+};

@@ -1,0 +1,258 @@
+#include "server/game_server.h"
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "engine/files/temporary_folder.h"
+#include "game/api/endpoints/decks.h"
+#include "game/api/endpoints/gacha.h"
+#include "game/api/endpoints/home.h"
+#include "game/api/endpoints/quests.h"
+#include "game/api/endpoints/shop.h"
+#include "server/test_player.h"
+
+namespace {
+
+const Design& TheDesign() {
+    static const Design design = [] {
+        Design loaded;
+        EXPECT_EQ(loaded.Load("content/tables").error, "");
+        return loaded;
+    }();
+    return design;
+}
+
+class GameServerTest : public testing::Test {
+  protected:
+    void SetUp() override { Open(); }
+
+    // As after a new start of the server: only what was kept is known.
+    void Open() {
+        server.reset();
+        accounts = std::make_unique<Accounts>(TheDesign());
+        ASSERT_EQ(accounts->Open(folder.Path() / "accounts.db").error, "");
+        server = std::make_unique<GameServer>(
+            TheDesign(), *accounts,
+            GameServer::Settings{"", "http://game", "http://files", folder.Path() / "switches.json",
+                                 folder.Path()});
+    }
+
+    std::string Post(std::string_view path, const std::string& body, const std::string& id) {
+        const std::string target = "/api/" + std::string(path);
+        const std::string head = "X-Request-Id: " + id;
+        const std::string answer = server->Answer({"POST", target, "", head, body}).body;
+        EXPECT_TRUE(accounts->Commit());
+        return answer;
+    }
+
+    TestPlayer NewPlayer() {
+        TestPlayer player([this](std::string_view path, const std::string& body, const std::string& id) {
+            return Post(path, body, id);
+        });
+        EXPECT_EQ(player.Register(), 0);
+        EXPECT_EQ(player.Login().error.message, "");
+        return player;
+    }
+
+    ResponseQuestStart Start(TestPlayer& player, int area) {
+        APIQuestStart start;
+        start.mst_quest_map_id = 1;
+        start.mst_quest_area_id = area;
+        start.support_trn_user_id = TheDesign().other_player.front().user_id;
+        start.deck_id = 1;
+        return player.Ask(start);
+    }
+
+    ResponseQuestResult Finish(TestPlayer& player, int area, bool won) {
+        APIQuestResult result;
+        result.mst_quest_map_id = 1;
+        result.mst_quest_area_id = area;
+        result.result = won;
+        result.turn_count = 12;
+        result.existence_chara_ids = "1|2|3|4|5|6";
+        return player.Ask(result);
+    }
+
+    TemporaryFolder folder;
+    std::unique_ptr<Accounts> accounts;
+    std::unique_ptr<GameServer> server;
+};
+
+TEST_F(GameServerTest, ANewPlayerLogsInAndFindsTheBonus) {
+    TestPlayer player = NewPlayer();
+    ResponseLogin again = player.Login();
+    EXPECT_EQ(again.get_flg, 0) << "the bonus comes once a day";
+    EXPECT_EQ(again.mst_tov_card.size(), TheDesign().mst_tov_card.size());
+    EXPECT_EQ(again.header.nickname, "テスト");
+    EXPECT_EQ(again.header.tutorial_step, "9999");
+
+    EXPECT_TRUE(player.Login(again.header.MstVersion()).mst_tov_card.empty());
+
+    const ResponseHome home = player.Ask<APIHome>();
+    EXPECT_EQ(home.present_count, 1);
+    EXPECT_NE(home.leader_data.mst_tov_card_id, 0);
+    APIPresentGet all;
+    all.get_type = 1;
+    EXPECT_EQ(player.Ask(all).get_present_list.size(), 1u);
+    EXPECT_EQ(player.Ask<APIHome>().present_count, 0);
+}
+
+TEST_F(GameServerTest, AWinPaysOnceAndOpensTheNextArea) {
+    TestPlayer player = NewPlayer();
+    const int ap = player.Ask<APIHome>().header.Ap();
+    EXPECT_EQ(Start(player, 2).error.code, Error::COMMON_MST_NOT_FOUND);
+
+    const ResponseQuestStart start = Start(player, 1);
+    ASSERT_EQ(start.error.message, "");
+    EXPECT_EQ(start.header.Ap(), ap - TheDesign().mst_quest_area.Find(1)->ap);
+    ASSERT_EQ(start.user_deck_list.size(), 6u);
+    EXPECT_EQ(start.user_deck_list.back().set_no, 6);
+    for (const TrnDeckData& fighter : start.user_deck_list) {
+        ASSERT_EQ(fighter.tov_card_data.size(), 1u);
+        EXPECT_GT(fighter.tov_card_data[0].attack[0], 0);
+        EXPECT_FALSE(fighter.tov_card_data[0].ability_list.empty());
+    }
+    ASSERT_EQ(start.quest_data.wave_data.size(), 3u);
+    EXPECT_GT(start.quest_data.wave_data[0].wave_list.at(0).hp, 0);
+
+    const ResponseQuestResult won = Finish(player, 1, true);
+    ASSERT_EQ(won.error.message, "");
+    EXPECT_EQ(won.clear_rank, 3);
+    EXPECT_EQ(won.DeckSize(), 5);
+    EXPECT_FALSE(won.reward_list.empty());
+    EXPECT_EQ(won.header.Exp(), won.user_data.exp + won.exp);
+    EXPECT_EQ(Finish(player, 1, true).error.code, Error::COMMON_PARAMETER_INVALID);
+    EXPECT_EQ(Start(player, 2).error.code, 0);
+    EXPECT_EQ(Finish(player, 2, false).header.Ap(), won.header.Ap()) << "a lost quest gives its AP back";
+}
+
+TEST_F(GameServerTest, ARepeatedRequestIsAnsweredButNotPaidAgain) {
+    TestPlayer player = NewPlayer();
+    APIBuyItem buy;
+    buy.mst_item_shop_id = 1;
+    const int stones = player.Ask<APIHome>().header.FreeCurrency();
+    const int price = TheDesign().mst_item_shop.Find(1)->num;
+    EXPECT_EQ(player.Ask(buy, "one").header.FreeCurrency(), stones - price);
+    Open();
+    const ResponseBuyItem repeated = player.Ask(buy, "one");
+    EXPECT_EQ(repeated.header.FreeCurrency(), stones - price);
+    EXPECT_FALSE(repeated.item_shop_list.empty());
+    EXPECT_EQ(player.Ask(buy, "two").header.FreeCurrency(), stones - 2 * price);
+}
+
+TEST_F(GameServerTest, ARefusedCallChangesNothing) {
+    TestPlayer player = NewPlayer();
+    Player& state = *accounts->FindByLogin(player.login);
+    state.free_currency = 500;
+    state.tov_card_limit = state.scene_card_limit = 8;  // full before the ten are drawn
+    ASSERT_TRUE(accounts->Save(state));
+    APIGacha ten;
+    ten.mst_gacha_id = 1;
+    ten.count = 10;
+    const int refused = player.Ask(ten).error.code;
+    EXPECT_TRUE(refused == Error::GACHA_TOV_CARD_LIMIT || refused == Error::GACHA_SCENE_CARD_LIMIT)
+        << refused;
+    EXPECT_EQ(player.Ask<APIHome>().header.FreeCurrency(), 500);
+    EXPECT_EQ(player.Ask<APIHome>().header.TovCardCount(), 6);
+}
+
+TEST_F(GameServerTest, KnowsWhoMayAsk) {
+    TestPlayer player = NewPlayer();
+    TestPlayer old = player;
+    player.Login();
+    EXPECT_EQ(old.Ask<APIHome>().error.code, Error::LOGIN_SESSION_TIMEOUT)
+        << "only the newest session counts";
+    EXPECT_EQ(player.Ask<APIHome>().error.code, 0);
+
+    TestPlayer thief = player;
+    thief.device = NewGuid();
+    EXPECT_EQ(thief.Ask<APIHome>().error.code, Error::LOGIN_CHANGE_DEVICE);
+    thief.login = "' OR 1=1 --";
+    EXPECT_EQ(thief.Ask<APILogin>().error.code, Error::LOGIN_ERROR);
+    EXPECT_EQ(player.Register(), Error::REGISTER_USER_DETAIL_DUPLICATED);
+
+    for (const std::string body : {"", "null", "[1]", "{\"client_info\":7}", "\xff\xfe"})
+        EXPECT_NE(Post("home", body, "").find("\"code\":"), std::string::npos);
+}
+
+TEST_F(GameServerTest, AnAccountMovesWithItsCodeAndGuessesAreCounted) {
+    TestPlayer player = NewPlayer();
+    TestPlayer other = NewPlayer();
+    APIZemFinish code;
+    const auto publish = [&] {
+        const ResponseZemPublish published = player.Ask<APIZemPublish>();
+        code.link_id = published.link_id;
+        code.password = published.password;
+    };
+    publish();
+    const ResponseZemFinish taken = other.Ask(code);
+    EXPECT_EQ(taken.login_id, player.login);
+    EXPECT_EQ(taken.device_id, player.device);
+    EXPECT_EQ(other.Ask(code).error.code, Error::ZEM_LINK_DATA_NOT_FOUND) << "a code serves once";
+
+    publish();
+    APIZemFinish guess = code;
+    guess.password = "guess";
+    for (int i = 0; i < 5; i++) EXPECT_EQ(other.Ask(guess).error.code, Error::ZEM_LINK_DATA_NOT_FOUND);
+    EXPECT_EQ(other.Ask(code).error.code, Error::ZEM_LINK_DATA_NOT_FOUND);
+}
+
+TEST_F(GameServerTest, SwitchesActAtOnce) {
+    TestPlayer player = NewPlayer();
+    const auto write = [&](std::string_view text, int age) {
+        std::ofstream(folder.Path() / "switches.json") << text;
+        std::filesystem::last_write_time(
+            folder.Path() / "switches.json",
+            std::filesystem::file_time_type::clock::now() + std::chrono::seconds(age));
+    };
+    write(R"({"maintenance": "お待ちください"})", 1);
+    const ResponseHome closed = player.Ask<APIHome>();
+    EXPECT_EQ(closed.error.code, Error::MAINTENANCE);
+    EXPECT_EQ(closed.error.message, "お待ちください");
+    write(R"({"end_sessions": true})", 2);
+    EXPECT_EQ(player.Ask<APIHome>().error.code, Error::LOGIN_SESSION_TIMEOUT);
+    write("{}", 3);
+    EXPECT_EQ(player.Ask<APIHome>().error.code, 0);
+}
+
+TEST_F(GameServerTest, ACardStandsInADeckOnlyOnce) {
+    TestPlayer player = NewPlayer();
+    const ResponseDeckList before = player.Ask<APIDeckList>();
+    const TrnDeckData& first = before.deck_data.at(0);
+    const TrnDeckData& second = before.deck_data.at(1);
+    APIDeckFormation change;
+    change.deck_id = 1;
+    APIDeckFormation::DeckData& row = change.deck_data.emplace_back();
+    row.mst_character_id = second.mst_character_id;
+    row.set_no = second.set_no;
+    row.user_tov_card_id = second.user_tov_card_id;
+    row.user_scene_card_id_1 = first.user_scene_card_id_1;
+    EXPECT_EQ(player.Ask(change).error.code, Error::DECK_USER_CARD_DUPLICATED);
+    row.user_scene_card_id_1 = 0;
+    EXPECT_EQ(player.Ask(change).error.code, 0);
+    row.user_tov_card_id = first.user_tov_card_id;
+    EXPECT_EQ(player.Ask(change).error.code, Error::COMMON_PARAMETER_INVALID) << "another character's card";
+}
+
+TEST(Player, ApComesBackOnePointAtATime) {
+    const Design& design = TheDesign();
+    const int full = design.mst_user_level.Find(1)->max_ap;
+    const DateTime start(2026, 1, 1);
+    Player player;
+    player.SetAp(design, start, full);
+    player.SetAp(design, start.Plus(1000), full - 3);
+    EXPECT_EQ(player.Ap(design, start.Plus(1000 + 179)), full - 3);
+    EXPECT_EQ(player.Ap(design, start.Plus(1000 + 180)), full - 2);
+    // Spending in between keeps the seconds that already went towards the next point.
+    player.SetAp(design, start.Plus(1000 + 270), full - 10);
+    EXPECT_EQ(player.Ap(design, start.Plus(1000 + 360)), full - 9);
+    EXPECT_EQ(player.Header(design, start.Plus(1000 + 361)).ap_update_datetime,
+              start.Plus(1000 + 360).Text());
+    EXPECT_EQ(player.Ap(design, start.Plus(1'000'000)), full);
+    player.SetAp(design, start, full + 50);
+    EXPECT_EQ(player.Ap(design, start.Plus(1'000'000)), full + 50)
+        << "what items gave above the maximum stays";
+}
+
+}  // namespace

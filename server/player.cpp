@@ -1,0 +1,302 @@
+#include "server/player.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <set>
+
+#include "engine/base/random.h"
+#include "game/data/common_data.h"
+
+namespace {
+
+int64_t Seconds(DateTime time) { return time.SecondsSince(DateTime()); }
+
+std::string Day(DateTime time) { return time.Text().substr(0, 10); }
+
+int MaxAp(const Design& design, int level) {
+    const MstUserLevel* row = design.mst_user_level.Find(level);
+    return row ? row->max_ap : 0;
+}
+
+// The value of a stat between its three fixed points: level 1, the highest level, and after all limit breaks.
+int StatAt(const std::string& text, int level, int maxLevel) {
+    const std::vector<int> points = IntList(text);
+    const int first = NumberAt(points, INITIAL_VALUE);
+    const int top = NumberAt(points, LEVEL_MAX_VALUE);
+    if (level <= maxLevel) return first + (top - first) * (level - 1) / std::max(1, maxLevel - 1);
+    return top + (NumberAt(points, LIMIT_BREAK_MAX_VALUE) - top) * (level - maxLevel) /
+                     CommonData::LIMIT_BREAK_UP_MAX_LEVEL;
+}
+
+// The stat as it is, and as a strong bond makes it.
+std::vector<int> Stat(const std::string& text, int level, int maxLevel) {
+    const int value = StatAt(text, level, maxLevel);
+    return {value, value + value / 10};
+}
+
+template <class Card, class Master>
+void RefreshWith(const Design& design, Card& card, const Master& master) {
+    card.hp = Stat(master.hp, card.level, master.max_level);
+    card.attack = Stat(master.attack, card.level, master.max_level);
+    card.defense = Stat(master.defense, card.level, master.max_level);
+    card.agility = Stat(master.agility, card.level, master.max_level);
+    card.ability_list = AbilityValues(design, master.mst_ability_id, card.ability_level);
+    card.energy = master.rarity * 20 + card.exp / 2;
+}
+
+}  // namespace
+
+void Refresh(const Design& design, TrnTovCardData& card) {
+    if (const MstTovCard* master = design.mst_tov_card.Find(card.mst_tov_card_id))
+        RefreshWith(design, card, *master);
+}
+
+void Refresh(const Design& design, TrnSceneCardData& card) {
+    if (const MstSceneCard* master = design.mst_scene_card.Find(card.mst_scene_card_id))
+        RefreshWith(design, card, *master);
+}
+
+std::vector<AbilityList> AbilityValues(const Design& design, int mstAbilityId, int abilityLevel) {
+    std::vector<AbilityList> values;
+    const MstAbility* ability = design.mst_ability.Find(mstAbilityId);
+    if (!ability) return values;
+    for (const int id : ability->MstAbilityEffectIdList()) {
+        const MstAbilityEffect* effect = design.mst_ability_effect.Find(id);
+        if (!effect) continue;
+        const std::vector<int> points = IntList(effect->value);
+        const int first = NumberAt(points, 0);
+        const int gain = (NumberAt(points, 1) - first) * abilityLevel / CommonData::MAX_CARD_ABILITY_LEVEL;
+        values.emplace_back();
+        values.back().mst_ability_effect_id = id;
+        values.back().value = first + gain;
+        values.back().hit_percentage = effect->hit_percentage;
+    }
+    return values;
+}
+
+std::vector<RewardInfo> OpenPack(const Design& design, int mstPackId) {
+    std::vector<RewardInfo> rewards;
+    if (mstPackId == 0) return rewards;
+    for (const MstPack& row : design.mst_pack) {
+        if (row.mst_pack_id != mstPackId || Random::Shared().Range(0, 100) >= row.lot) continue;
+        rewards.emplace_back();
+        rewards.back().present_type = row.present_type;
+        rewards.back().present_id = row.present_id;
+        rewards.back().value = row.value;
+    }
+    return rewards;
+}
+
+int Player::Ap(const Design& design, DateTime now) const {
+    const int64_t gained =
+        std::max<int64_t>(0, Seconds(now) - ap_time) / std::max(1, design.Setting("AP_SECONDS"));
+    return std::max<int64_t>(ap, std::min<int64_t>(MaxAp(design, level), ap + gained));
+}
+
+void Player::SetAp(const Design& design, DateTime now, int value) {
+    const int current = Ap(design, now);
+    const int step = design.Setting("AP_SECONDS");
+    // The seconds that already went towards the next point are kept, unless nothing was recovering.
+    ap_time =
+        current < MaxAp(design, level) ? ap_time + static_cast<int64_t>(current - ap) * step : Seconds(now);
+    ap = std::clamp(value, 0, 9999);
+}
+
+void Player::GainExp(const Design& design, DateTime now, int gain) {
+    exp += gain;
+    const int before = level;
+    while (level < design.Setting(MstGameSetting::USER_MAX_LEVEL)) {
+        const MstUserLevel* next = design.mst_user_level.Find(level + 1);
+        if (!next || exp < next->exp) break;
+        level++;
+    }
+    if (level > before) SetAp(design, now, std::max(Ap(design, now), MaxAp(design, level)));
+}
+
+bool Player::AddItem(const Design& design, int mstItemId, int count) {
+    const auto add = [count](int& balance) {
+        if (balance + count < 0) return false;
+        balance = static_cast<int>(std::min<int64_t>(int64_t{balance} + count, 999'999'999));
+        return true;
+    };
+    if (mstItemId >= FREE_STONE && mstItemId <= LAST_STONE) {
+        if (count >= 0) return add(free_currency);
+        const int64_t stones = int64_t{free_currency} + payment_currency;
+        if (stones + count < 0) return false;
+        const int free = std::min(free_currency, -count);
+        free_currency -= free;
+        payment_currency -= -count - free;
+        return true;
+    }
+    if (mstItemId == TOV_COIN) return add(tov_coin);
+    if (mstItemId == BOND_POINT) return add(bond_point);
+    if (mstItemId == ENERGY) return add(energy);
+
+    auto item = std::ranges::find(items, mstItemId, &TrnItemData::mst_item_id);
+    if (item == items.end()) {
+        if (count < 0 || !design.mst_item.Find(mstItemId)) return false;
+        item = items.insert(item, TrnItemData());
+        item->mst_item_id = mstItemId;
+        item->user_item_id = mstItemId;
+        item->value = design.ValueOf(mstItemId);
+    }
+    return add(item->have_count);
+}
+
+int Player::CountOf(int mstItemId) const {
+    if (mstItemId >= FREE_STONE && mstItemId <= LAST_STONE) return free_currency + payment_currency;
+    if (mstItemId == TOV_COIN) return tov_coin;
+    if (mstItemId == BOND_POINT) return bond_point;
+    if (mstItemId == ENERGY) return energy;
+    const auto item = std::ranges::find(items, mstItemId, &TrnItemData::mst_item_id);
+    return item == items.end() ? 0 : item->have_count;
+}
+
+bool Player::HasRoomFor(const RewardInfo& reward) const {
+    switch (static_cast<RewardType>(reward.present_type)) {
+        case RewardType::TovCard: return static_cast<int>(tov_cards.size()) + reward.value <= tov_card_limit;
+        case RewardType::SceneCard:
+            return static_cast<int>(scene_cards.size()) + reward.value <= scene_card_limit;
+        default: return true;
+    }
+}
+
+void Player::Give(const Design& design, const RewardInfo& reward) {
+    const auto type = static_cast<RewardType>(reward.present_type);
+    if (type == RewardType::Item) AddItem(design, reward.present_id, reward.value);
+    if (type != RewardType::TovCard && type != RewardType::SceneCard) return;
+
+    if (std::ranges::find(album, reward.present_id) == album.end()) album.push_back(reward.present_id);
+    for (int i = 0; i < reward.value; i++) {
+        if (type == RewardType::TovCard) {
+            TrnTovCardData& card = tov_cards.emplace_back();
+            card.user_tov_card_id = ++last_card_id;
+            card.mst_tov_card_id = reward.present_id;
+            card.level = card.new_flg = 1;
+            Refresh(design, card);
+        } else {
+            TrnSceneCardData& card = scene_cards.emplace_back();
+            card.user_scene_card_id = ++last_card_id;
+            card.mst_scene_card_id = reward.present_id;
+            card.level = card.new_flg = 1;
+            Refresh(design, card);
+        }
+    }
+}
+
+void Player::Send(const RewardInfo& reward, std::string title, std::string message) {
+    Present& present = presents.emplace_back();
+    present.id = ++last_present_id;
+    present.present_type = reward.present_type;
+    present.present_id = reward.present_id;
+    present.count = reward.value;
+    present.title = std::move(title);
+    present.message = std::move(message);
+}
+
+TrnTovCardData* Player::TovCard(int userTovCardId) {
+    const auto found = std::ranges::find(tov_cards, userTovCardId, &TrnTovCardData::user_tov_card_id);
+    return found == tov_cards.end() ? nullptr : &*found;
+}
+
+TrnSceneCardData* Player::SceneCard(int userSceneCardId) {
+    const auto found = std::ranges::find(scene_cards, userSceneCardId, &TrnSceneCardData::user_scene_card_id);
+    return found == scene_cards.end() ? nullptr : &*found;
+}
+
+void Player::MarkCardsInDecks() {
+    std::set<int> used;
+    for (const TrnDeckData& row : decks)
+        for (const int id : {row.user_tov_card_id, row.user_scene_card_id_1, row.user_scene_card_id_2,
+                             row.user_scene_card_id_3})
+            used.insert(id);
+    for (TrnTovCardData& card : tov_cards) card.deck_set_flg = used.contains(card.user_tov_card_id);
+    for (TrnSceneCardData& card : scene_cards) card.deck_set_flg = used.contains(card.user_scene_card_id);
+}
+
+bool Player::HasCharacter(const Design& design, int mstCharacterId) const {
+    return std::ranges::any_of(tov_cards, [&](const TrnTovCardData& card) {
+        const MstTovCard* master = design.mst_tov_card.Find(card.mst_tov_card_id);
+        return master && master->mst_character_id == mstCharacterId;
+    });
+}
+
+int Player::Rank(int mstQuestAreaId) const {
+    const auto found = std::ranges::find(areas, mstQuestAreaId, &Area::mst_quest_area_id);
+    return found == areas.end() ? 0 : found->rank;
+}
+
+int Player::BondWith(int mstCharacterId) const {
+    const auto found = std::ranges::find(bonds, mstCharacterId, &Bond::mst_character_id);
+    return found == bonds.end() ? 0 : found->point;
+}
+
+void Player::Did(Deed deed, DateTime now, int times) {
+    StartDay(now);
+    auto count = std::ranges::find(counts, static_cast<int>(deed), &Count::deed);
+    if (count == counts.end()) {
+        count = counts.insert(count, Count());
+        count->deed = static_cast<int>(deed);
+    }
+    count->total += times;
+    count->today += times;
+}
+
+int Player::Times(Deed deed, bool today) const {
+    if (deed == Deed::Level) return level;
+    if (deed == Deed::AreaClear) return static_cast<int>(areas.size());
+    const auto count = std::ranges::find(counts, static_cast<int>(deed), &Count::deed);
+    return count == counts.end() ? 0 : today ? count->today : count->total;
+}
+
+void Player::StartDay(DateTime now) {
+    const std::string day = Day(now);
+    if (counts_day == day) return;
+    counts_day = day;
+    for (Count& count : counts) count.today = 0;
+    daily_missions.clear();
+}
+
+CommonResponse Player::Header(const Design& design, DateTime now) const {
+    const int currentAp = Ap(design, now);
+    const auto characters = std::ranges::count_if(design.mst_character, [&](const MstCharacter& character) {
+        return HasCharacter(design, character.mst_character_id);
+    });
+    const auto inAlbum = [this](const auto& table) {
+        return std::ranges::count_if(album, [&table](int id) { return table.Find(id) != nullptr; });
+    };
+    const auto friendCount = std::ranges::count(friends, FRIEND, &Friend::status);
+
+    CommonResponse header;
+    const std::pair<std::string CommonResponse::*, int64_t> numbers[] = {
+        {&CommonResponse::trn_user_id, id},
+        {&CommonResponse::ap, currentAp},
+        {&CommonResponse::level, level},
+        {&CommonResponse::exp, exp},
+        {&CommonResponse::mst_version, design.version},
+        {&CommonResponse::payment_currency, payment_currency},
+        {&CommonResponse::free_currency, free_currency},
+        {&CommonResponse::login_total_count, login_count},
+        {&CommonResponse::login_sequence_count, login_row},
+        {&CommonResponse::friend_count, friendCount},
+        {&CommonResponse::tov_card_album_count, inAlbum(design.mst_tov_card)},
+        {&CommonResponse::scene_card_album_count, inAlbum(design.mst_scene_card)},
+        {&CommonResponse::tov_card_count, static_cast<int64_t>(tov_cards.size())},
+        {&CommonResponse::scene_card_count, static_cast<int64_t>(scene_cards.size())},
+        {&CommonResponse::tov_card_limit, tov_card_limit},
+        {&CommonResponse::scene_card_limit, scene_card_limit},
+        {&CommonResponse::open_character_count, characters},
+        {&CommonResponse::tutorial_step, tutorial_step},
+        {&CommonResponse::energy, energy},
+        {&CommonResponse::tov_coin, tov_coin},
+    };
+    for (const auto& [member, number] : numbers) header.*member = std::to_string(number);
+    const int64_t reached = ap_time + static_cast<int64_t>(currentAp - ap) * design.Setting("AP_SECONDS");
+    header.ap_update_datetime = DateTime().Plus(reached).Text();
+    header.current_datetime = now.Text();
+    header.game_user_id = fmt::format("{:09}", id);
+    header.nickname = nickname;
+    header.comment = comment;
+    return header;
+}

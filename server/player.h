@@ -1,0 +1,150 @@
+// Everything that the server keeps of one player, and what can happen to it. The server's records of cards, items
+// and decks are those of its replies.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "engine/base/date_time.h"
+#include "game/data/common_response.h"
+#include "game/data/user/decks.h"
+#include "game/data/user/items.h"
+#include "server/design.h"
+
+// Items that are kept as balances.
+enum Balance { FREE_STONE = 1, LAST_STONE = 4, TOV_COIN = 5, BOND_POINT = 6, ENERGY = 7 };
+
+// What can be counted of a player's doings, as the missions number them.
+enum class Deed { QuestClear = 1, Draw, Strengthen, Gift, Login, Level, Cheer, AreaClear };
+
+// How another player stands to this one. A stranger has no row.
+enum Relation { ASKED = -1, ASKS = 1, FRIEND = 3 };
+
+struct Player : Record {
+    struct Area : Record {
+        FIELDS(Area, Record,
+            (int, mst_quest_area_id)
+            (int, rank))  // stars
+    };
+
+    // The quest that was started and has no result yet.
+    struct Quest : Record {
+        FIELDS(Quest, Record,
+            (int, mst_quest_map_id)
+            (int, mst_quest_area_id)
+            (int, deck_id)
+            (int, ap)
+            (int, supporter)
+            (std::vector<RewardInfo>, drops))  // what the enemies carry
+    };
+
+    struct Count : Record {
+        FIELDS(Count, Record,
+            (int, deed)
+            (int, total)
+            (int, today))
+    };
+
+    struct Bond : Record {
+        FIELDS(Bond, Record,
+            (int, mst_character_id)
+            (int, point))
+    };
+
+    struct Friend : Record {
+        FIELDS(Friend, Record,
+            (int, user_id)
+            (int, status)  // Relation
+            (std::string, request_datetime)
+            (std::string, cheered_on))
+    };
+
+    struct Present : Record {
+        FIELDS(Present, Record,
+            (int, id)
+            (int, present_type)
+            (int, present_id)
+            (int, count)
+            (std::string, title)
+            (std::string, message)
+            (int, received))
+    };
+
+    FIELDS(Player, Record,
+        (int, id)
+        (std::string, login_id)
+        (std::string, device_id)
+        (std::string, login_session)
+        (std::string, nickname)
+        (std::string, comment)
+        (int, level, 1)
+        (int, exp)
+        (int, ap)
+        (int64_t, ap_time)  // when this AP was reached, in seconds since 1970
+        (int, payment_currency)
+        (int, free_currency)
+        (int, tov_coin)
+        (int, bond_point)
+        (int, energy)
+        (int, tov_card_limit)
+        (int, scene_card_limit)
+        (int, tutorial_step, 9999)
+        (int, last_card_id)
+        (int, last_present_id)
+        (int, charge_ap)
+        (std::string, last_login)
+        (int, login_count)
+        (int, login_row)
+        (int, login_step)
+        (std::vector<TrnTovCardData>, tov_cards)
+        (std::vector<TrnSceneCardData>, scene_cards)
+        (std::vector<int>, album)  // master ids of all cards ever owned
+        (std::vector<TrnItemData>, items)
+        (std::vector<TrnDeckData>, decks)
+        (TrnLeaderList, leader)
+        (std::vector<Area>, areas)
+        (Quest, quest)
+        (std::vector<Count>, counts)
+        (std::string, counts_day)
+        (std::vector<int>, missions)        // claimed for good
+        (std::vector<int>, daily_missions)  // claimed today
+        (std::vector<Bond>, bonds)
+        (std::vector<Friend>, friends)
+        (std::vector<Present>, presents)
+        (std::vector<int>, scenarios)
+        (std::vector<int>, bought))  // one entry for each limited offer taken
+
+    int Ap(const Design& design, DateTime now) const;
+    void SetAp(const Design& design, DateTime now, int value);
+    void GainExp(const Design& design, DateTime now, int gain);
+
+    // Adds to an item or balance; a count below zero takes away. False, and nothing happens, when there is too little.
+    bool AddItem(const Design& design, int mstItemId, int count);
+    int CountOf(int mstItemId) const;
+
+    bool HasRoomFor(const RewardInfo& reward) const;
+    void Give(const Design& design, const RewardInfo& reward);
+    void Send(const RewardInfo& reward, std::string title, std::string message);  // into the present box
+
+    TrnTovCardData* TovCard(int userTovCardId);
+    TrnSceneCardData* SceneCard(int userSceneCardId);
+    void MarkCardsInDecks();
+    bool HasCharacter(const Design& design, int mstCharacterId) const;  // that is, a unit card of it
+    int Rank(int mstQuestAreaId) const;
+    int BondWith(int mstCharacterId) const;
+
+    void Did(Deed deed, DateTime now, int times = 1);
+    int Times(Deed deed, bool today) const;
+    void StartDay(DateTime now);  // forgets what counts for one day only
+
+    CommonResponse Header(const Design& design, DateTime now) const;
+};
+
+// What a pack holds this time: each of its things comes with its own chance.
+std::vector<RewardInfo> OpenPack(const Design& design, int mstPackId);
+
+// Works out what follows from a card's level, limit breaks and ability level.
+void Refresh(const Design& design, TrnTovCardData& card);
+void Refresh(const Design& design, TrnSceneCardData& card);
+std::vector<AbilityList> AbilityValues(const Design& design, int mstAbilityId, int abilityLevel);

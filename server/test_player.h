@@ -1,0 +1,71 @@
+// For tests: a player who speaks to the game server with the client's own records.
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/base/text.h"
+#include "game/api/endpoints/account.h"
+#include "game/api/endpoints/login.h"
+
+class TestPlayer {
+  public:
+    // Carries a body to a path, with the id of the request, and brings back the answer.
+    using Post =
+        std::function<std::string(std::string_view path, const std::string& body, const std::string& id)>;
+
+    explicit TestPlayer(Post post) : post_(std::move(post)) {}
+
+    template <class Request>
+    typename Request::Reply Ask(const Request& request = {}, const std::string& id = NewGuid()) {
+        JsonWriter client;
+        client.BeginObject();
+        client.Key("client_info");
+        client.BeginObject();
+        for (const auto& [key, value] :
+             {std::pair("device_id", &device), {"login_id", &login}, {"login_session", &session}}) {
+            client.Key(key);
+            client.Text(*value);
+        }
+        client.EndObject();
+        client.EndObject();
+        std::string body = client.Take();
+        if (const std::string fields = WriteJson(request); fields != "{}")
+            body = body.substr(0, body.size() - 1) + "," + fields.substr(1);
+
+        typename Request::Reply reply;
+        JsonText text;
+        ReadContext context;
+        const std::string answer = post_(Request::Path, body, id);
+        Outcome read = text.Parse(answer);
+        if (read) read = ReadValue(text.Root()["param"], TypeOf<typename Request::Reply>(), &reply, context);
+        if (!read) {
+            reply.error.code = -1;
+            reply.error.message = read.error + " in " + answer.substr(0, 200);
+        }
+        return reply;
+    }
+
+    int Register(const std::string& name = "テスト") {
+        ApiRegisterUser request;
+        request.nickname = name;
+        request.device_id = device;
+        const ResponseRegisterUser reply = Ask(request);
+        login = reply.login_id;
+        return reply.error.code;
+    }
+
+    // `revision` is that of the design tables which the device already has.
+    ResponseLogin Login(int revision = 0) {
+        APILogin request;
+        request.revision = revision;
+        ResponseLogin reply = Ask(request);
+        session = reply.login_session;
+        return reply;
+    }
+
+    std::string device = NewGuid(), login, session;
+
+  private:
+    Post post_;
+};
