@@ -20,6 +20,7 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr int kPixelsPerPoint = 2;
+constexpr std::string_view kPackage = "package/";
 
 template <auto Free>
 struct FreeWith {
@@ -81,8 +82,6 @@ bool Update(const PictureRecipe& recipe, const fs::path& output, MadeList& made)
     if (!isCurrent) {
         fs::create_directories(file.parent_path());
         WriteFile(file, MakePicture(recipe));
-        if (const auto notes = PictureNotes(recipe); !notes.empty())
-            WriteFile(output / (recipe.picture + ".json"), notes);
     }
     made.Add(recipe.picture, fingerprint);
     return !isCurrent;
@@ -118,18 +117,23 @@ std::string MakePicture(const PictureRecipe& recipe) {
 }
 
 std::string PictureFingerprint(const PictureRecipe& recipe) {
-    const auto sources = ReadDrawing(recipe.drawing, recipe.values) + PictureNotes(recipe) +
-                         fmt::format("{}x{}", recipe.width, recipe.height);
+    const auto sources =
+        ReadDrawing(recipe.drawing, recipe.values) + fmt::format("{}x{}", recipe.width, recipe.height);
     const std::unique_ptr<char, FreeWith<g_free>> digest(
         g_compute_checksum_for_string(G_CHECKSUM_SHA256, sources.data(), gssize(sources.size())));
     return digest.get();
 }
 
-std::string PictureNotes(const PictureRecipe& recipe) {
-    if (recipe.cells > 0) return fmt::format("{{\"cells\": {}}}\n", recipe.cells);
-    const auto& [left, top, right, bottom] = recipe.border;
-    if (left + top + right + bottom == 0) return {};
-    return fmt::format("{{\"border\": [{}, {}, {}, {}]}}\n", left, top, right, bottom);
+std::string SpriteTable(const std::vector<PictureRecipe>& recipes) {
+    std::string table = "picture,left,top,right,bottom,cells\n";
+    for (const auto& recipe : recipes) {
+        const auto& [left, top, right, bottom] = recipe.border;
+        if (left + top + right + bottom + recipe.cells == 0 || !recipe.picture.starts_with(kPackage))
+            continue;
+        table += fmt::format("{},{},{},{},{},{}\n", recipe.picture.substr(kPackage.size()), left, top, right,
+                             bottom, recipe.cells);
+    }
+    return table;
 }
 
 int MakePictures(const std::vector<PictureRecipe>& recipes, const fs::path& output) {
@@ -154,6 +158,8 @@ int MakePictures(const std::vector<PictureRecipe>& recipes, const fs::path& outp
             workers.emplace_back(work);
     }
     made.Save();
+    fs::create_directories(output / kPackage);
+    WriteFile(output / kPackage / "sprites.csv", SpriteTable(recipes));
     if (failure) std::rethrow_exception(failure);
     return drawn;
 }

@@ -10,10 +10,10 @@ std::string MakePicture(const PictureRecipe& recipe);
 // that this one takes parts from.
 std::string PictureFingerprint(const PictureRecipe& recipe);
 
-// What the engine has to know about a picture besides its pixels, as JSON: the border of a panel that stretches,
-// the number of cells of a sheet. Empty for most.
-std::string PictureNotes(const PictureRecipe& recipe);
+// What the engine has to know about pictures besides their pixels: the borders of panels that stretch, and how many
+// sprites a sheet holds side by side. One line each, "picture,left,top,right,bottom,cells"; borders are in points.
+std::string SpriteTable(const std::vector<PictureRecipe>& recipes);
 
-// Makes all pictures into the folder `output`, on all cores, and leaves alone those that are up to date.
-// Returns how many were drawn.
+// Makes all pictures into the folder `output`, on all cores, with their sprite table as "package/sprites.csv". Leaves
+// alone what is up to date. Returns how many were drawn.
 int MakePictures(const std::vector<PictureRecipe>& recipes, const std::filesystem::path& output);

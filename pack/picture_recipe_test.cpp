@@ -12,6 +12,7 @@
 namespace fs = std::filesystem;
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::StartsWith;
 
 namespace {
 
@@ -32,7 +33,7 @@ class ArtFolder : public testing::Test {
             R"(<svg xmlns="http://www.w3.org/2000/svg"><rect width="{w}" height="9" fill="{main|#fff}"/></svg>)");
         Write("pictures.csv",
               "picture,drawing,size,with,for,border\n"
-              "{name}_{state},plain.svg,20x10,,names states,4\n"
+              "package/{name}_{state},plain.svg,20x10,,names states,4\n"
               "dot,dot.svg,8x8,,,\n");
     }
     void TearDown() override { fs::remove_all(art); }
@@ -69,10 +70,12 @@ TEST_F(ArtFolder, RepeatsARowForEveryCombinationOfItsLists) {
     std::vector<std::string> pictures;
     const auto recipes = ReadPictureRecipes(art);
     for (const auto& recipe : recipes) pictures.push_back(recipe.picture);
-    EXPECT_THAT(pictures, ElementsAre("ok_on", "ok_off", "no_on", "no_off", "dot"));
+    EXPECT_THAT(pictures,
+                ElementsAre("package/ok_on", "package/ok_off", "package/no_on", "package/no_off", "dot"));
     EXPECT_EQ(recipes[0].values.at("main"), "#2FB8AC");
     EXPECT_FALSE(recipes[2].values.contains("main")) << "an empty cell is no value";
-    EXPECT_EQ(PictureNotes(recipes[0]), "{\"border\": [4, 4, 4, 4]}\n");
+    EXPECT_THAT(SpriteTable(recipes),
+                StartsWith("picture,left,top,right,bottom,cells\nok_on,4,4,4,4,0\nok_off,4,4,4,4,0\n"));
 }
 
 TEST_F(ArtFolder, DrawsOnlyWhatChanged) {
@@ -82,11 +85,11 @@ TEST_F(ArtFolder, DrawsOnlyWhatChanged) {
 
     Write("marks.svg", R"(<svg xmlns="http://www.w3.org/2000/svg"><g id="dot"><circle r="4"/></g></svg>)");
     EXPECT_EQ(make(), 1) << "a part of another drawing changed";
-    fs::remove(art / "out/no_on.png");
+    fs::remove(art / "out/package/no_on.png");
     EXPECT_EQ(make(), 1);
 
     std::ostringstream png;
-    png << std::ifstream(art / "out/ok_on.png").rdbuf();
+    png << std::ifstream(art / "out/package/ok_on.png").rdbuf();
     EXPECT_EQ(png.str().substr(16, 8), std::string("\0\0\0\x28\0\0\0\x14", 8)) << "two pixels a point";
 }
 
