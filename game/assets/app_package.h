@@ -1,8 +1,17 @@
-// The app package as a source of templates and pictures: after opening it, templates and components find what they name.
+// Where templates and components find what they name by path: in the bundle of the scene that is shown, then in the
+// app package.
 #pragma once
 
 #include <filesystem>
+#include <memory>
+#include <string>
+#include <string_view>
 
 #include "engine/base/outcome.h"
 
+class Package;
+
 Outcome OpenAppPackage(const std::filesystem::path& folderOrZip);
+
+// Replaces the scene by the one that `text` describes. When that fails, the old scene stays with its bundle.
+Outcome LoadSceneFrom(std::shared_ptr<const Package> bundle, const std::string& scene, std::string_view text);

@@ -1,0 +1,20 @@
+// How AP comes back: one point every three minutes, counted from the moment at which the server last settled it.
+#pragma once
+
+#include "engine/base/date_time.h"
+
+struct ApRecovery {
+    static constexpr int SECONDS_PER_POINT = 180;
+
+    int secondsToFull = 0;   // 0: full
+    int secondsToPoint = 0;  // until the next one
+
+    static ApRecovery Of(int ap, int maxAp, DateTime updated, DateTime now);
+
+    // What the header shows: begun minutes count as whole ones.
+    int Hours() const { return Minutes() / 60 % 24; }
+    int MinutesOfHour() const { return Minutes() % 60; }
+
+  private:
+    int Minutes() const { return secondsToFull == 0 ? 0 : secondsToFull / 60 + 1; }
+};

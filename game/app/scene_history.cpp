@@ -1,0 +1,21 @@
+#include "game/app/scene_history.h"
+
+#include <algorithm>
+
+void SceneHistory::Note(const std::string& from, std::string_view to) {
+    static constexpr std::string_view passing[] = {"BattleSetup", "Battle", "Result", "MultiRoom",
+                                                   "Maintenance"};
+    if (std::ranges::find(passing, from) != std::end(passing)) return;
+    if (scenes_.empty() || (from != to && scenes_.back() != to && scenes_.back() != from))
+        scenes_.push_back(from);
+    if (to == "Home") scenes_.clear();
+}
+
+std::string SceneHistory::Back(std::string_view shown) {
+    while (!scenes_.empty()) {
+        std::string scene = std::move(scenes_.back());
+        scenes_.pop_back();
+        if (scene != shown) return scene;
+    }
+    return "";
+}

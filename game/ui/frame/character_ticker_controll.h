@@ -1,0 +1,21 @@
+// A name or description in a panel that may be too narrow for it: slides in, waits, scrolls out on the left and comes
+// again, for as long as it is shown. A text that fits stays where it slid to.
+#pragma once
+
+#include "engine/ui/text.h"
+
+class CharacterTickerControll : public Component {
+    FIELDS(CharacterTickerControll, Component,
+        (std::string, _abilityDescription)   // what it says
+        (float, _fontSize, 19)
+        (Color, _Color, 0.27f, 0.27f, 0.27f, 1)
+        (float, _textPanelWidth))  // the parent's width when it is 0
+
+    void Start() override;
+
+  private:
+    void SlideIn();
+    void ScrollOut();
+
+    float width_ = 0;
+};

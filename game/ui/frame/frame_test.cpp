@@ -1,0 +1,131 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/ui/stage.h"
+#include "engine/ui/widgets/button.h"
+#include "game/ui/frame/character_ticker_controll.h"
+#include "game/ui/frame/effect_control.h"
+#include "game/ui/frame/menu_panel_effect_manager.h"
+#include "game/ui/frame/navigation_menu_effect_manager.h"
+#include "game/ui/frame/ticker_controll.h"
+
+namespace {
+
+TEST(MenuPanel, OpensInTwoStagesAndClosesToNothing) {
+    Stage stage;
+    stage.Load(R"json({ "name": "Panel", "size": [300, 400], "scale": [0, 0, 1], "Image": {},
+                        "MenuPanelEffectManager": { "_buttons": ["Item"] },
+                        "children": [ { "name": "Item", "size": [80, 40], "Image": {} } ] })json");
+    auto& panel = stage.Get<MenuPanelEffectManager>("Panel");
+    panel.openMenuPanel();
+    stage.Run(0.1);
+    EXPECT_NEAR(panel.object().Scale().x, 1, 0.05f);
+    stage.Run(0.5);
+    EXPECT_EQ(panel.object().Scale(), (Vec3{1, 1, 1}));
+    EXPECT_EQ(stage.Get<Image>("Item").color.a, 1);
+
+    panel.closeMenuPanel();
+    stage.Run(0.45);
+    EXPECT_TRUE(panel.IsClosed());
+    panel.openMenuPanel();  // too soon
+    EXPECT_FALSE(panel._isOpen);
+    stage.Run(1);
+    panel.openMenuPanel();
+    EXPECT_TRUE(panel._isOpen);
+}
+
+TEST(NavigationMenu, TogglesAndThenRunsTheAction) {
+    Stage stage;
+    stage.Load(R"json({ "name": "Menu", "size": [1136, 640],
+        "NavigationMenuEffectManager": { "_maskBase": "MaskBase", "_mask": "MaskBase/Mask", "_messageBase": "Plate",
+            "_messageParent": "Message", "_leftLine": "Left", "_rightLine": "Right", "_navigationButton": "Toggle",
+            "_buttonGroups": [ { "images": ["Quest"] } ] },
+        "children": [ { "name": "MaskBase", "children": [ { "name": "Mask", "Image": {} } ] },
+            { "name": "Plate", "Image": {} }, { "name": "Message" }, { "name": "Left", "Image": {} },
+            { "name": "Right", "Image": {} }, { "name": "Toggle", "Image": {}, "Button": {} },
+            { "name": "Quest", "size": [80, 40], "Image": {}, "Button": {} } ] })json");
+    auto& menu = stage.Get<NavigationMenuEffectManager>("Menu");
+    const auto& quest = stage.Get<Button>("Quest");
+    EXPECT_FALSE(quest.enabled);
+
+    int actions = 0;
+    menu.AnimationPlay([&] { actions++; });
+    menu.AnimationPlay([&] { actions += 100; });  // ignored while the first one plays
+    EXPECT_TRUE(menu._isOpen);
+    stage.Run(0.3);
+    EXPECT_EQ(actions, 1);
+    stage.Run(0.5);
+    EXPECT_TRUE(quest.enabled);
+    EXPECT_EQ(stage.Get<Image>("Quest").color.a, 1);
+    EXPECT_EQ(stage.Find("Left").Position().x, -388);
+
+    menu.AnimationPlay();
+    stage.Run(1);
+    EXPECT_FALSE(quest.enabled);
+    EXPECT_FALSE(stage.IsVisible("Quest"));
+    EXPECT_EQ(stage.Find("Message").Scale(), (Vec3{1, 1, 1}));
+}
+
+TEST(Ticker, ScrollsOnlyWhatIsTooLong) {
+    for (const int characters : {30, 40}) {
+        Stage stage;
+        const float width = float(characters) * 25;
+        Object& text =
+            stage.Load(R"json({ "name": "Ticker", "size": [10, 60], "Text": { "size": 25 } })json");
+        text.SetSize({width, 60});
+        for (int i = 0; i < characters; i++) text.Get<Text>()->text += "空";
+        int ended = 0;
+        text.Add<TickerControll>()->_action = [&] { ended++; };
+        stage.Run(1.1);
+        EXPECT_EQ(text.Position().x, -390);
+        stage.Run(2 + width / 80 + 0.1);
+        EXPECT_EQ(ended, characters > 31);
+    }
+}
+
+TEST(CharacterTicker, StaysWhenItFitsElseRunsRoundAndRound) {
+    Stage stage;
+    stage.Load(R"json({ "name": "Panel", "size": [300, 30], "children": [
+        { "name": "Short", "CharacterTickerControll": { "_abilityDescription": "風切り" } },
+        { "name": "Long", "CharacterTickerControll": { "_abilityDescription": "味方全体の攻撃力を大きく上げ、三回の行動のあいだ続く。さらに傷も癒やす" } } ] })json");
+    stage.Run(1.1);
+    EXPECT_EQ(stage.Find("Short").AnchoredPosition().x, stage.Find("Long").AnchoredPosition().x);
+    const float rest = stage.Find("Short").Position().x;
+    EXPECT_EQ(rest, -140);
+    stage.Run(5);
+    EXPECT_EQ(stage.Find("Short").Position().x, rest);
+    EXPECT_LT(stage.Find("Long").Position().x, rest);
+}
+
+class ThreeGroups : public EffectControl {
+    FIELDS(ThreeGroups, EffectControl, )
+    void Awake() override {
+        EffectControl::Awake();
+        for (int i = 0; i < 3; i++) AddGroup([this, i](bool open) { moved.push_back(open ? i : -i); });
+    }
+    std::vector<int> moved;
+};
+
+TEST(EffectControl, MovesTheTouchedGroupLast) {
+    Stage stage;
+    Object& screen = stage.Load(R"json({ "name": "Screen", "size": [10, 10], "Image": {},
+                                         "ThreeGroups": { "_fadeImages": ["."] } })json");
+    auto* effect = screen.Get<ThreeGroups>();
+    EXPECT_EQ(screen.Get<Image>()->color.a, 0);
+    effect->targetClick(1);
+    EffectControl::setStart();
+    stage.Run(1);
+    EXPECT_EQ(screen.Get<Image>()->color.a, 1);
+    ASSERT_EQ(effect->moved.size(), 3u);
+    EXPECT_EQ(effect->moved.back(), 1);
+
+    bool ended = false;
+    EffectControl::setAction(false, 0.2f, [&] { ended = true; });
+    stage.Run(0.15);
+    EXPECT_EQ(effect->moved.size(), 3u);
+    stage.Run(0.5);
+    EXPECT_TRUE(ended);
+    EXPECT_EQ(effect->moved.back(), -1);
+}
+
+}  // namespace

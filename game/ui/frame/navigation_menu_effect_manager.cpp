@@ -1,0 +1,89 @@
+#include "game/ui/frame/navigation_menu_effect_manager.h"
+
+#include "engine/ui/widgets/button.h"
+#include "game/ui/frame/flicker.h"
+
+namespace {
+constexpr FlickerStep buttonsOn[] = {{0, 0}, {0.5f, 0.05f}, {0.2f, 0.05f}, {1, 0.15f}};
+constexpr FlickerStep buttonsOff[] = {{1, 0}, {0.2f, 0.05f}, {0.5f, 0.05f}, {0, 0.15f}};
+constexpr float usableAlpha = 0.2f;
+}  // namespace
+
+void NavigationMenuEffectManager::Start() {
+    HideButtons();
+    _maskBase->SetActive(false);
+}
+
+void NavigationMenuEffectManager::HideButtons() {
+    SetAlpha(*_mask, 0);
+    for (const NavigationGroup& group : _buttonGroups) ShowButtons(group, 0);
+    _messageBase->object().SetScale({1, 1, 1});
+}
+
+void NavigationMenuEffectManager::ShowButtons(const NavigationGroup& group, float alpha) {
+    SetAlpha(group.images, alpha);
+    for (const Ref<Image>& image : group.images)
+        if (Button* button = image ? image->Get<Button>() : nullptr) button->SetEnabled(alpha >= usableAlpha);
+}
+
+void NavigationMenuEffectManager::AnimationPlay(std::function<void()> endAnimationAction) {
+    if (_isPlay) return;
+    _isPlay = true;
+    _isOpen = !_isOpen;
+    if (_isOpen) HideButtons();
+    _maskBase->SetActive(_isOpen);
+    _endAnimationAction = std::move(endAnimationAction);
+    setNaviMenu();
+}
+
+void NavigationMenuEffectManager::setNaviMenu() {
+    _navigationButton->sprite = Sprite::Find(_isOpen ? "Common/Sprites/Submenu/1002_sub_close"
+                                                     : "Common/Sprites/Submenu/1002_sub_open");
+
+    // Closing, the buttons go first and all else follows.
+    const float delay = _isOpen ? 0 : 0.25f;
+    for (size_t i = 0; i < _buttonGroups.size(); i++)
+        Flicker(object(), _isOpen ? buttonsOn : buttonsOff, 0.25f - delay,
+                [this, i](float alpha) { ShowButtons(_buttonGroups[i], alpha); });
+
+    if (_isOpen)
+        Tween::Scale(*_messageParent, {}, 0.05f).Only(X).With(Ease::InCubic);
+    else
+        Tween::Scale(*_messageParent, {1, 1, 1}, 0.05f).Only(X).Delay(delay + 0.15f).With(Ease::OutCubic);
+    Tween::Scale(_messageBase->object(), {}, 0.05f).Only(X).Delay(delay).With(Ease::InCubic);
+    Tween::Scale(_messageBase->object(), {1, 1, 1}, 0.05f).Only(X).Delay(delay + 0.15f).With(Ease::OutCubic);
+
+    SweepLine(*_leftLine, {-388, -3.5f, 0}, 7, delay);
+    SweepLine(*_rightLine, {382, -4.5f, 0}, -7, delay);
+
+    Tween::Value(object(), _isOpen ? 0 : 1, _isOpen ? 1 : 0, 0.35f, [this](float alpha) {
+        SetAlpha(*_mask, alpha);
+    }).Delay(delay + 0.025f);
+
+    Tween::Value(object(), 0, 1, 0, [](float) {}).Delay(0.25f).Then([this] {
+        if (const auto action = std::exchange(_endAnimationAction, nullptr)) action();
+        _isPlay = false;
+    });
+}
+
+// Jumps to the middle, twitches, and settles where it was.
+void NavigationMenuEffectManager::SweepLine(Image& line, Vec3 rest, float aside, float delay) {
+    const struct {
+        float x;
+        Ease ease;
+    } steps[] = {{aside, Ease::InCubic},
+                 {0, Ease::Linear},
+                 {aside, Ease::Linear},
+                 {rest.x, Ease::OutCubic},
+                 {rest.x + (rest.x < 0 ? 4.f : -4.f), Ease::Linear},
+                 {rest.x, Ease::Linear}};
+    line.object().SetPosition(rest);
+    for (const auto& step : steps) {
+        Tween::Move(line.object(), {step.x, 0, 0}, 0.05f).Only(X).Delay(delay).With(step.ease);
+        delay += 0.05f;
+    }
+}
+
+void NavigationMenuEffectManager::setInteractableNavigationButton(bool interactable) {
+    if (Button* button = _navigationButton->Get<Button>()) button->interactable = interactable;
+}

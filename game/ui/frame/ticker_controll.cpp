@@ -1,0 +1,43 @@
+#include "game/ui/frame/ticker_controll.h"
+
+#include "engine/base/text.h"
+#include "engine/scene/tween.h"
+
+namespace {
+constexpr float footerWidth = 790, restX = -390;
+constexpr float pointsPerSecond = 80, pauseSeconds = 2;
+}  // namespace
+
+void TickerControll::Start() {
+    scrolls_ = object().Size().x >= footerWidth;
+    Tween::Move(object(), {restX, 0, 0}, 1).Only(X).With(Ease::InOutQuad).Then([this] { OnComplete(); });
+}
+
+void TickerControll::OnComplete() {
+    if (!scrolls_) return;
+    const Text& text = *Get<Text>();
+    const float end = -float(CharacterCount(text.text)) * text.size * 1.5f;
+    Tween::Move(object(), {end, 0, 0}, object().Size().x / pointsPerSecond)
+        .Only(X)
+        .Delay(pauseSeconds)
+        .With(Ease::Linear)
+        .Then([this] { objDestroy(); });
+}
+
+void TickerControll::Update() {
+    if (!marker) return;
+    const auto edges = [](const Object& o) {
+        return std::pair{o.ToWorld({o.Bounds().min.x, 0, 0}).x, o.ToWorld({o.Bounds().Max().x, 0, 0}).x};
+    };
+    const auto [left, right] = edges(object());
+    const auto [markerLeft, markerRight] = edges(*marker);
+    const bool touches = left <= markerRight && right >= markerLeft;
+    if (touchedMarker_ && !touches) return objDestroy();
+    touchedMarker_ = touches;
+}
+
+void TickerControll::objDestroy() {
+    if (IsDestroyed()) return;
+    if (_action) _action();
+    object().Destroy();
+}

@@ -1,0 +1,24 @@
+// The message that runs through the footer: slides in, and when it is too long for the footer scrolls out on the left,
+// tells that it is over, and goes.
+#pragma once
+
+#include <functional>
+
+#include "engine/ui/text.h"
+
+class TickerControll : public Component {
+    FIELDS(TickerControll, Component, )
+
+    std::function<void()> _action;  // the message has left
+    Ref<Object> marker;  // over when it no longer reaches this; without one when it has scrolled past
+
+    void Start() override;
+    void Update() override;
+
+  private:
+    void OnComplete();
+    void objDestroy();
+
+    bool scrolls_ = false;
+    bool touchedMarker_ = false;
+};
