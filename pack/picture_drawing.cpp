@@ -14,7 +14,7 @@ namespace {
 // Names are local to a file: those of the n-th file that parts come from begin with "n:".
 class PartCollector {
   public:
-    explicit PartCollector(const PictureValues& values) : _values(values) {}
+    explicit PartCollector(const PictureValues& values) : values_(values) {}
 
     std::string Read(const fs::path& file) const {
         std::ifstream stream(file, std::ios::binary);
@@ -22,7 +22,7 @@ class PartCollector {
         std::ostringstream text;
         text << stream.rdbuf();
         try {
-            return FillIn(text.str(), _values);
+            return FillIn(text.str(), values_);
         } catch (const std::exception& error) {
             throw std::runtime_error(fmt::format("{}: {}", file.string(), error.what()));
         }
@@ -70,10 +70,10 @@ class PartCollector {
     }
 
     std::string PrefixOf(const fs::path& file) {
-        const auto known = std::ranges::find(_files, file);
-        const auto prefix = fmt::format("{}:", known - _files.begin());
-        if (known == _files.end()) {
-            _files.push_back(file);
+        const auto known = std::ranges::find(files_, file);
+        const auto prefix = fmt::format("{}:", known - files_.begin());
+        if (known == files_.end()) {
+            files_.push_back(file);
             const auto text = Read(file);
             const auto begin = text.find('>', text.find("<svg")) + 1;
             parts += Join(std::string_view(text).substr(begin, text.rfind("</svg>") - begin),
@@ -82,8 +82,8 @@ class PartCollector {
         return prefix;
     }
 
-    const PictureValues& _values;
-    std::vector<fs::path> _files;
+    const PictureValues& values_;
+    std::vector<fs::path> files_;
 };
 
 }  // namespace

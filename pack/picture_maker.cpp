@@ -46,32 +46,35 @@ void WriteFile(const fs::path& path, std::string_view text) {
 // What was made into a folder before: picture to fingerprint, kept in the folder itself.
 class MadeList {
   public:
-    explicit MadeList(const fs::path& folder) : _file(folder / "pictures.made") {
-        std::ifstream file(_file);
+    explicit MadeList(const fs::path& folder) : file_(folder / "pictures.made") {
+        std::ifstream file(file_);
         for (std::string fingerprint, picture; file >> fingerprint && std::getline(file >> std::ws, picture);)
-            _before[picture] = fingerprint;
+            before_[picture] = fingerprint;
     }
 
     bool Has(const std::string& picture, const std::string& fingerprint) const {
-        const auto made = _before.find(picture);
-        return made != _before.end() && made->second == fingerprint;
+        const auto made = before_.find(picture);
+        return made != before_.end() && made->second == fingerprint;
     }
 
     void Add(const std::string& picture, const std::string& fingerprint) {
-        const std::lock_guard lock(_lock);
-        _now[picture] = fingerprint;
+        const std::lock_guard lock(lock_);
+        now_[picture] = fingerprint;
     }
 
+    // Deletes what is no longer asked for.
     void Save() const {
+        for (const auto& [picture, fingerprint] : before_)
+            if (!now_.contains(picture)) fs::remove(file_.parent_path() / (picture + ".png"));
         std::string text;
-        for (const auto& [picture, fingerprint] : _now) text += fmt::format("{} {}\n", fingerprint, picture);
-        WriteFile(_file, text);
+        for (const auto& [picture, fingerprint] : now_) text += fmt::format("{} {}\n", fingerprint, picture);
+        WriteFile(file_, text);
     }
 
   private:
-    fs::path _file;
-    std::map<std::string, std::string> _before, _now;
-    std::mutex _lock;
+    fs::path file_;
+    std::map<std::string, std::string> before_, now_;
+    std::mutex lock_;
 };
 
 // True when the picture had to be drawn.
@@ -144,12 +147,14 @@ int MakePictures(const std::vector<PictureRecipe>& recipes, const fs::path& outp
     std::exception_ptr failure;
     std::mutex failureLock;
     const auto work = [&] {
-        try {
-            for (size_t i = next++; i < recipes.size(); i = next++) drawn += Update(recipes[i], output, made);
-        } catch (...) {
-            const std::lock_guard lock(failureLock);
-            if (!failure) failure = std::current_exception();
-            next = recipes.size();
+        for (size_t i = next++; i < recipes.size(); i = next++) {
+            try {
+                drawn += Update(recipes[i], output, made);
+            } catch (...) {
+                made.Add(recipes[i].picture, "failed");
+                const std::lock_guard lock(failureLock);
+                if (!failure) failure = std::current_exception();
+            }
         }
     };
     {

@@ -48,7 +48,7 @@ std::string Cell(const PictureValues& row, std::string_view column) {
 
 class RecipeReader {
   public:
-    explicit RecipeReader(const fs::path& art) : _art(art) {}
+    explicit RecipeReader(const fs::path& art) : art_(art) {}
 
     void Read(const fs::path& table) {
         for (const auto& row : ReadTable(table)) {
@@ -65,8 +65,8 @@ class RecipeReader {
 
   private:
     const std::vector<PictureValues>& List(const std::string& name) {
-        auto [entry, isNew] = _lists.try_emplace(name);
-        if (isNew) entry->second = ReadTable(_art / "lists" / (name + ".csv"));
+        auto [entry, isNew] = lists_.try_emplace(name);
+        if (isNew) entry->second = ReadTable(art_ / "lists" / (name + ".csv"));
         return entry->second;
     }
 
@@ -94,7 +94,7 @@ class RecipeReader {
 
         PictureRecipe recipe;
         recipe.picture = FillIn(Cell(row, "picture"), values);
-        recipe.drawing = _art / FillIn(Cell(row, "drawing"), values);
+        recipe.drawing = art_ / FillIn(Cell(row, "drawing"), values);
         const auto size = FillIn(Cell(row, "size"), values);
         if (std::sscanf(size.c_str(), "%dx%d", &recipe.width, &recipe.height) != 2 || recipe.width < 1 ||
             recipe.height < 1)
@@ -120,8 +120,8 @@ class RecipeReader {
         values.insert(found->begin(), found->end());
     }
 
-    fs::path _art;
-    std::map<std::string, std::vector<PictureValues>> _lists;
+    fs::path art_;
+    std::map<std::string, std::vector<PictureValues>> lists_;
 };
 
 // The value of what stands between two braces, or none when that is no placeholder.

@@ -88,6 +88,10 @@ TEST_F(ArtFolder, DrawsOnlyWhatChanged) {
     fs::remove(art / "out/package/no_on.png");
     EXPECT_EQ(make(), 1);
 
+    Write("pictures.csv", "picture,drawing,size,with,for,border\npackage/ok_on,plain.svg,20x10,,,\n");
+    EXPECT_EQ(make(), 1) << "another size or colour";
+    EXPECT_FALSE(fs::exists(art / "out/dot.png")) << "no row asks for it any more";
+
     std::ostringstream png;
     png << std::ifstream(art / "out/package/ok_on.png").rdbuf();
     EXPECT_EQ(png.str().substr(16, 8), std::string("\0\0\0\x28\0\0\0\x14", 8)) << "two pixels a point";
