@@ -1,0 +1,90 @@
+#include "game/battle/engine/battle_infomation.h"
+
+#include <algorithm>
+
+#include "engine/base/log.h"
+
+namespace battle {
+
+BattleInfomation::BattleInfomation(BattleWaveStatus& team, std::vector<BattleWaveStatus*> waves,
+                                   BattleRandom random)
+    : m_CurrentTeam(&team), m_WaveList(std::move(waves)), m_Random(std::move(random)) {
+    Instance = this;
+}
+
+BattleInfomation::~BattleInfomation() {
+    if (Instance == this) Instance = nullptr;
+}
+
+void BattleInfomation::AddWave() {
+    if (m_WaveCount >= MaxWaveCount()) return;
+    m_CurrentWave = m_WaveList[static_cast<size_t>(m_WaveCount++)];
+    static constexpr float fadeSpeed = 0.5f;
+    if (m_VoiseController && m_WaveCount == 2) m_VoiseController->CrossFadeMusic("BGM01_B", fadeSpeed);
+    if (m_VoiseController && m_WaveCount == 3) m_VoiseController->CrossFadeMusic("BGM01_C1", fadeSpeed);
+}
+
+void BattleInfomation::AddDropItems(const std::vector<DropItem>& items) {
+    m_DropItemList.insert(m_DropItemList.end(), items.begin(), items.end());
+}
+
+BattleCharacterStatus* BattleInfomation::FighterOf(int timelineIndex) const {
+    if (timelineIndex > 0) return m_CurrentTeam->At(timelineIndex - 1);
+    return timelineIndex < 0 ? m_CurrentWave->At(-(timelineIndex + 1)) : nullptr;
+}
+
+void BattleInfomation::GetTargets(const AttackRange& range, BattleCharacterStatus& actor,
+                                  const FighterList& team, const FighterList& enemies, FighterList& targets) {
+    using Range = AttackRange::RangeType;
+    const bool ofOwnSide = range.m_Target == AttackRange::TargetType::Own;
+    const bool fromTeam = actor.IsEnemy() != ofOwnSide;
+    const BattleWaveStatus& side = fromTeam ? *m_CurrentTeam : *m_CurrentWave;
+
+    targets.clear();
+    for (BattleCharacterStatus* fighter : fromTeam ? team : enemies)
+        if (fighter && fighter->IsAlive() && side.IsSortieCharacter(fighter)) targets.push_back(fighter);
+
+    const size_t count = std::min(static_cast<size_t>(std::max(range.m_TargetCount, 0)), targets.size());
+    switch (range.m_Range) {
+        case Range::Own: {
+            BattleCharacterStatus* one = targets.empty() ? nullptr : targets.front();
+            if (ofOwnSide)
+                one = &actor;
+            else if (BattleCharacterStatus* chosen = m_Lockon.GetLockonEnemy(&actor))
+                one = chosen;
+            targets.clear();
+            if (one) targets.push_back(one);
+            break;
+        }
+        case Range::Random:
+            for (size_t drawn = 0; drawn < count; drawn++) {
+                const auto place = targets.begin() + static_cast<ptrdiff_t>(drawn);
+                const int pick = m_Random.Range(0, static_cast<int>(targets.end() - place));
+                std::rotate(place, place + pick, place + pick + 1);
+            }
+            targets.resize(count);
+            break;
+        case Range::All: break;
+        case Range::SEHigh:
+        case Range::SELow: {
+            const int sign = range.m_Range == Range::SEHigh ? -1 : 1;
+            const auto shield = [sign](const BattleCharacterStatus* fighter) {
+                return sign * fighter->Shield();
+            };
+            for (auto place = targets.begin(); place != targets.end();
+                 ++place)  // equal shields keep their order
+                std::rotate(std::ranges::upper_bound(targets.begin(), place, shield(*place), {}, shield),
+                            place, place + 1);
+            targets.resize(count);
+            break;
+        }
+        default: targets.clear(); break;
+    }
+}
+
+void BattleInfomation::PlayVoise(const BattleCharacterStatus* fighter, VoiseType type) {
+    if (!Instance || !Instance->m_VoiseController || !fighter || fighter->m_VoiceCharacterId <= 0) return;
+    Instance->m_VoiseController->PlayVoise(fighter->m_VoiceCharacterId, type);
+}
+
+}  // namespace battle

@@ -1,0 +1,74 @@
+// The battle in progress: both sides, the timeline, who aims at whom, and what has been counted. It chooses the targets
+// of every attack and effect.
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "game/battle/engine/battle_lockon.h"
+#include "game/battle/engine/battle_random.h"
+#include "game/battle/engine/battle_timeline.h"
+#include "game/battle/engine/battle_wave_status.h"
+
+namespace battle {
+
+enum class VoiseType {
+    Start,
+    Retreate,
+    Win,
+    Lose,
+    AbilityMax,
+    DamageL,
+    DamageM,
+    DamageS,
+    OwnBreak,
+    YouBreak,
+    Continue
+};
+
+// Who lets a battle be heard; a battle without a screen has none.
+class BattleSound {
+  public:
+    virtual ~BattleSound() = default;
+    virtual void PlayVoise(int voiceCharacterId, VoiseType type) = 0;
+    virtual void CrossFadeMusic(const char* name, float speed) = 0;
+};
+
+class BattleInfomation {
+  public:
+    static inline BattleInfomation* Instance = nullptr;  // none outside a battle
+
+    BattleWaveStatus* m_CurrentTeam;
+    BattleWaveStatus* m_CurrentWave = nullptr;  // none before the first has started
+    std::vector<BattleWaveStatus*> m_WaveList;
+    BattleTimeline m_Timeline{*this};
+    BattleLockon m_Lockon{*this};
+    int m_TurnCount = 0;
+    int m_WaveCount = 0;  // waves started so far
+    int m_AbilityUseCount = 0;
+    std::vector<DropItem> m_DropItemList;
+    BattleRandom m_Random;
+    std::unique_ptr<BattleSound> m_VoiseController;
+
+    BattleInfomation(BattleWaveStatus& team, std::vector<BattleWaveStatus*> waves, BattleRandom random);
+    ~BattleInfomation();
+    BattleInfomation(const BattleInfomation&) = delete;
+    void operator=(const BattleInfomation&) = delete;
+
+    int MaxWaveCount() const { return static_cast<int>(m_WaveList.size()); }
+    void AddTurn() { m_TurnCount++; }
+    void AddWave();  // makes the next wave current
+    void AddAbilityUseCount() { m_AbilityUseCount++; }
+    void AddDropItems(const std::vector<DropItem>& items);
+
+    // The fighter that a timeline entry names: 1, 2 ... of the team, -1, -2 ... of the current wave.
+    BattleCharacterStatus* FighterOf(int timelineIndex) const;
+
+    // Fills `targets` with those whom an attack or effect of `actor` reaches, out of the given fighters.
+    void GetTargets(const AttackRange& range, BattleCharacterStatus& actor, const FighterList& team,
+                    const FighterList& enemies, FighterList& targets);
+
+    static void PlayVoise(const BattleCharacterStatus* fighter, VoiseType type);
+};
+
+}  // namespace battle

@@ -1,0 +1,36 @@
+// How a battle ended, in the words of the request that reports it. Lists of ids are texts with "|" between them.
+#pragma once
+
+#include <string>
+
+#include "game/battle/engine/battle_infomation.h"
+
+namespace battle {
+
+enum class BattleResult { Lose, Win };
+
+struct BattleOutcome {
+    BattleResult result = BattleResult::Lose;
+    int turnCount = 0;
+    std::string mvpIds;        // unit cards of those who dealt the most damage; never the supporter's
+    std::string alivePlayers;  // team members who still stand
+    std::string aliveParts;    // parts of the boss that still stand
+    int abilityUseCount = 0;
+
+    BattleOutcome() = default;
+    BattleOutcome(const BattleInfomation& battle, BattleResult result);
+};
+
+// The player's stones before and after a continue, which spends the free ones first.
+struct ContinueCost {
+    static constexpr int Stones = 5;
+
+    int paid, free;
+    int paidAfter, freeAfter;  // as before when there are not enough
+    int after;
+
+    ContinueCost(int paid, int free);
+    std::string Message() const;
+};
+
+}  // namespace battle

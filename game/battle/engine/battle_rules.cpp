@@ -1,0 +1,314 @@
+#include "game/battle/engine/battle_rules.h"
+
+#include "engine/base/log.h"
+#include "game/battle/engine/auto_play.h"
+#include "game/battle/engine/battle_ai.h"
+#include "game/battle/engine/battle_status_manage.h"
+
+namespace battle {
+
+bool BattleRules::Start(BattleRandom random) {
+    if (!BattleStatusManage::IsReady()) return false;
+    std::vector<BattleWaveStatus*> waves;
+    for (const auto& wave : BattleStatusManage::EnemyTeam.m_TeamWaves) waves.push_back(wave.get());
+    m_Infomation = std::make_unique<BattleInfomation>(*BattleStatusManage::Team.m_TeamWaves.front(),
+                                                      std::move(waves), std::move(random));
+    BattleInitialize();
+    return true;
+}
+
+void BattleRules::Update() {
+    if (UpdateSequence && !m_IsEnded) (this->*UpdateSequence)();
+}
+
+void BattleRules::BattleInitialize() {
+    CreateScenes();
+    const std::vector<BattleWaveStatus*>& waves = m_Infomation->m_WaveList;
+    if (waves.size() == 1 && waves.front()->HasBoss())
+        BossEntryScene();
+    else
+        BattleStartScene();
+}
+
+void BattleRules::BattleStartScene() {
+    StartWave();
+    FillSceneLists();
+    UpdateSequence = nullptr;
+    BattleInfomation::PlayVoise(m_Infomation->m_CurrentTeam->m_SortieCharacters.front(), VoiseType::Start);
+    PlayOpening(&BattleRules::SetupNextScene);
+}
+
+void BattleRules::BossEntryScene() {
+    m_TimeLineItem = {};
+    StartWave();
+    FillSceneLists();
+    for (BattleCharacterStatus* enemy : m_SceneWaveMember) enemy->m_CharacterIndex = -1;
+    UpdateSequence = nullptr;
+    PlayBossEntry(&BattleRules::SetupNextScene);
+}
+
+void BattleRules::FillSceneLists() {
+    const auto fill = [](FighterList& list, const BattleWaveStatus& side) {
+        list.clear();
+        for (const auto& fighter : side.m_Characters) list.push_back(fighter.get());
+    };
+    fill(m_SceneTeamMember, *m_Infomation->m_CurrentTeam);
+    fill(m_SceneWaveMember, *m_Infomation->m_CurrentWave);
+}
+
+void BattleRules::StartWave() {
+    // Abilities that were requested and not yet played can be requested again.
+    bool isHead = true;
+    for (const BattleTimelineItem& item : m_Infomation->m_Timeline.Items())
+        if (!std::exchange(isHead, false) && item.IsAbility && item.CharacterIndex > 0) {
+            BattleCharacterStatus* fighter = m_Infomation->FighterOf(item.CharacterIndex);
+            fighter->m_AbilityGauge = fighter->m_AbilityGaugeMax;
+        }
+    m_Infomation->AddWave();
+    m_Infomation->m_Timeline.Setup();
+    UpdateSequence =
+        m_Infomation->m_CurrentWave->HasBoss() ? &BattleRules::BossEntryScene : &BattleRules::SetupNextScene;
+    RemoveWaitScene();
+}
+
+void BattleRules::SetupNextScene() {
+    UpdateSequence = nullptr;
+    if (!AreModelsLoaded()) return;
+    UpdateSequence = &BattleRules::ReplayBattleWaitScene;
+    SetupWaitScene();
+}
+
+void BattleRules::ReplayBattleWaitScene() {
+    UpdateSequence = nullptr;
+    PlayWaitScene(&BattleRules::EndCurrentScene);
+}
+
+void BattleRules::EndCurrentScene() {
+    UpdateSequence = &BattleRules::PlayNextScene;
+    const BattleCharacterStatus* actor = m_BattleAttackStatus.m_AttackCharacter;
+    if (!actor) return;
+    for (const FighterList* side : {&m_SceneTeamMember, &m_SceneWaveMember})
+        for (BattleCharacterStatus* fighter : *side) fighter->OnEndTurn(*actor);
+}
+
+void BattleRules::PlayNextScene() {
+    UpdateSequence = nullptr;
+    StepTimeline();
+    OnNextTurnHandler();
+}
+
+void BattleRules::StepTimeline() {
+    m_Infomation->AddTurn();
+    const BattleTimeline& timeline = m_Infomation->m_Timeline;
+    BattleCharacterStatus* next = m_Infomation->FighterOf(timeline.Head().CharacterIndex);
+    if (next && next->IsBoss() && next->m_IsBreak) return LoseTurn(*next);
+
+    constexpr size_t thinkAhead = 5;
+    for (size_t i = 0; i < std::min(thinkAhead, timeline.Items().size()); i++) {
+        const BattleCharacterStatus* fighter = m_Infomation->FighterOf(timeline.Items()[i].CharacterIndex);
+        if (fighter && fighter->m_Intelligence) fighter->m_Intelligence->Run(*m_Infomation);
+    }
+    if (IsAutoPlay()) RunAutoPlayAI();
+
+    if (const BattleCharacterStatus* boss = FindBoss()) m_IsTurnHeadBossHeat = boss->m_IsHeat;
+    m_TimeLineItem = SetupScene();
+    m_WaitTurnEndCount = 0;
+    UpdateSequence = &BattleRules::PlayAnmScene;
+}
+
+// A broken boss does nothing in its turn but regain its guard.
+void BattleRules::LoseTurn(BattleCharacterStatus& boss) {
+    boss.SetGuardGauge(boss.m_GuardGauge + BreakGaugeDownRatio);
+    if (boss.m_GuardGauge >= boss.m_GuardGaugeMax) {
+        boss.SetGuardGauge(boss.m_GuardGaugeMax);
+        boss.m_IsBreak = false;
+    }
+    m_IsTurnHeadBossHeat = boss.m_IsHeat;
+    m_BattleAttackStatus.Clear();  // no action: no weapon is used up, no buff counts down
+    m_TimeLineItem = {};
+    UpdateSequence = &BattleRules::CheckEndTurn;
+}
+
+void BattleRules::RunAutoPlayAI() {
+    AimAndArm(*m_Infomation);
+    for (BattleCharacterStatus* fighter : m_Infomation->m_CurrentTeam->m_SortieCharacters)
+        if (fighter && fighter->IsAbilityReady()) OnAbilityStandby(*fighter);
+}
+
+void BattleRules::PlayAnmScene() {
+    UpdateSequence = nullptr;
+    PlayAction(&BattleRules::SceneAnimeEnd);
+}
+
+void BattleRules::EndTurn() {
+    RetreatCharacters();
+    if (m_WaitTurnEndCount > 0) {
+        Log::Info("【 撤退演出完了待ち WaitCount = {}", m_WaitTurnEndCount);
+        return;
+    }
+    const BattleCharacterStatus* boss = FindBoss();
+    if (boss && !m_IsTurnHeadBossHeat && boss->IsAbilityReady()) return StartBossHeat();
+    if (boss && boss->m_GuardGauge < 1 && !boss->m_IsBreak) return StartBossBreak();
+    FinishTurn();
+}
+
+void BattleRules::FinishTurn() {
+    UpdateSequence = nullptr;
+    m_WaitTurnEndCount = 0;
+    CheckEndTurn();
+}
+
+void BattleRules::StartBossHeat() {
+    UpdateSequence = nullptr;
+    PlayBossHeat(&BattleRules::BossHeatEffectEnd);
+}
+
+void BattleRules::BossHeatEffectEnd() {
+    BattleCharacterStatus* boss = FindBoss();
+    if (boss) boss->m_IsHeat = true;
+    if (boss && boss->m_GuardGauge < 1 && !boss->m_IsBreak) return StartBossBreak();
+    FinishTurn();
+}
+
+void BattleRules::StartBossBreak() {
+    UpdateSequence = nullptr;
+    PlayBossBreak(&BattleRules::BossBreakEffectEnd);
+}
+
+void BattleRules::BossBreakEffectEnd() {
+    if (BattleCharacterStatus* boss = FindBoss()) {
+        boss->m_IsBreak = true;
+        if (std::exchange(boss->m_IsHeat, false)) boss->SetAbilityGauge(0);
+    }
+    FinishTurn();
+}
+
+void BattleRules::CheckEndTurn() {
+    const bool isDeadBoss = SwapWaveCharacter();
+    if (CheckEndGame(isDeadBoss)) return;
+    UseWeapons();
+
+    const BattleWaveStatus& wave = *m_Infomation->m_CurrentWave;
+    for (const auto& enemy : wave.m_Characters)
+        if (enemy->m_AbilityGauge < 1) enemy->m_IsHeat = false;
+
+    if (m_Infomation->m_CurrentTeam->AliveCount() < 1) {
+        m_Result = BattleResult::Lose;
+        UpdateSequence = &BattleRules::Lose;
+        return;
+    }
+    if (wave.AliveCount() < 1 || isDeadBoss) {
+        UpdateSequence = nullptr;
+        return PlayRadar(isDeadBoss);
+    }
+    m_Infomation->m_Lockon.Update();
+    BattleTimeline& timeline = m_Infomation->m_Timeline;
+    timeline.Step(timeline.Head().CharacterIndex);
+    timeline.AjustSpeed();
+    timeline.SwapCharacter();
+    UpdateSequence = &BattleRules::SetupNextScene;
+}
+
+// Those who have fallen give their places to those who wait.
+bool BattleRules::SwapWaveCharacter() {
+    bool isDeadBoss = false;
+    for (BattleWaveStatus* side : {m_Infomation->m_CurrentTeam, m_Infomation->m_CurrentWave})
+        for (size_t slot = 0; slot < side->m_SortieCharacters.size(); slot++)
+            while (side->m_SortieCharacters[slot] && !side->m_SortieCharacters[slot]->IsAlive()) {
+                isDeadBoss |= side->m_SortieCharacters[slot]->IsBoss();
+                side->SwapCharacter(static_cast<int>(slot));
+            }
+    return isDeadBoss;
+}
+
+// A wave is over when all its enemies have fallen, or its boss has; with the last wave the battle is won.
+bool BattleRules::CheckEndGame(bool isDeadBoss) {
+    if (m_Infomation->m_CurrentWave->AliveCount() > 0 && !isDeadBoss) return false;
+    if (m_Infomation->m_WaveCount < m_Infomation->MaxWaveCount()) return false;
+    m_Result = BattleResult::Win;
+    UpdateSequence = &BattleRules::Win;
+    return true;
+}
+
+void BattleRules::UseWeapons() {
+    BattleWeaponStatus* used = m_BattleAttackStatus.AttackWeapon();
+    if (used && used->HasLimit() && !m_BattleAttackStatus.m_IsAbility) {
+        used->m_UseCount--;
+        used->RecoveryCount = used->ReloadTime + 1;
+    }
+    for (const auto& fighter : m_Infomation->m_CurrentTeam->m_Characters) {
+        BattleWeaponStatus* weapon = fighter->CurrentWeapon();
+        if (!weapon || weapon->IsUsable()) continue;
+        weapon->m_UseCount = 0;
+        weapon->RecoveryCount = weapon->ReloadTime + 1;
+        fighter->m_CurrentWeaponIndex = 0;
+    }
+    BattleCharacterStatus* actor = m_BattleAttackStatus.m_AttackCharacter;
+    if (!actor) return;
+    for (BattleWeaponStatus& weapon : actor->m_WeaponList) {
+        if (weapon.m_UseCount >= weapon.m_UseCountMax || &weapon == actor->CurrentWeapon()) continue;
+        weapon.m_UseCount = std::max(weapon.m_UseCount, 0);
+        if (--weapon.RecoveryCount > 0) continue;
+        weapon.RecoveryCount = weapon.ReloadTime;
+        weapon.m_UseCount++;
+    }
+}
+
+void BattleRules::OnRadarEnd(bool isDeadBoss) {
+    const auto next = static_cast<size_t>(m_Infomation->m_WaveCount);
+    const std::vector<BattleWaveStatus*>& waves = m_Infomation->m_WaveList;
+    const bool isCleared = m_Infomation->m_CurrentWave->AliveCount() < 1 || isDeadBoss;
+    if (!isCleared)
+        UpdateSequence = &BattleRules::CheckEndTurn;
+    else if (next < waves.size() && waves[next]->HasBoss())
+        UpdateSequence = &BattleRules::BossEntryScene;
+    else
+        UpdateSequence = &BattleRules::EndWave;
+}
+
+void BattleRules::Win() {
+    UpdateSequence = nullptr;
+    BattleInfomation::PlayVoise(m_BattleAttackStatus.m_AttackCharacter, VoiseType::Win);
+    PlayFinish(&BattleRules::EndGame);
+}
+
+void BattleRules::Lose() {
+    UpdateSequence = nullptr;
+    BattleInfomation::PlayVoise(m_LastRetreatCharacter, VoiseType::Lose);
+    if (CanContinue())
+        ShowContinueDialog();
+    else
+        EndGame();
+}
+
+// The team stands again as it began; its buffs, the gauges and the enemies stay as they are.
+void BattleRules::OnSucsessQuestContinueApi() {
+    BattleWaveStatus& team = *m_Infomation->m_CurrentTeam;
+    for (const auto& fighter : team.m_Characters) fighter->FullRecovery();
+    RemoveWaitScene();
+    m_Infomation->m_Lockon.ClearLockonTarget();
+    team.Setup(BattleWaveStatus::SortieMax);
+    BattleInfomation::PlayVoise(team.m_SortieCharacters.front(), VoiseType::Continue);
+    m_Infomation->m_Timeline.Setup();
+    UpdateSequence = &BattleRules::SetupNextScene;
+}
+
+void BattleRules::ResultLoadButtonClick() {
+    m_Result = BattleResult::Lose;
+    EndGame();
+}
+
+// A battle ends once, whatever else is still being shown.
+void BattleRules::EndGame() {
+    if (std::exchange(m_IsEnded, true)) return;
+    UpdateSequence = nullptr;
+    SendQuestResult(BattleOutcome(*m_Infomation, m_Result));
+}
+
+BattleCharacterStatus* BattleRules::FindBoss() const {
+    for (const auto& enemy : m_Infomation->m_CurrentWave->m_Characters)
+        if (enemy->IsBoss()) return enemy->IsAlive() ? enemy.get() : nullptr;
+    return nullptr;
+}
+
+}  // namespace battle

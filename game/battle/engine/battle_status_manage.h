@@ -1,0 +1,28 @@
+// Hands both sides over from where a battle is set up to where it is fought. The next set-up replaces them.
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "game/battle/engine/battle_start_data.h"
+#include "game/battle/engine/battle_wave_status.h"
+
+namespace battle {
+
+// One side's waves: one for the player, one for each wave of enemies.
+struct BattleTeamStatus {
+    std::vector<std::unique_ptr<BattleWaveStatus>> m_TeamWaves;
+
+    int WaveCount() const { return static_cast<int>(m_TeamWaves.size()); }
+};
+
+struct BattleStatusManage {
+    static inline BattleTeamStatus Team;
+    static inline BattleTeamStatus EnemyTeam;
+
+    // False when a side has nobody to fight.
+    static bool IsReady();
+    static void CreateIngameStatus(const team::TeamData& team, const team::EnemyTeamData& enemies);
+};
+
+}  // namespace battle

@@ -1,0 +1,63 @@
+// Who acts next. Every fighter on the field has eight actions ahead, spaced the closer the higher its mobility; the
+// first entry is the action being played. Requested abilities go in before the next normal action.
+#pragma once
+
+#include <cstddef>
+#include <vector>
+
+namespace battle {
+
+class BattleCharacterStatus;
+class BattleInfomation;
+
+struct BattleTimelineItem {
+    int CharacterIndex = 0;  // 1, 2 ... for the team's roster, -1, -2 ... for the wave's, 0 for nobody
+    int Combo = 0;           // of an ability: the place at which it was put in
+    bool IsAbility = false;
+
+    bool IsPlayer() const { return CharacterIndex >= 0; }
+};
+
+class BattleTimeline {
+  public:
+    struct TimeTimelineItem : BattleTimelineItem {
+        int Time = 0;
+        int Interval = 0;  // 0 for abilities
+
+        int AffterTime() const { return Time + Interval; }
+        int BeforeTime() const { return Time - Interval; }
+    };
+
+    explicit BattleTimeline(const BattleInfomation& battle) : battle_(battle) {}
+
+    const std::vector<TimeTimelineItem>& Items() const { return m_TimelineItems; }
+    BattleTimelineItem Head() const;  // names nobody when the timeline is empty
+
+    void Setup();  // starts anew with the fighters on the field
+
+    // After each action, in this order.
+    void Step(int index);  // the head has acted: it lines up again
+    void AjustSpeed();     // when someone has become faster or slower, all are timed anew
+    void SwapCharacter();  // those who left the field go, those who came line up
+
+    void InsertAbility(int rosterIndex);            // of a team member
+    void InsertAttack(int index, int insertIndex);  // one action more, before the fighter's next
+    void Remove(int index);
+
+  private:
+    static constexpr int ActionsAhead = 8;
+
+    int IntervalOf(int index) const;
+    bool IsOnField(int index) const;
+    void Insert(const TimeTimelineItem& entry, std::size_t from = 0);
+    void LineUp(int index, int firstTime, int interval);
+    // The first normal entry of each fighter, in the order of the list.
+    void FirstEntries(std::vector<TimeTimelineItem>& entries) const;
+
+    const BattleInfomation& battle_;
+    std::vector<TimeTimelineItem> m_TimelineItems;
+    std::vector<TimeTimelineItem> first_;  // working lists, kept to need no memory in a turn
+    std::vector<TimeTimelineItem> old_;
+};
+
+}  // namespace battle

@@ -1,0 +1,11 @@
+// What a defeated enemy leaves.
+#pragma once
+
+namespace battle {
+
+struct DropItem {
+    int m_ItemID = 0;
+    int m_Count = 0;
+};
+
+}  // namespace battle

@@ -1,0 +1,44 @@
+// Fights a whole battle at once, without a screen: for simulations, tests and measurements. One at a time: the fighters
+// are those of `BattleStatusManage`.
+#pragma once
+
+#include "game/battle/engine/battle_rules.h"
+
+namespace battle {
+
+class HeadlessBattle : public BattleRules {
+  public:
+    struct Player {
+        bool autoPlay = true;
+        int continues = 0;    // how often a lost battle goes on
+        int turnsMax = 1000;  // sides that heal could fight for ever
+    };
+
+    explicit HeadlessBattle(const Player& player) : player_(player) {}
+
+    // The result; none when a side has no fighters, or when the last turn has passed undecided.
+    std::optional<BattleOutcome> Run(BattleRandom random);
+
+    const BattleInfomation& Infomation() const { return *m_Infomation; }
+
+  protected:
+    void PlayOpening(UpdateSequenceFunction next) override { UpdateSequence = next; }
+    void PlayBossEntry(UpdateSequenceFunction next) override { UpdateSequence = next; }
+    void PlayWaitScene(UpdateSequenceFunction next) override { UpdateSequence = next; }
+    void PlayAction(UpdateSequenceFunction next) override;
+    void PlayBossHeat(UpdateSequenceFunction next) override { UpdateSequence = next; }
+    void PlayBossBreak(UpdateSequenceFunction next) override { UpdateSequence = next; }
+    void PlayRadar(bool isDeadBoss) override { OnRadarEnd(isDeadBoss); }
+    void PlayFinish(UpdateSequenceFunction next) override { UpdateSequence = next; }
+    void ShowContinueDialog() override;
+    void SendQuestResult(const BattleOutcome& outcome) override { outcome_ = outcome; }
+    bool CanContinue() const override { return continued_ < player_.continues; }
+    bool IsAutoPlay() const override { return player_.autoPlay; }
+
+  private:
+    Player player_;
+    int continued_ = 0;
+    std::optional<BattleOutcome> outcome_;
+};
+
+}  // namespace battle
