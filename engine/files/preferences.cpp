@@ -9,6 +9,7 @@
 #include <cstring>
 #include <utility>
 
+#include "engine/base/json.h"
 #include "engine/base/log.h"
 
 class Preferences::Statement {
@@ -140,6 +141,13 @@ void Preferences::Delete(std::string_view key) {
 
 void Preferences::DeleteAll() {
     Statement remove(database_, "DELETE FROM preferences");
+    Change(remove);
+}
+
+void Preferences::DeleteAllBut(const std::vector<std::string>& keys) {
+    const std::string list = WriteJson(keys);
+    Statement remove(database_, "DELETE FROM preferences WHERE key NOT IN (SELECT value FROM json_each(?))",
+                     list);
     Change(remove);
 }
 

@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/base/outcome.h"
 
@@ -34,6 +35,7 @@ class Preferences {
     void SetFloat(std::string_view key, float value);
     void Delete(std::string_view key);
     void DeleteAll();
+    void DeleteAllBut(const std::vector<std::string>& keys);  // all at once, or nothing
 
     // Makes all that was set safe from a power cut as well. Fails when a change since the last `Save` could not be
     // written, such as on a full disk; that value is then as it was before.

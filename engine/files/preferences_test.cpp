@@ -26,6 +26,8 @@ TEST(Preferences, KeepsEachTypeAndForgets) {
     EXPECT_EQ(preferences.Int("name", 3), 3);
     EXPECT_EQ(preferences.Float("absent", 1.5f), 1.5f);
 
+    preferences.DeleteAllBut({"name", "count", "never set"});
+    EXPECT_FALSE(preferences.Has("volume"));
     preferences.Delete("count");
     EXPECT_FALSE(preferences.Has("count"));
     preferences.DeleteAll();

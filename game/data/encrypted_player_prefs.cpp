@@ -1,0 +1,59 @@
+#include "game/data/encrypted_player_prefs.h"
+
+#include <fmt/format.h>
+
+#include "engine/base/cipher.h"
+#include "engine/base/text.h"
+#include "engine/files/preferences.h"
+#include "game/data/game_settings.h"
+
+namespace {
+
+const Aes& Cipher() {
+    static const Aes cipher = [] {
+        const std::string drawn =
+            DeriveKey(GameSettings::PreferencesPassPhrase, GameSettings::PreferencesSalt, 1000,
+                      Aes::KeySize + Aes::BlockSize);
+        return Aes(drawn.substr(0, Aes::KeySize), drawn.substr(Aes::KeySize));
+    }();
+    return cipher;
+}
+
+}  // namespace
+
+std::string EncryptedPlayerPrefs::Encrypt(std::string_view text) {
+    return Base64Encode(Cipher().Encrypt(text));
+}
+
+void EncryptedPlayerPrefs::SaveString(std::string_view key, std::string_view value) {
+    Preferences::Shared().SetText(Encrypt(key), Encrypt(value));
+}
+
+void EncryptedPlayerPrefs::SaveInt(std::string_view key, int value) {
+    SaveString(key, fmt::format("{}", value));
+}
+void EncryptedPlayerPrefs::SaveFloat(std::string_view key, float value) {
+    SaveString(key, fmt::format("{:.7g}", value));
+}
+void EncryptedPlayerPrefs::SaveBool(std::string_view key, bool value) {
+    SaveString(key, value ? "True" : "False");
+}
+
+std::string EncryptedPlayerPrefs::LoadString(std::string_view key, std::string_view otherwise) {
+    const std::optional<std::string> secret = Base64Decode(Preferences::Shared().Text(Encrypt(key)));
+    if (!secret || secret->empty()) return std::string(otherwise);
+    return Cipher().Decrypt(*secret).value_or(std::string(otherwise));
+}
+
+int EncryptedPlayerPrefs::LoadInt(std::string_view key, int otherwise) {
+    return ToInt(LoadString(key)).value_or(otherwise);
+}
+float EncryptedPlayerPrefs::LoadFloat(std::string_view key, float otherwise) {
+    return static_cast<float>(ToNumber(LoadString(key)).value_or(otherwise));
+}
+bool EncryptedPlayerPrefs::LoadBool(std::string_view key, bool otherwise) {
+    const std::string text = LoadString(key);
+    return text == "True" || (text != "False" && otherwise);
+}
+
+void EncryptedPlayerPrefs::DeleteKey(std::string_view key) { Preferences::Shared().Delete(Encrypt(key)); }

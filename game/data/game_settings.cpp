@@ -1,0 +1,30 @@
+#include "game/data/game_settings.h"
+
+#include <cstdlib>
+
+#include "engine/base/cipher.h"
+
+namespace {
+
+std::string Environment(const char* name, const char* otherwise = "") {
+    const char* value = std::getenv(name);
+    return value ? value : otherwise;
+}
+
+}  // namespace
+
+Outcome GameSettings::ReadEnvironment() {
+    HostUrls[_connectTarget] = Environment("VELK_HOST_URL", "http://127.0.0.1:8640/");
+    PreferencesPassPhrase = Environment("VELK_PREFERENCES_PASS_PHRASE");
+    PreferencesSalt = Environment("VELK_PREFERENCES_SALT");
+    PayloadKey = Environment("VELK_PAYLOAD_KEY");
+    CONNECT_ENCRYPTION = !PayloadKey.empty();
+    if (CONNECT_ENCRYPTION && PayloadKey.size() != Aes::KeySize)
+        return Outcome::Failed("VELK_PAYLOAD_KEY is not 32 characters long");
+    return {};
+}
+
+std::string GameSettings::GetHostUrl() {
+    const auto target = static_cast<size_t>(_connectTarget);
+    return target < HostUrls.size() ? HostUrls[target] : "";
+}

@@ -1,0 +1,46 @@
+// The settings of this build, and the servers it talks to.
+#pragma once
+
+#include <array>
+#include <string>
+
+#include "engine/base/geometry.h"
+#include "engine/base/outcome.h"
+
+struct GameSettings {
+    enum ConnectTarget { Develop, Staging, RC, Release, Local };
+    enum ResourceTarget { Resources, AssetBundle };
+
+    static constexpr const char* AppVersion = "1.0.3";
+
+    static inline bool CONNECT_ENCRYPTION = true;  // of what requests and replies say
+    static inline ConnectTarget _connectTarget = Release;
+    static inline ResourceTarget _resourceTarget = AssetBundle;
+
+    // The host of each connect target; it knows the other two addresses. All end in "/".
+    static inline std::array<std::string, 5> HostUrls;
+    static inline std::string ApiUrl;
+    static inline std::string ResUrl;
+
+    // Pages below the host's address.
+    static constexpr const char* WEBVIEW_INFOMATION = "webview/news";
+    static constexpr const char* WEBVIEW_RULE = "webview/rule";
+    static constexpr const char* WEBVIEW_PRIVACY_POLICY = "webview/privacy_policy";
+    static constexpr const char* WEBVIEW_HELP = "webview/help";
+    static constexpr const char* WEBVIEW_GACHA_DETAIL = "webview/gacha";
+    static constexpr const char* WEBVIEW_PC_SP = "webview/pc_sp";
+
+    // Secrets come from outside and are never logged.
+    static inline std::string PayloadKey;             // 32 characters, the same as the server's
+    static inline std::string PreferencesPassPhrase;  // what was stored can be read only with the same two
+    static inline std::string PreferencesSalt;
+
+    // VELK_HOST_URL (of the connect target), VELK_PAYLOAD_KEY, VELK_PREFERENCES_PASS_PHRASE and
+    // VELK_PREFERENCES_SALT. Without a payload key nothing is encrypted on its way.
+    static Outcome ReadEnvironment();
+
+    static std::string GetHostUrl();  // empty for an unknown target
+    static Vec2 GetOrientation() { return {1136, 640}; }
+    // The folder of this platform's bundles on the resource server: every build so far is one for phones.
+    static std::string GetPlatformName() { return "Android"; }
+};
