@@ -23,6 +23,7 @@ struct CommonData {
     static inline std::vector<SelectReward> _selectRewardList;  // still to be chosen
     static inline std::vector<std::string> _resourceCsvFileList;
     static inline std::map<std::string, std::string> _assetBundleVersionDict;  // bundle name to CRC
+    static inline std::string _maintenanceMessage;                             // for the maintenance scene
 
     // Takes over every text that is not empty.
     static void UpdateHeader(const CommonResponse& newer);

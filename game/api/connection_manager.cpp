@@ -1,0 +1,135 @@
+#include "game/api/connection_manager.h"
+
+#include <sys/utsname.h>
+
+#include <optional>
+
+#include "engine/base/log.h"
+#include "engine/net/http.h"
+#include "engine/net/reachability.h"
+#include "engine/scene/game.h"
+#include "engine/scene/template.h"
+#include "game/api/connect_code.h"
+#include "game/api/endpoints/account.h"
+#include "game/api/shell.h"
+#include "game/api/show_error.h"
+#include "game/data/game_settings.h"
+#include "game/data/player_prefs_data.h"
+
+namespace {
+
+constexpr const char* overlay = "Common/Prefabs/Connect/ConnectingCanvas";
+constexpr int networkMessages = 5;  // before the one that leads back to the title
+
+// Who asks: stands in front of every request.
+struct ClientInfo : Record {
+    FIELDS(ClientInfo, Record,
+        (std::string, appli_version, GameSettings::AppVersion)
+        (std::string, device_id, PlayerPrefsData::DeviceId)
+        (int, device_type, 2)
+        (std::string, login_id, PlayerPrefsData::LoginId)
+        (std::string, login_session, PlayerPrefsData::LoginSession))
+};
+
+HttpHeaders HeadersOf(const std::string& requestId) {
+    utsname system{};
+    uname(&system);
+    return {
+        {"User-Agent",
+         fmt::format("client/{} (Android/{}; {})", GameSettings::AppVersion, system.release, system.machine)},
+        {"Content-Type", "application/json"},
+        {"X-Request-Id", requestId},
+    };
+}
+
+Received Take(HttpCall& call) {
+    for (const auto& [key, value] : call.Headers())
+        Log::Info("res header : key : {} : val : {}", key, key == "SET-COOKIE" ? "..." : value);
+    const auto encoding = call.Headers().find("CONTENT-ENCODING");
+    return {.status = call.Status(),
+            .error = call.Error(),
+            .gzipped = encoding != call.Headers().end() && encoding->second.find("gzip") != std::string::npos,
+            .body = call.TakeBody()};
+}
+
+}  // namespace
+
+ConnectionManager& ConnectionManager::Instance() {
+    static Ref<ConnectionManager> instance;
+    if (!instance) {
+        Object* object = Object::Create("ConnectionManager");
+        Game::Current().Keep(*object);
+        instance = object->Add<ConnectionManager>();
+    }
+    return *instance;
+}
+
+std::string ConnectionManager::BodyOf(const TypeInfo& type, const void* request) {
+    JsonWriter writer;
+    writer.BeginObject();
+    writer.Key("client_info");
+    writer.Value(ClientInfo());
+    for (const Field& field : type.fields) {
+        writer.Key(field.name);
+        writer.Value(field.type(), field.In(request));
+    }
+    writer.EndObject();
+    return writer.Take();
+}
+
+Routine ConnectionManager::Run(Exchange exchange) {
+    const std::string url =
+        (exchange.path == APIGetUrl::Path ? GameSettings::GetHostUrl() : GameSettings::ApiUrl) +
+        exchange.path;
+    const std::string body = GameSettings::CONNECT_ENCRYPTION
+                                 ? ConnectCode(GameSettings::PayloadKey).Encode(exchange.json)
+                                 : exchange.json;
+    // The same on each attempt, so that the server does nothing twice.
+    const HttpHeaders headers = HeadersOf(NewGuid());
+    Ref<Object> connecting;
+    Judgement judgement;
+
+    for (int retries = 0, lost = 0;; retries++) {
+        while (!Reachability::Of(url)) {
+            if (lost++ == networkMessages) {
+                Shell::Tell("エラー", "ネットワークへの接続が確認できません\n一度タイトルへ戻ります",
+                            [] { Shell::OpenScene("Title"); });
+                co_return;
+            }
+            const auto closed = std::make_shared<bool>(false);
+            Shell::Tell("エラー",
+                        "ネットワークへの接続が確認できません\n通信状態をご確認の上、再度お試しください",
+                        [closed] { *closed = true; });
+            co_await Until{[closed] { return *closed; }};
+        }
+
+        Log::Info("接続開始 : \n{}", url);
+        HttpCall call(url, headers, body);
+        if (!connecting && Templates::Has(overlay)) connecting = Templates::Create(overlay);
+        const double limit = Game::Current().RealTime() + TIME_OUT_LIMIT;
+        co_await Until{[&call, limit] { return call.IsDone() || Game::Current().RealTime() >= limit; }};
+
+        if (!call.IsDone()) Log::Warning("API TimeOut");
+        judgement = call.IsDone() ? Judge(Take(call), exchange.read) : JudgeTimeOut();
+        if (!judgement.retry || retries == RETRY_COUNT) break;
+        Log::Warning("AutoRetryStart : {}回目", retries + 1);
+    }
+
+    if (connecting) connecting->Destroy();
+    switch (judgement.end) {
+        case Judgement::Success:
+            if (Shell::UpdateHeader) Shell::UpdateHeader();
+            if (exchange.success && exchange.IsWanted()) exchange.success(*judgement.reply);
+            break;
+        case Judgement::Failure:
+            ShowError(judgement.error, [exchange] {
+                if (exchange.failureButton && exchange.IsWanted()) exchange.failureButton();
+            });
+            if (exchange.failure && exchange.IsWanted()) exchange.failure(judgement.error);
+            break;
+        case Judgement::BackToTitle:
+            Shell::Tell(fmt::format("エラーコード:{}", judgement.error.code), judgement.error.message,
+                        [] { Shell::OpenScene("Title"); });
+            break;
+    }
+}

@@ -1,0 +1,80 @@
+// Sends the game's requests and hands over what came back. It lives across scene changes; a screen that is gone by
+// then is not called any more:
+//
+//     APIQuestMap request;
+//     request.mst_quest_map_id = 3;
+//     ConnectionManager::Request(this, request, {
+//         .success = [this](ResponseQuestMap& reply) { ShowMap(reply); },
+//         .failure = [this](const Error&) { Unlock(); }});
+//
+// Exactly one of `success` and `failure` runs, or neither when a message leads back to the title. An error has its
+// message on the screen when `failure` runs; `failureButton` runs when the player has closed it.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "engine/scene/routine.h"
+#include "game/api/judgement.h"
+
+template <class Reply>
+struct RequestHandlers {
+    std::function<void(Reply&)> success;
+    std::function<void(const Error&)> failure;
+    std::function<void()> failureButton;
+};
+
+class ConnectionManager : public Component {
+    FIELDS(ConnectionManager, Component, )
+
+  public:
+    static constexpr double TIME_OUT_LIMIT = 30;  // seconds of real time
+    static constexpr int RETRY_COUNT = 5;
+
+    static ConnectionManager& Instance();
+
+    // Without an owner the handlers are always called.
+    template <class Api>
+    static void Request(Component* owner, const Api& request,
+                        RequestHandlers<typename Api::Reply> handlers = {}) {
+        using Reply = typename Api::Reply;
+        Exchange exchange;
+        exchange.path = Api::Path;
+        exchange.json = BodyOf(Api::Type(), &request);
+        exchange.read = [](const Json& json, std::shared_ptr<ResponseBase>& out) {
+            auto reply = std::make_shared<Reply>();
+            out = reply;
+            ReadContext context;
+            return ReadValue(json, Reply::Type(), reply.get(), context);
+        };
+        if (handlers.success)
+            exchange.success = [success = std::move(handlers.success)](ResponseBase& reply) {
+                success(static_cast<Reply&>(reply));
+            };
+        exchange.failure = std::move(handlers.failure);
+        exchange.failureButton = std::move(handlers.failureButton);
+        exchange.hasOwner = owner;
+        exchange.owner = owner;
+        Instance().Run(std::move(exchange));
+    }
+
+    // The request as JSON, with who asks in front.
+    static std::string BodyOf(const TypeInfo& type, const void* request);
+
+  private:
+    struct Exchange {
+        std::string path;
+        std::string json;
+        ReplyReader read;
+        std::function<void(ResponseBase&)> success;
+        std::function<void(const Error&)> failure;
+        std::function<void()> failureButton;
+        bool hasOwner = false;
+        Ref<Component> owner;
+
+        bool IsWanted() const { return !hasOwner || owner; }
+    };
+
+    Routine Run(Exchange exchange);
+};

@@ -1,0 +1,298 @@
+#include "game/api/connection_manager.h"
+
+#include <fmt/format.h>
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+#include <zlib.h>
+
+#include <chrono>
+
+#include "engine/base/log.h"
+#include "engine/net/http.h"
+#include "engine/net/reachability.h"
+#include "engine/net/test_server.h"
+#include "engine/scene/game.h"
+#include "game/api/connect_code.h"
+#include "game/api/endpoints/account.h"
+#include "game/api/endpoints/home.h"
+#include "game/api/shell.h"
+#include "game/data/common_data.h"
+#include "game/data/game_settings.h"
+#include "game/data/player_prefs_data.h"
+
+using testing::ElementsAre;
+using testing::StartsWith;
+using Answer = TestServer::Answer;
+
+namespace {
+
+class Screen : public Component {
+    FIELDS(Screen, Component, )
+};
+
+std::string Gzip(const std::string& plain) {
+    std::string packed(plain.size() + 100, '\0');
+    z_stream stream{};
+    deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, 15 + 16, 8, Z_DEFAULT_STRATEGY);
+    stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(plain.data()));
+    stream.avail_in = static_cast<uInt>(plain.size());
+    stream.next_out = reinterpret_cast<Bytef*>(packed.data());
+    stream.avail_out = static_cast<uInt>(packed.size());
+    deflate(&stream, Z_FINISH);
+    packed.resize(stream.total_out);
+    deflateEnd(&stream);
+    return packed;
+}
+
+// A game that talks to a server of the test. Its clock stands still unless a test moves it.
+struct Connection : testing::Test {
+    Connection() {
+        GameSettings::PayloadKey = "0123456789abcdef0123456789ABCDEF";
+        GameSettings::CONNECT_ENCRYPTION = true;
+        GameSettings::ApiUrl = server.Url();
+        CommonData::_header = {};
+        Log::enabled = false;
+        game.arrivals.push_back(&Http::Poll);
+        Shell::ShowMessage = [this](std::string title, std::string text, std::function<void()> onOk) {
+            messages.push_back(title + "|" + text);
+            ok = std::move(onOk);
+        };
+        Shell::ChangeScene = [this](std::string name) { scene = name; };
+        Shell::UpdateHeader = [this] { calls += "header "; };
+    }
+    ~Connection() override {
+        Shell::ShowMessage = nullptr;
+        Shell::ChangeScene = nullptr;
+        Shell::IsChangingScene = nullptr;
+        Shell::UpdateHeader = nullptr;
+        Reachability::assumed.reset();
+        Log::enabled = true;
+    }
+
+    static std::string Envelope(const std::string& reply) {
+        return R"({"param":")" + ConnectCode(GameSettings::PayloadKey).Encode(reply) + R"("})";
+    }
+
+    template <class Api = APIHome>
+    void Send(Component* owner = nullptr) {
+        ConnectionManager::Request(
+            owner, Api(),
+            {.success = [this](auto&) { calls += "success"; },
+             .failure = [this](const Error& e) { calls += fmt::format("failure {}", e.code); },
+             .failureButton = [this] { calls += " button"; }});
+    }
+
+    void StepUntil(const std::function<bool()>& test) {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+        while (!test()) {
+            ASSERT_LT(std::chrono::steady_clock::now(), end) << "nothing happens";
+            Http::Work(0.002);
+            game.Step(0);
+        }
+    }
+
+    void PressOk() {
+        if (const auto press = std::exchange(ok, nullptr)) press();
+        game.Step(0);
+    }
+
+    std::function<Answer(const TestServer::Request&)> answer;
+    TestServer server{[this](const TestServer::Request& request) { return answer(request); }};
+    Game game;
+    std::vector<std::string> messages;
+    std::function<void()> ok;
+    std::string calls;  // of the handlers, in order
+    std::string scene;
+};
+
+TEST_F(Connection, EveryReplyHasItsEnd) {
+    const std::string apology =
+        "エラーコード:1|申し訳ございません。\n予期せぬエラーが発生しました。\n"
+        "アプリ再起動でも改善しない場合、キャッシュのクリアをお願いします。";
+    const std::string offline =
+        "通信エラー|通信できませんでした。\n通信状態をご確認後、ゲームの再起動をお願いします。";
+    const auto failing = [](const char* code) {
+        return Answer{.body = Envelope(fmt::format(
+                          R"({{"error":{{"code":{},"message":"M"}},"header":{{"ap":"9"}}}})", code))};
+    };
+    const ConnectCode code(GameSettings::PayloadKey);
+    const struct {
+        const char* name;
+        Answer answer;
+        size_t attempts;
+        std::string message;
+        std::string calls;
+        std::string scene;
+    } cases[] = {
+        {"good", {.body = Envelope("{}")}, 1, "", "header success", ""},
+        {"good, gzipped",
+         {.body = Gzip(Envelope("{}")), .headers = {{"Content-Encoding", "gzip"}}},
+         1,
+         "",
+         "header success",
+         ""},
+        {"cut gzip",
+         {.body = Gzip(Envelope("{}")).substr(0, 30), .headers = {{"Content-Encoding", "gzip"}}},
+         6,
+         apology,
+         "",
+         "Title"},
+        {"empty", {.body = ""}, 6, apology, "", "Title"},
+        {"a page", {.body = "<html>"}, 6, apology, "", "Title"},
+        {"no envelope", {.body = "[]"}, 6, apology, "", "Title"},
+        {"nothing in it", {.body = R"({"param":null})"}, 6, apology, "", "Title"},
+        {"not encrypted", {.body = R"({"param":{}})"}, 6, apology, "", "Title"},
+        {"no Base64", {.body = R"({"param":"???"})"}, 6, apology, "", "Title"},
+        {"no whole block", {.body = R"({"param":"QUJD"})"}, 6, apology, "", "Title"},
+        {"another key", {.body = R"({"param":"AAAAAAAAAAAAAAAAAAAAAA=="})"}, 6, apology, "", "Title"},
+        {"no object", {.body = Envelope("[1]")}, 6, apology, "", "Title"},
+        {"a wrong type", {.body = Envelope(R"({"info_count":"3"})")}, 6, apology, "", "Title"},
+        {"server trouble", {.body = Envelope(R"({"trace_list":[{"line":"1"}]})")}, 6, apology, "", "Title"},
+        {"error", failing("1203"), 1, "エラーコード:1203|M", "failure 1203 button", ""},
+        {"below the login errors", failing("500"), 1, "エラーコード:500|M", "failure 500 button", ""},
+        {"login errors", failing("501"), 1, "エラーコード:501|M", "", "Title"},
+        {"login errors", failing("599"), 1, "エラーコード:599|M", "", "Title"},
+        {"account errors", failing("2901"), 1, "エラーコード:2901|M", "", "Title"},
+        {"account errors", failing("2999"), 1, "エラーコード:2999|M", "", "Title"},
+        {"above them", failing("3000"), 1, "エラーコード:3000|M", "failure 3000 button", ""},
+        {"new version", failing("106"), 1,
+         "アプリのバージョンアップ|新しいバージョンのアプリがリリースされています。\nストアからダウンロードをお願いします。",
+         "failure 106", "Title"},
+        {"full", failing("807"), 1, "所持数限度|所持数がいっぱいでアイテムを\n受け取ることができません。",
+         "failure 807", ""},
+        {"maintenance", failing("301"), 1, "", "failure 301", "Maintenance"},
+        {"HTTP error", {.status = 404}, 1, "エラーコード:404|", "failure 404 button", ""},
+        {"HTTP oddity",
+         {.status = 202, .body = Envelope("{}")},
+         1,
+         "エラーコード:202|未知のエラー",
+         "failure 202 button",
+         ""},
+        {"cut off", {.body = Envelope("{}"), .cutAt = 5}, 1, offline, "failure 400", "Title"},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        answer = [&](const TestServer::Request&) { return c.answer; };
+        const size_t before = server.Requests().size();
+        messages.clear(), calls.clear(), scene.clear();
+        Send();
+        StepUntil([&] { return !messages.empty() || !calls.empty() || !scene.empty(); });
+        PressOk();
+        EXPECT_EQ(server.Requests().size() - before, c.attempts);
+        EXPECT_THAT(fmt::format("{}", fmt::join(messages, "/")), StartsWith(c.message));
+        EXPECT_EQ(messages.size(), c.message.empty() ? 0 : 1);
+        EXPECT_EQ(calls, c.calls);
+        EXPECT_EQ(scene, c.scene);
+    }
+    EXPECT_EQ(CommonData::_header.ap, "9") << "failed replies tell the player's state too";
+    EXPECT_EQ(CommonData::_maintenanceMessage, "M");
+}
+
+TEST_F(Connection, ASilentServerIsAskedSixTimesInTheSameWords) {
+    // After two useless replies only three of the five further attempts are left.
+    answer = [useless = 2](const TestServer::Request&) mutable {
+        return useless-- > 0 ? Answer{.body = "?"} : Answer{.delay = 60};
+    };
+    game.timeScale = 0;  // a paused battle
+    Send();
+    for (size_t attempt = 3; attempt <= 6; attempt++) {
+        StepUntil([&] { return server.Requests().size() == attempt; });
+        game.Step(29);
+        EXPECT_TRUE(messages.empty());
+        game.Step(1);
+    }
+    StepUntil([&] { return !messages.empty(); });
+    EXPECT_THAT(messages, ElementsAre("エラーコード:2|接続がタイムアウトしました"));
+    EXPECT_EQ(calls, "failure 2");
+
+    const std::vector<TestServer::Request> sent = server.Requests();
+    ASSERT_EQ(sent.size(), 6u);
+    for (const TestServer::Request& request : sent) {
+        EXPECT_EQ(request.body, sent[0].body);
+        EXPECT_EQ(request.headers.at("x-request-id"), sent[0].headers.at("x-request-id"));
+    }
+    Send();
+    StepUntil([&] { return server.Requests().size() == 7; });
+    EXPECT_NE(server.Requests()[6].headers.at("x-request-id"), sent[0].headers.at("x-request-id"));
+}
+
+TEST_F(Connection, WithoutANetworkThePlayerCanTryAgainFiveTimes) {
+    Reachability::assumed = false;
+    answer = [](const TestServer::Request&) { return Answer{.body = Envelope("{}")}; };
+    Send();
+    for (int i = 0; i < 5; i++) PressOk();
+    ASSERT_EQ(messages.size(), 6u);
+    EXPECT_EQ(messages[4],
+              "エラー|ネットワークへの接続が確認できません\n通信状態をご確認の上、再度お試しください");
+    EXPECT_EQ(messages[5], "エラー|ネットワークへの接続が確認できません\n一度タイトルへ戻ります");
+    PressOk();
+    EXPECT_EQ(scene, "Title");
+    EXPECT_EQ(calls, "");
+
+    Send();
+    Reachability::assumed = true;
+    PressOk();
+    StepUntil([&] { return !calls.empty(); });
+    EXPECT_EQ(calls, "header success");
+}
+
+TEST_F(Connection, AScreenThatIsGoneIsNotCalled) {
+    answer = [](const TestServer::Request&) {
+        return Answer{.body = Envelope(R"({"header": {"ap": "7"}})")};
+    };
+    Object* screen = Object::Create("Screen");
+    Send(screen->Add<Screen>());
+    screen->Destroy();
+    StepUntil([&] { return !calls.empty(); });
+    EXPECT_EQ(calls, "header ");
+    EXPECT_EQ(CommonData::_header.Ap(), 7);
+}
+
+TEST_F(Connection, MaintenanceWaitsForARunningSceneChange) {
+    bool changing = true;
+    Shell::IsChangingScene = [&] { return changing; };
+    answer = [](const TestServer::Request&) {
+        return Answer{.body = Envelope(R"({"error": {"code": 301}})")};
+    };
+    Send();
+    StepUntil([&] { return !calls.empty(); });
+    game.Step(0.1);
+    EXPECT_EQ(scene, "");
+    changing = false;
+    game.Step(0.1);
+    EXPECT_EQ(scene, "Maintenance");
+}
+
+TEST_F(Connection, RequestsSayWhoAsksAndWhere) {
+    PlayerPrefsData::DeviceId = "device";
+    PlayerPrefsData::LoginSession = "session";
+    GameSettings::HostUrls[GameSettings::Release] = server.Url("/host/");
+    answer = [](const TestServer::Request&) { return Answer{.body = Envelope("{}")}; };
+    Send<APIGetUrl>();
+    PlayerPrefsData::LoginSession = "a later one";
+    StepUntil([&] { return !calls.empty(); });
+    const TestServer::Request sent = server.Requests().at(0);
+    EXPECT_EQ(sent.path, "/host/geturl");
+    EXPECT_THAT(sent.headers.at("user-agent"), StartsWith("client/1.0.3 (Android/"));
+    EXPECT_EQ(ConnectCode(GameSettings::PayloadKey).Decode(sent.body),
+              R"({"client_info":{"appli_version":"1.0.3","device_id":"device","device_type":2,)"
+              R"("login_id":"","login_session":"session"}})");
+
+    APIMissionReward reward;
+    reward.get_type = 1;
+    EXPECT_THAT(ConnectionManager::BodyOf(APIMissionReward::Type(), &reward),
+                testing::EndsWith(R"(},"get_type":1,"mission_type":0,"mission_id":0})"));
+}
+
+TEST_F(Connection, WithoutEncryptionTheReplyStandsInTheEnvelope) {
+    GameSettings::CONNECT_ENCRYPTION = false;
+    answer = [](const TestServer::Request& request) {
+        return Answer{.body = request.body[0] == '{' ? R"({"param":{"header":{"ap":"5"}}})" : ""};
+    };
+    Send();
+    StepUntil([&] { return !calls.empty(); });
+    EXPECT_EQ(calls, "header success");
+    EXPECT_EQ(CommonData::_header.Ap(), 5);
+}
+
+}  // namespace

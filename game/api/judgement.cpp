@@ -1,0 +1,78 @@
+#include "game/api/judgement.h"
+
+#include "engine/base/gzip.h"
+#include "engine/base/log.h"
+#include "game/api/connect_code.h"
+#include "game/data/game_settings.h"
+
+namespace {
+
+constexpr int statusOk = 200;
+
+// Codes of a login that no longer holds.
+bool EndsTheSession(int code) { return (code >= 501 && code <= 599) || (code >= 2901 && code <= 2999); }
+
+Error MakeError(int code, std::string message) {
+    Error error;
+    error.code = code;
+    error.message = std::move(message);
+    return error;
+}
+
+// The reply stands in an envelope under "param": as it is, or encrypted as a text.
+Outcome Open(std::string_view body, const ReplyReader& read, std::shared_ptr<ResponseBase>& reply) {
+    JsonText envelope;
+    if (Outcome parsed = envelope.Parse(body); !parsed) return parsed;
+    ResponseBase own;  // an envelope may have a head of its own
+    ReadContext context;
+    if (Outcome outcome = ReadValue(envelope.Root(), ResponseBase::Type(), &own, context); !outcome)
+        return outcome;
+
+    Json param = envelope.Root()["param"];
+    JsonText decrypted;
+    if (GameSettings::CONNECT_ENCRYPTION) {
+        const auto text = ConnectCode(GameSettings::PayloadKey).Decode(param.Text());
+        if (!text) return Outcome::Failed("the reply cannot be decrypted");
+        if (Outcome parsed = decrypted.Parse(*text); !parsed) return parsed;
+        param = decrypted.Root();
+    }
+    if (!param.IsObject()) return Outcome::Failed("there is no reply in the envelope");
+    return read(param, reply);
+}
+
+}  // namespace
+
+Judgement Judge(const Received& received, const ReplyReader& read) {
+    if (!received.error.empty())
+        return {.end = Judgement::Failure,
+                // An answer that broke off says nothing by its status.
+                .error = MakeError(std::max<int>(received.status, Error::CONNECT_ERROR), received.error)};
+    if (received.status != statusOk)
+        return {.end = Judgement::Failure, .error = MakeError(received.status, "未知のエラー")};
+
+    std::shared_ptr<ResponseBase> reply;
+    Outcome opened;
+    if (!received.gzipped)
+        opened = Open(received.body, read, reply);
+    else if (const std::optional<std::string> body = Gunzip(received.body))
+        opened = Open(*body, read, reply);
+    else
+        opened = Outcome::Failed("the reply is not whole");
+    if (!opened) Log::Error("{}", opened.error);
+    if (!opened || !reply->trace_list.empty())
+        return {.end = Judgement::BackToTitle,
+                .retry = true,
+                .error = MakeError(Error::JSON_PARSE_FAILED,
+                                   "申し訳ございません。\n予期せぬエラーが発生しました。\n"
+                                   "アプリ再起動でも改善しない場合、キャッシュのクリアをお願いします。")};
+
+    if (!reply->HasError()) return {.reply = std::move(reply)};
+    return {.end = EndsTheSession(reply->error.code) ? Judgement::BackToTitle : Judgement::Failure,
+            .error = reply->error};
+}
+
+Judgement JudgeTimeOut() {
+    return {.end = Judgement::Failure,
+            .retry = true,
+            .error = MakeError(Error::CONNECTION_TIMEDOUT, "接続がタイムアウトしました")};
+}

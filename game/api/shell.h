@@ -1,0 +1,19 @@
+// What requests ask of the screens above them. Whoever owns the screens fills in the functions at the start; while
+// one is empty, what it stands for does not happen.
+#pragma once
+
+#include <functional>
+#include <string>
+
+struct Shell {
+    // A message with one OK button, which closes it and then calls `onOk`, if there is one.
+    static inline std::function<void(std::string title, std::string message, std::function<void()> onOk)>
+        ShowMessage;
+    static inline std::function<void(std::string scene)> ChangeScene;  // with the fade
+    static inline std::function<bool()> IsChangingScene;
+    static inline std::function<void()> UpdateHeader;  // the common frame shows the player's new state
+
+    static void Tell(std::string title, std::string message, std::function<void()> onOk = {});
+    // As soon as no other change is under way: one that is asked for meanwhile would be lost.
+    static void OpenScene(std::string scene);
+};

@@ -1,0 +1,45 @@
+#include "game/api/show_error.h"
+
+#include "engine/base/log.h"
+#include "game/api/shell.h"
+#include "game/data/common_data.h"
+
+namespace {
+
+std::string NameOf(int code) {
+    switch (code) {
+#define CODE(name, value) \
+    case value: return #name;
+#include "game/api/error_codes.inc"
+#undef CODE
+    }
+    return fmt::format("{}", code);
+}
+
+void BackToTitle() { Shell::OpenScene("Title"); }
+
+}  // namespace
+
+void ShowError(const Error& error, std::function<void()> onButton) {
+    Log::Info("Create Error: code({}) message({})", NameOf(error.code), error.message);
+    switch (error.code) {
+        case Error::NO_ERROR:
+        case Error::CONNECT_ERROR:
+            return Shell::Tell("通信エラー",
+                               "通信できませんでした。\n通信状態をご確認後、ゲームの再起動をお願いします。",
+                               BackToTitle);
+        case Error::COMMON_OLD_CLIENT_VERSION:
+            return Shell::Tell(
+                "アプリのバージョンアップ",
+                "新しいバージョンのアプリがリリースされています。\nストアからダウンロードをお願いします。",
+                BackToTitle);
+        case Error::MAINTENANCE:
+            CommonData::_maintenanceMessage = error.message;
+            return Shell::OpenScene("Maintenance");
+        case Error::MAXIMUM_POSSETION:
+            return Shell::Tell("所持数限度", "所持数がいっぱいでアイテムを\n受け取ることができません。", {});
+        default:
+            return Shell::Tell(fmt::format("エラーコード:{}", error.code), error.message,
+                               std::move(onButton));
+    }
+}
