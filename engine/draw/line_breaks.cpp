@@ -5,7 +5,7 @@
 namespace {
 
 constexpr std::u32string_view neverFirst =
-    U"、。，．・：；？！゛゜ヽヾゝゞ々ー—…‥）〕］｝〉》」』】〙〗〟’”｠»ぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶ"
+    U"、。，．・：；？！゛゜ヽヾゝゞ々ー）〕］｝〉》」』】〙〗〟’”｠»ぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶ"
     U"〜～％℃‰′″,.:;?!)]}%｡､｣ｧｨｩｪｫｬｭｮｯｰﾞﾟ";
 constexpr std::u32string_view neverLast = U"（〔［｛〈《「『【〘〖〝‘“｟«([{￥＄＃＠#@$｢";
 constexpr std::u32string_view neverParted = U"…‥—―";  // from another of their kind

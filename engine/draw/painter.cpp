@@ -18,6 +18,28 @@ uint32_t PackBytes(float r, float g, float b, float a) {
     return byte(r) | byte(g) << 8 | byte(b) << 16 | byte(a) << 24;
 }
 
+// One direction of a stretched frame: where its three parts lie in a length, and which parts of the picture they show.
+struct Slices {
+    float at[4], from[3], to[3];
+
+    Slices(float length, int pixels, float first, float last, float pixelsPerPoint) {
+        // A place too small for its border gets a narrower one.
+        const float fit = std::min(1.0f, length * pixelsPerPoint / std::max(first + last, 0.001f));
+        const float scale = fit / pixelsPerPoint, whole = float(std::max(pixels, 1));
+        // The middle begins half a pixel late: stretched, its first pixel would draw the border's colour into it.
+        const float margin = std::min(0.5f, (whole - first - last) / 2);
+        const float parts[] = {0, first, first + margin, whole - last - margin, whole - last, whole};
+        for (int i = 0; i < 3; i++) {
+            from[i] = parts[i * 2] / whole;
+            to[i] = parts[i * 2 + 1] / whole;
+        }
+        at[0] = 0;
+        at[1] = first * scale;
+        at[2] = length - last * scale;
+        at[3] = length;
+    }
+};
+
 uint32_t MixPacked(uint32_t a, uint32_t b, float t) {
     uint32_t mixed = 0;
     for (int shift = 0; shift < 32; shift += 8)
@@ -150,23 +172,17 @@ void Painter::Draw(const Sprite& sprite, const Box& place, Color tint) {
 void Painter::DrawSliced(const Sprite& sprite, const Box& place, Color tint) {
     const Region region = Use(sprite);
     const uint32_t packed = Pack(tint);
-    // A place too small for its border gets a narrower one.
-    const Sides wide = sprite.border * (1 / sprite.pixelsPerPoint);
-    const float fitX = std::min(1.0f, place.size.x / std::max(wide.left + wide.right, 0.001f));
-    const float fitY = std::min(1.0f, place.size.y / std::max(wide.bottom + wide.top, 0.001f));
-    const Vec2 high = place.Max();
-    const float x[] = {place.min.x, place.min.x + wide.left * fitX, high.x - wide.right * fitX, high.x};
-    const float y[] = {high.y, high.y - wide.top * fitY, place.min.y + wide.bottom * fitY, place.min.y};
-    const Sides part{
-        sprite.border.left / std::max(sprite.width, 1), sprite.border.bottom / std::max(sprite.height, 1),
-        sprite.border.right / std::max(sprite.width, 1), sprite.border.top / std::max(sprite.height, 1)};
-    const float u[] = {0, part.left, 1 - part.right, 1}, v[] = {0, part.top, 1 - part.bottom, 1};
+    const Sides& border = sprite.border;
+    const Slices across(place.size.x, sprite.width, border.left, border.right, sprite.pixelsPerPoint);
+    const Slices down(place.size.y, sprite.height, border.top, border.bottom, sprite.pixelsPerPoint);
     for (int row = 0; row < 3; row++)
         for (int column = 0; column < 3; column++) {
-            const Box piece{{x[column], y[row + 1]}, {x[column + 1] - x[column], y[row] - y[row + 1]}};
-            if (piece.size.x <= 0 || piece.size.y <= 0) continue;
-            const Vec2 start = region.At({u[column], v[row]});
-            AddQuad({start, region.At({u[column + 1], v[row + 1]}) - start, region.layer}, piece, packed);
+            const Vec2 size{across.at[column + 1] - across.at[column], down.at[row + 1] - down.at[row]};
+            if (size.x <= 0 || size.y <= 0) continue;
+            const Vec2 upperLeft{place.min.x + across.at[column], place.Max().y - down.at[row]};
+            const Vec2 start = region.At({across.from[column], down.from[row]});
+            const Vec2 end = region.At({across.to[column], down.to[row]});
+            AddQuad({start, end - start, region.layer}, {{upperLeft.x, upperLeft.y - size.y}, size}, packed);
         }
     if (record) Record(sprite.name, false, place, tint);
 }
@@ -292,5 +308,6 @@ void Painter::Record(const std::string& what, bool isText, const Box& place, Col
         most = {std::max(most.x, p.x), std::max(most.y, p.y)};
     }
     const Box onScreen = Box{least, most - least}.Intersection(view_.viewport);
-    if (onScreen.size.x > 0 && onScreen.size.y > 0) record->push_back({what, isText, onScreen, shown, subject});
+    if (onScreen.size.x > 0 && onScreen.size.y > 0)
+        record->push_back({what, isText, onScreen, shown, subject});
 }

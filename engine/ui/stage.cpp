@@ -203,7 +203,7 @@ Box Stage::PlaceOf(std::string_view path) const {
 }
 
 void Stage::SavePng(const std::string& file) const {
-    static Studio studio(pixels_);
+    static Studio& studio = *new Studio(pixels_);  // its window stays open until the program ends
     Display::LayOut();
     Display::DrawGame(*studio.painter);
     if (const Outcome saved = studio.window->ReadPixels().SavePng(file); !saved)

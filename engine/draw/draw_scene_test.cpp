@@ -1,0 +1,111 @@
+#include "engine/draw/draw_scene.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/draw/camera.h"
+#include "engine/draw/painter.h"
+#include "engine/draw/sprite_renderer.h"
+#include "engine/scene/game.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+class DrawSceneTest : public testing::Test {
+  protected:
+    DrawSceneTest() { Camera::screen = {1136, 640}; }
+
+    SpriteRenderer& Show(const std::string& name, Vec3 place, Object* parent = nullptr) {
+        Object* object = Object::Create(name, parent);
+        object->SetPosition(place);
+        auto* shown = object->Add<SpriteRenderer>();
+        shown->sprite = std::make_shared<Sprite>(name, std::make_shared<Texture>(Picture(200, 100)));
+        return *shown;
+    }
+    Camera& Look(float depth = 0) {
+        auto* camera = Object::Create("Camera")->Add<Camera>();
+        camera->depth = depth;
+        return *camera;
+    }
+    std::vector<Painter::Drawn> Drawn() {
+        std::vector<Painter::Drawn> drawn;
+        Painter painter;
+        painter.record = &drawn;
+        DrawScene(game_, painter);
+        return drawn;
+    }
+    std::vector<std::string> Names() {
+        std::vector<std::string> names;
+        for (const auto& drawn : Drawn()) names.push_back(drawn.what);
+        return names;
+    }
+
+    Game game_;
+};
+
+TEST_F(DrawSceneTest, DrawsByOrderThenDistanceThenTree) {
+    Look();
+    Show("near", {0, 0, 5});
+    Show("top", {0, 0, 50}).sortingOrder = 1;
+    Show("far", {0, 0, 9});
+    Show("beside", {1, 0, 5});
+    Show("under", {0, 0, 1}).sortingOrder = -1;
+    EXPECT_THAT(Names(), ElementsAre("under", "far", "near", "beside", "top"));
+}
+
+TEST_F(DrawSceneTest, CamerasDrawTheirLayersByDepth) {
+    Look(2).cullingMask = 1 << 8;
+    Look(1).cullingMask = 1 << 0;
+    Show("forward", {0, 0, 5}).object().layer = 8;
+    Show("plain", {0, 0, 5});
+    Show("unseen", {0, 0, 5}).object().layer = 3;
+    EXPECT_THAT(Names(), ElementsAre("plain", "forward"));
+}
+
+TEST_F(DrawSceneTest, HiddenAndDisabledAreNotSeen) {
+    Camera& camera = Look();
+    Object* group = Object::Create("group");
+    Show("a", {0, 0, 5}, group);
+    Show("b", {0, 0, 5}).SetEnabled(false);
+    Show("clear", {0, 0, 5}).color.a = 0;
+    Show("aside", {20, 0, 5});
+    EXPECT_THAT(Names(), ElementsAre("a"));
+    group->SetActive(false);
+    EXPECT_THAT(Names(), ElementsAre());
+    group->SetActive(true);
+    camera.SetEnabled(false);
+    EXPECT_THAT(Names(), ElementsAre());
+}
+
+TEST_F(DrawSceneTest, SpritesHaveTheirSizeAndPivot) {
+    Look();  // 6.4 units high on 640 pixels
+    SpriteRenderer& shown = Show("a", {1, 0, 5});
+    auto sprite = std::make_shared<Sprite>(*shown.sprite);
+    sprite->pivot = {0, 0};
+    shown.sprite = sprite;
+    const Box place = Drawn().at(0).place;
+    EXPECT_NEAR(place.min.x, 568 + 100, 0.01);
+    EXPECT_NEAR(place.min.y, 320, 0.01);
+    EXPECT_NEAR(place.size.x, 100, 0.01);  // 200 pixels are 100 points
+    EXPECT_NEAR(place.size.y, 50, 0.01);
+}
+
+TEST_F(DrawSceneTest, PointsGoToTheScreenAndBack) {
+    Camera& camera = Look();
+    camera.object().SetPosition({1, 2, -3});
+    camera.object().SetRotation(Quat::Euler({20, 30, 10}));
+    camera.viewport = {{0.1f, 0}, {0.5f, 1}};
+    for (const auto kind : {Camera::Kind::Flat, Camera::Kind::Perspective}) {
+        camera.kind = kind;
+        const Vec3 point = camera.object().ToWorld({0.5f, -0.7f, 6});
+        const Vec3 onScreen = camera.ToScreen(point);
+        EXPECT_NEAR(onScreen.z, 6, 0.001);
+        const Vec3 back = camera.ToWorld(onScreen);
+        EXPECT_NEAR((back - point).Length(), 0, 0.001);
+    }
+    const Vec3 middle = camera.ToScreen(camera.object().ToWorld({0, 0, 1}));
+    EXPECT_NEAR(middle.x, 1136 * 0.35f, 0.1);
+    EXPECT_NEAR(middle.y, 320, 0.1);
+}
+
+}  // namespace

@@ -1,0 +1,151 @@
+#include "engine/draw/painter.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/device/window.h"
+#include "engine/draw/text_layout.h"
+
+namespace {
+
+constexpr Vec2 size{64, 64};
+const View view{Mat4::Orthographic(32, 32, -10, 10), {{0, 0}, size}};  // a unit is a pixel, 0 in the middle
+
+Picture Plain(int width, int height, unsigned rgb, uint8_t alpha = 255) {
+    Picture picture(width, height);
+    for (size_t i = 0; i < picture.pixels.size(); i += 4) {
+        for (int k = 0; k < 3; k++) picture.pixels[i + k] = uint8_t(rgb >> (16 - 8 * k));
+        picture.pixels[i + 3] = alpha;
+    }
+    return picture;
+}
+
+Sprite PlainSprite(const std::string& name, int width, int height, unsigned rgb, uint8_t alpha = 255) {
+    return {name, std::make_shared<Texture>(Plain(width, height, rgb, alpha))};
+}
+
+// What a person would see, without any graphics.
+TEST(PainterRecord, TellsWhatShows) {
+    std::vector<Painter::Drawn> drawn;
+    Painter painter;
+    painter.record = &drawn;
+    painter.Begin(view);
+    const Sprite sprite = PlainSprite("picture", 8, 8, 0xFFFFFF);
+    painter.PushClip({{-10, -10}, {20, 20}});
+    painter.Draw(sprite, {{0, 0}, {30, 5}});
+    painter.Draw(sprite, {{15, 0}, {5, 5}});  // outside
+    painter.matrix = Mat4::Place({5, 0, 0}, {}, {1, 1, 0});
+    painter.PushClip({{0, -20}, {20, 20}});  // both clips hold
+    painter.Draw(sprite, {{-20, -20}, {40, 40}});
+    painter.PopClip();
+    painter.PopClip();
+    painter.Draw(TextLayout("あ", {.size = 10}), {0, 0});
+    painter.color.a = 0;
+    painter.Draw(sprite, {{0, 0}, {5, 5}});
+    painter.End();
+
+    ASSERT_EQ(drawn.size(), 3u);
+    EXPECT_EQ(drawn[0].place, (Box{{32, 32}, {10, 5}}));
+    EXPECT_EQ(drawn[1].place, (Box{{37, 22}, {5, 10}}));
+    EXPECT_TRUE(drawn[2].isText);
+    EXPECT_EQ(drawn[2].what, "あ");
+}
+
+// One for the whole program. It stays open: what the software renderer keeps for it would else count as lost memory.
+Window* TheWindow(std::string& error) {
+    static Window* const window =
+        Window::Open({.width = int(size.x), .height = int(size.y), .offscreen = true}, error).release();
+    return window;
+}
+
+class PainterPixels : public testing::Test {
+  protected:
+    void SetUp() override {
+        std::string error;
+        window_ = TheWindow(error);
+        if (!window_) GTEST_SKIP() << "no graphics here: " << error;
+        renderer_ = std::make_unique<Renderer>();
+        painter_ = std::make_unique<Painter>(renderer_.get());
+        painter_->Clear(view.viewport, Color::Rgb(0x404040));
+        painter_->Begin(view);
+    }
+    // The colour at a point in the painter's space.
+    unsigned At(int x, int y) {
+        painter_->End();
+        const Picture picture = window_->ReadPixels();
+        const uint8_t* pixel = picture.At(32 + x, 31 - y);
+        return unsigned(pixel[0] << 16 | pixel[1] << 8 | pixel[2]);
+    }
+
+    Window* window_ = nullptr;
+    std::unique_ptr<Renderer> renderer_;
+    std::unique_ptr<Painter> painter_;
+};
+
+TEST_F(PainterPixels, BlendsAsNamed) {
+    const Sprite half = PlainSprite("half", 4, 4, 0x800000, 255);
+    const std::pair<Blend, unsigned> cases[] = {{Blend::Normal, 0x800000},
+                                                {Blend::Add, 0xC04040},
+                                                {Blend::Multiply, 0x200000},
+                                                {Blend::Screen, 0xA04040},
+                                                {Blend::Subtract, 0x004040}};
+    for (int i = 0; i < 5; i++) {
+        painter_->blend = cases[i].first;
+        painter_->Draw(half, {{i * 6.0f, 0}, {4, 4}});
+    }
+    for (int i = 0; i < 5; i++) {
+        const unsigned seen = At(i * 6 + 2, 2), expected = cases[i].second;
+        for (int shift = 0; shift < 24; shift += 8)
+            EXPECT_NEAR(int(seen >> shift & 255), int(expected >> shift & 255), 1) << EnumNames(Blend{})[i];
+    }
+}
+
+TEST_F(PainterPixels, SlicesKeepTheirBorder) {
+    Picture framed = Plain(12, 12, 0xFF0000);
+    for (int y = 4; y < 8; y++)
+        for (int x = 4; x < 8; x++) std::fill_n(framed.At(x, y), 3, uint8_t(255));
+    Sprite frame("frame", std::make_shared<Texture>(framed));
+    frame.border = {4, 4, 4, 4};  // 2 points
+    painter_->DrawSliced(frame, {{-20, -20}, {40, 40}});
+    EXPECT_EQ(At(-19, 0), 0xFF0000u);
+    EXPECT_EQ(At(-17, 0), 0xFFFFFFu);
+    EXPECT_EQ(At(16, 16), 0xFFFFFFu);
+    EXPECT_EQ(At(18, 16), 0xFF0000u);
+}
+
+TEST_F(PainterPixels, FillsShowAPart) {
+    const Sprite white = PlainSprite("white", 4, 4, 0xFFFFFF);
+    painter_->Draw(white, {{-30, 10}, {20, 20}}, Fill{Fill::From::Left, 0.5f});
+    painter_->Draw(white, {{0, 10}, {20, 20}},
+                   Fill{Fill::From::Clockwise, 0.3f});  // from 12 to almost 4 o'clock
+    painter_->Draw(white, {{0, -20}, {20, 20}}, Fill{Fill::From::Top, 0});
+    EXPECT_EQ(At(-25, 20), 0xFFFFFFu);
+    EXPECT_EQ(At(-15, 20), 0x404040u);
+    EXPECT_EQ(At(15, 22), 0xFFFFFFu);
+    EXPECT_EQ(At(12, 12), 0x404040u);
+    EXPECT_EQ(At(5, 20), 0x404040u);
+    EXPECT_EQ(At(10, -10), 0x404040u);
+}
+
+// More pictures than a page holds, of which some go while others come: each keeps its own colour, and all of the small
+// ones are drawn at once.
+TEST_F(PainterPixels, ManyPicturesStayApart) {
+    std::vector<Sprite> sprites;
+    const auto colorOf = [](size_t i) { return unsigned(i * 2654435761u) & 0xFFFFFF; };
+    for (size_t i = 0; i < 60; i++) sprites.push_back(PlainSprite("", 500, 300 + int(i), colorOf(i)));
+    for (Sprite& sprite : sprites) painter_->Draw(sprite, {{0, 0}, {1, 1}});
+    painter_->End();
+    EXPECT_EQ(painter_->BatchCount(), 1);
+    for (size_t i = 0; i < 60; i += 2) sprites[i] = PlainSprite("", 510, 310, colorOf(i + 100));
+    for (size_t i = 0; i < 60; i++) painter_->Draw(sprites[i], {{float(i % 30), float(i / 30)}, {1, 1}});
+    for (size_t i = 0; i < 60; i++) EXPECT_EQ(At(i % 30, i / 30), colorOf(i % 2 ? i : i + 100)) << i;
+}
+
+TEST_F(PainterPixels, LargePicturesAndTextShow) {
+    const Sprite large = PlainSprite("large", 1500, 700, 0x00FF00);
+    painter_->Draw(large, {{-32, 0}, {64, 32}});
+    painter_->Draw(TextLayout("■", {.size = 40}), {-20, 0});
+    EXPECT_EQ(At(0, 10), 0x00FF00u);
+    EXPECT_EQ(At(0, -26), 0xFFFFFFu);
+}
+
+}  // namespace
