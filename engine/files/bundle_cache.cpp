@@ -13,9 +13,10 @@ namespace {
 
 constexpr int kAttempts = 2;
 
-Outcome OpenBundle(std::string bytes, uint32_t crc, std::shared_ptr<const Package>& bundle) {
+Outcome OpenBundle(std::shared_ptr<const std::string> bytes, uint32_t crc,
+                   std::shared_ptr<const Package>& bundle) {
     const auto found =
-        static_cast<uint32_t>(crc32_z(0, reinterpret_cast<const Bytef*>(bytes.data()), bytes.size()));
+        static_cast<uint32_t>(crc32_z(0, reinterpret_cast<const Bytef*>(bytes->data()), bytes->size()));
     if (crc != 0 && found != crc)
         return Outcome::Failed(fmt::format("the checksum is {} in place of {}", found, crc));
     auto package = std::make_shared<Package>();
@@ -66,8 +67,8 @@ BundleLoad::BundleLoad(const BundleCache& cache, std::string_view bundle, std::s
     auto copy = std::make_shared<Copy>();
     task_ = BackgroundTask(
         [copy, file = file_, crc] {
-            std::string bytes;
-            if (ReadFile(file, bytes)) (void)OpenBundle(std::move(bytes), crc, copy->bundle);
+            const auto bytes = std::make_shared<std::string>();
+            if (ReadFile(file, *bytes)) (void)OpenBundle(bytes, crc, copy->bundle);
         },
         [this, copy] { copy->bundle ? Finish(*copy) : Download(); });
 }
@@ -89,10 +90,10 @@ void BundleLoad::TakeDownload() {
         copy->error = call_->Error();
         return Finish(*copy);
     }
-    auto bytes = std::make_shared<std::string>(call_->TakeBody());
+    auto bytes = std::make_shared<const std::string>(call_->TakeBody());
     task_ = BackgroundTask(
         [copy, bytes, file = file_, crc = crc_] {
-            Outcome opened = OpenBundle(*bytes, crc, copy->bundle);
+            Outcome opened = OpenBundle(bytes, crc, copy->bundle);
             copy->damaged = !opened;
             // A power cut may leave a file of which only the name is there; the checksum finds it.
             if (opened) opened = WriteFile(file, *bytes);

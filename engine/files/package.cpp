@@ -64,7 +64,7 @@ struct Package::Folder : Source {
 };
 
 struct Package::Zip : Source {
-    std::string memory;
+    std::shared_ptr<const std::string> memory;
     zip_t* archive = nullptr;
     std::vector<zip_uint64_t> places;  // of each name in the archive
     std::mutex mutex;                  // an archive serves one reader at a time
@@ -78,11 +78,11 @@ struct Package::Zip : Source {
         zip_error_init_with_code(&error, code);
         return List(error);
     }
-    Outcome OpenMemory(std::string bytes) {
+    Outcome OpenMemory(std::shared_ptr<const std::string> bytes) {
         memory = std::move(bytes);
         zip_error_t error;
         zip_error_init(&error);
-        zip_source_t* source = zip_source_buffer_create(memory.data(), memory.size(), 0, &error);
+        zip_source_t* source = zip_source_buffer_create(memory->data(), memory->size(), 0, &error);
         archive = zip_open_from_source(source, ZIP_RDONLY, &error);
         if (!archive) zip_source_free(source);
         return List(error);
@@ -147,6 +147,10 @@ Outcome Package::Open(const std::filesystem::path& folderOrZip) {
 }
 
 Outcome Package::OpenZip(std::string bytes) {
+    return OpenZip(std::make_shared<const std::string>(std::move(bytes)));
+}
+
+Outcome Package::OpenZip(std::shared_ptr<const std::string> bytes) {
     auto zip = std::make_unique<Zip>();
     if (Outcome opened = zip->OpenMemory(std::move(bytes)); !opened) return opened;
     Use(std::move(zip));

@@ -28,6 +28,7 @@ class Package {
 
     Outcome Open(const std::filesystem::path& folderOrZip);
     Outcome OpenZip(std::string bytes);
+    Outcome OpenZip(std::shared_ptr<const std::string> bytes);
 
     const std::vector<File>& Files() const { return files_; }
     // None when there is no such asset.

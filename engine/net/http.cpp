@@ -5,8 +5,10 @@
 
 #include <algorithm>
 #include <chrono>
+#include <csignal>
 #include <deque>
 #include <utility>
+#include <vector>
 
 #include "engine/base/text.h"
 
@@ -14,11 +16,14 @@ namespace {
 
 constexpr long kMostRedirects = 10;
 constexpr long kMostConnectionsToAHost = 50;
+constexpr size_t kMostReserved = 64 << 20;  // whatever length a server claims
 
 struct Transfers {
-    static inline bool begun = false;  // preparing costs some milliseconds, which the first frame need not pay
+    static inline bool begun =
+        false;  // preparing costs some milliseconds, which the first frame need not pay
     CURLM* multi = nullptr;
     std::deque<HttpCall*> ended;  // not yet told
+    std::vector<CURL*> spare;     // with their buffers, for the next calls
 
     static Transfers& All() {
         static Transfers& all =
@@ -26,9 +31,24 @@ struct Transfers {
         return all;
     }
 
+    CURL* TakeHandle() {
+        if (spare.empty()) return curl_easy_init();
+        CURL* handle = spare.back();
+        spare.pop_back();
+        return handle;
+    }
+    void GiveBack(CURL* handle) {
+        curl_multi_remove_handle(multi, handle);
+        if (spare.size() >= kMostConnectionsToAHost) return curl_easy_cleanup(handle);
+        curl_easy_reset(handle);
+        spare.push_back(handle);
+    }
+
   private:
     Transfers() {
         begun = true;
+        // Else curl does the same around each single step. A connection that the server closed ends no program.
+        std::signal(SIGPIPE, SIG_IGN);
         curl_global_init(CURL_GLOBAL_DEFAULT);
         multi = curl_multi_init();
         curl_multi_setopt(multi, CURLMOPT_MAX_HOST_CONNECTIONS, kMostConnectionsToAHost);
@@ -49,8 +69,9 @@ HttpCall::HttpCall(const std::string& url, const HttpHeaders& headers, std::opti
         lines = curl_slist_append(lines, (value.empty() ? name + ";" : name + ": " + value).c_str());
     }
     sentHeaders_ = lines;
-    handle_ = curl_easy_init();
+    handle_ = Transfers::All().TakeHandle();
     curl_easy_setopt(handle_, CURLOPT_PRIVATE, this);
+    curl_easy_setopt(handle_, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(handle_, CURLOPT_URL, url.c_str());
     curl_easy_setopt(handle_, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(handle_, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
@@ -75,16 +96,20 @@ HttpCall::HttpCall(const std::string& url, const HttpHeaders& headers, std::opti
 
 HttpCall::~HttpCall() {
     std::erase(Transfers::All().ended, this);
-    curl_multi_remove_handle(Transfers::All().multi, handle_);
-    curl_easy_cleanup(handle_);
+    Transfers::All().GiveBack(handle_);
     curl_slist_free_all(static_cast<curl_slist*>(sentHeaders_));
 }
 
 float HttpCall::Progress() const {
     if (done_) return 1;
+    const size_t length = ExpectedLength();
+    return length > 0 ? std::min(1.0f, static_cast<float>(body_.size()) / static_cast<float>(length)) : 0;
+}
+
+size_t HttpCall::ExpectedLength() const {
     curl_off_t length = 0;
     curl_easy_getinfo(handle_, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
-    return length > 0 ? std::min(1.0f, static_cast<float>(body_.size()) / static_cast<float>(length)) : 0;
+    return length > 0 ? static_cast<size_t>(length) : 0;
 }
 
 size_t HttpCall::OnHeader(const char* line, size_t size, size_t count, void* call) {
@@ -104,7 +129,9 @@ size_t HttpCall::OnHeader(const char* line, size_t size, size_t count, void* cal
 }
 
 size_t HttpCall::OnBody(const char* bytes, size_t size, size_t count, void* call) {
-    static_cast<HttpCall*>(call)->body_.append(bytes, size * count);
+    HttpCall& self = *static_cast<HttpCall*>(call);
+    if (self.body_.empty()) self.body_.reserve(std::min(self.ExpectedLength(), kMostReserved));
+    self.body_.append(bytes, size * count);
     return size * count;
 }
 

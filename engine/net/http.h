@@ -38,6 +38,7 @@ class HttpCall {
     static size_t OnHeader(const char* line, size_t size, size_t count, void* call);
     static size_t OnBody(const char* bytes, size_t size, size_t count, void* call);
     void Finish(int result);
+    size_t ExpectedLength() const;  // of the body; 0 when unknown
 
     void* handle_ = nullptr;
     void* sentHeaders_ = nullptr;
