@@ -51,6 +51,7 @@ void Audio::InitializeSource(const Clip& clip) {
         m_Source->SetClip(clip);
         m_MonitorClip = true;
         m_IsPause = false;
+        m_NextSource = nullptr;  // an older cross-fade must not take over from it
     }
     m_Source->SetLoop(m_Loop);
     m_Source->SetPan(m_Pan);
@@ -103,6 +104,7 @@ void Audio::PlayWhenLoaded() {
 
 void Audio::Stop() {
     if (m_Source) m_Source->Stop();
+    m_NextSource = nullptr;
     m_IsPause = m_LoadWaitPlay = false;
 }
 
@@ -142,6 +144,7 @@ void Audio::PlayScheduled(const Clips& clips, float volume) {
 
 void Audio::StopScheduleBgm() {
     for (const Source& source : m_ScheduleSouce) source->Stop();
+    m_NextSource = nullptr;
     m_IsPause = m_LoadWaitPlay = false;
 }
 
