@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <numeric>
 
 #include "pack/sound_room.h"
 
@@ -82,20 +83,25 @@ void FadeOut(StereoSamples& samples, size_t frames, size_t fade) {
     }
 }
 
-// The mean power of all that is not a pause, in decibels.
+// The mean power of all that is not a pause, in decibels. Deep tones count little: ears and small loudspeakers miss them.
 float Loudness(const StereoSamples& samples) {
     constexpr size_t kWindow = 2 * kSynthRate / 20;
+    constexpr float kDeep = 0.02f;  // 140 Hz
     std::vector<double> powers;
+    float deep[2] = {};
     for (size_t at = 0; at < samples.size(); at += kWindow) {
         double sum = 0;
-        for (size_t i = at; i < std::min(at + kWindow, samples.size()); ++i) sum += samples[i] * samples[i];
+        for (size_t i = at; i < std::min(at + kWindow, samples.size()); ++i) {
+            deep[i % 2] += kDeep * (samples[i] - deep[i % 2]);
+            const double heard = samples[i] - deep[i % 2];
+            sum += heard * heard;
+        }
         powers.push_back(sum / kWindow);
     }
     if (powers.empty()) return -100;
     const double loudest = *std::max_element(powers.begin(), powers.end());
     std::erase_if(powers, [&](double power) { return power < loudest / 100; });
-    double sum = 0;
-    for (double power : powers) sum += power;
+    const double sum = std::accumulate(powers.begin(), powers.end(), 0.0);
     return static_cast<float>(10 * std::log10(sum / static_cast<double>(powers.size()) + 1e-12));
 }
 

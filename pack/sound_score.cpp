@@ -260,9 +260,7 @@ class Reader {
         for (size_t i = 1; i < words.size(); ++i) {
             std::string_view word = words[i];
             if (word == "|") {
-                const double bars = at / score_.bar;
-                if (std::abs(bars - std::round(bars)) > 1e-4)
-                    return fmt::format("the bar before word {} is not full", i + 1);
+                if (!IsWholeBars(at)) return fmt::format("the bar before word {} is not full", i + 1);
             } else if (word == "%") {
                 RepeatBar(name, at);
             } else if (word.find('/') != std::string_view::npos) {
@@ -305,6 +303,11 @@ class Reader {
         return "";
     }
 
+    bool IsWholeBars(double length) const {
+        const double bars = length / score_.bar;
+        return std::abs(bars - std::round(bars)) < 1e-4;
+    }
+
     void Add(const std::string& name, double at, double step, const std::vector<float>& pitches,
              float loudness, const std::string& vowels) {
         auto& notes = part_->notes;
@@ -331,9 +334,10 @@ class Reader {
         at += score_.bar;
     }
 
-    // Lines that are shorter than their part are played again until it is full.
+    // Lines of whole bars are played again until their part is full.
     Outcome Finish() {
         for (const auto& [key, length] : lengths_) {
+            if (!IsWholeBars(length)) continue;
             SoundPart& part = *key.first;
             const size_t count = part.notes.size();
             for (double offset = length; length > 0 && offset < part.length - 1e-6; offset += length)

@@ -77,7 +77,9 @@ class Oscillator {
                 const float width = instrument_.width;
                 float other = phase + 1 - width;
                 other -= std::floor(other);
-                return (phase < width ? 1.0f : -1.0f) + Soften(phase, step) - Soften(other, step);
+                const float middle =
+                    2 * width - 1;  // a lopsided wave must not push the loudspeaker to one side
+                return (phase < width ? 1.0f : -1.0f) - middle + Soften(phase, step) - Soften(other, step);
             }
             case SoundWave::Kind::Noise: return random_.Range(-1.0f, 1.0f);
             case SoundWave::Kind::Bell: {
