@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 #include <openssl/sha.h>
-#include <zlib.h>
 
 #include <span>
 #include <utility>
@@ -15,8 +14,7 @@ constexpr int kAttempts = 2;
 
 Outcome OpenBundle(std::shared_ptr<const std::string> bytes, uint32_t crc,
                    std::shared_ptr<const Package>& bundle) {
-    const auto found =
-        static_cast<uint32_t>(crc32_z(0, reinterpret_cast<const Bytef*>(bytes->data()), bytes->size()));
+    const auto found = Crc32(*bytes);
     if (crc != 0 && found != crc)
         return Outcome::Failed(fmt::format("the checksum is {} in place of {}", found, crc));
     auto package = std::make_shared<Package>();

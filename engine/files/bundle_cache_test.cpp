@@ -2,7 +2,6 @@
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
-#include <zlib.h>
 
 #include <chrono>
 
@@ -14,10 +13,6 @@
 namespace {
 
 using testing::HasSubstr;
-
-uint32_t Crc(const std::string& bytes) {
-    return static_cast<uint32_t>(crc32_z(0, reinterpret_cast<const Bytef*>(bytes.data()), bytes.size()));
-}
 
 std::string MakeBundle(const std::string& text) {
     std::string zip;
@@ -60,10 +55,10 @@ class BundleCacheTest : public testing::Test {
 
 TEST_F(BundleCacheTest, DownloadsOnceAndAgainWhenTheChecksumChanges) {
     answers = {{.body = good}, {.body = newer}};
-    for (const auto& [crc, text, downloads] : {std::tuple{Crc(good), "first", 1u},
-                                               {Crc(good), "first", 1u},
+    for (const auto& [crc, text, downloads] : {std::tuple{Crc32(good), "first", 1u},
+                                               {Crc32(good), "first", 1u},
                                                {0u, "first", 1u},
-                                               {Crc(newer), "second", 2u}}) {
+                                               {Crc32(newer), "second", 2u}}) {
         BundleLoad load(cache, "card/icon", url, crc);
         ASSERT_TRUE(Finish(load));
         EXPECT_EQ(load.Error(), "");
@@ -79,21 +74,21 @@ TEST_F(BundleCacheTest, NeverUsesWhatIsDamaged) {
     std::string bent = good;
     bent[bent.size() / 2] ^= 1;
     answers = {{.body = bent}, {.body = good}};
-    BundleLoad second(cache, "card/icon", url, Crc(good));
+    BundleLoad second(cache, "card/icon", url, Crc32(good));
     ASSERT_TRUE(Finish(second));
     EXPECT_EQ(TextOf(second), "first") << "the second download is whole";
 
     ASSERT_TRUE(WriteFile(cache.FileOf("card/icon"), bent));
-    BundleLoad repaired(cache, "card/icon", url, Crc(good));
+    BundleLoad repaired(cache, "card/icon", url, Crc32(good));
     ASSERT_TRUE(Finish(repaired));
     EXPECT_EQ(TextOf(repaired), "first") << "a copy that went bad on the disk is replaced";
 
     ASSERT_TRUE(cache.Clear());
     for (const auto& [answer, crc, error] :
-         {std::tuple{TestServer::Answer{.body = bent}, Crc(good), "checksum"},
+         {std::tuple{TestServer::Answer{.body = bent}, Crc32(good), "checksum"},
           {TestServer::Answer{.body = "<html>sign in to this network</html>"}, 0u, "zip"},
-          {TestServer::Answer{.body = good, .cutAt = 20}, Crc(good), "partial"},
-          {TestServer::Answer{.status = 404, .body = good}, Crc(good), "404"}}) {
+          {TestServer::Answer{.body = good, .cutAt = 20}, Crc32(good), "partial"},
+          {TestServer::Answer{.status = 404, .body = good}, Crc32(good), "404"}}) {
         answers = {answer};
         BundleLoad load(cache, "card/icon", url, crc);
         ASSERT_TRUE(Finish(load));
@@ -106,7 +101,7 @@ TEST_F(BundleCacheTest, NeverUsesWhatIsDamaged) {
 TEST_F(BundleCacheTest, KeepsAnyNameInsideItsFolder) {
     answers = {{.body = good}};
     for (const char* name : {"../../escaped", "/etc/passwd", "", "a\n"}) {
-        BundleLoad load(cache, name, url, Crc(good));
+        BundleLoad load(cache, name, url, Crc32(good));
         ASSERT_TRUE(Finish(load));
         EXPECT_EQ(cache.FileOf(name).parent_path(), folder.Path() / "bundles");
     }
@@ -119,7 +114,7 @@ TEST_F(BundleCacheTest, TellsWhenTheDiskIsFull) {
         each = static_cast<char>((state = state * 1664525 + 1013904223) >> 24);
     answers = {{.body = MakeBundle(large)}};
     FullDisk disk;
-    BundleLoad load(cache, "card/icon", url, Crc(answers[0].body));
+    BundleLoad load(cache, "card/icon", url, Crc32(answers[0].body));
     ASSERT_TRUE(Finish(load));
     EXPECT_THAT(load.Error(), HasSubstr("cannot write"));
     EXPECT_EQ(cache.Size(), 0u);
@@ -135,7 +130,7 @@ TEST_F(BundleCacheTest, AnAbandonedLoadSaysNothingMore) {
     int told = 0;
     int done = 0;
     for (int frames = 0; frames < 20; ++frames) {  // so that each step on the way is cut off once
-        BundleLoad load(cache, "card/icon" + std::to_string(frames), url, Crc(good));
+        BundleLoad load(cache, "card/icon" + std::to_string(frames), url, Crc32(good));
         load.then = [&] { ++told; };
         for (int i = 0; i < frames; ++i) frame();
         done += load.IsDone();

@@ -4,7 +4,6 @@
 #include <spawn.h>
 #include <sys/wait.h>
 #include <unistd.h>
-#include <zlib.h>
 
 #include <algorithm>
 #include <chrono>
@@ -44,7 +43,7 @@ struct Shelf {
         std::string picture(20'000, '\0');  // a small picture is about as large, and as dense
         for (char& byte : picture) byte = static_cast<char>(random.Next());
         (void)WriteZip({{"card/icon/icon_0001.png", picture}}, bundle);
-        crc = static_cast<uint32_t>(crc32_z(0, reinterpret_cast<const Bytef*>(bundle.data()), bundle.size()));
+        crc = Crc32(bundle);
     }
 };
 

@@ -4,6 +4,7 @@
 #include <fmt/format.h>
 #include <sys/stat.h>
 #include <unistd.h>
+#include <zlib.h>
 
 #include <cerrno>
 #include <cstdlib>
@@ -69,4 +70,8 @@ Outcome WriteFile(const std::filesystem::path& file, std::string_view bytes) {
     if (done) return {};
     unlink(unfinished.c_str());
     return Failure("write", file, why);
+}
+
+uint32_t Crc32(std::string_view bytes) {
+    return static_cast<uint32_t>(crc32_z(0, reinterpret_cast<const Bytef*>(bytes.data()), bytes.size()));
 }

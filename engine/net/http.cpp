@@ -19,15 +19,13 @@ constexpr long kMostConnectionsToAHost = 50;
 constexpr size_t kMostReserved = 64 << 20;  // whatever length a server claims
 
 struct Transfers {
-    static inline bool begun =
-        false;  // preparing costs some milliseconds, which the first frame need not pay
+    static inline bool begun = false;  // the first frame need not pay for what no one has asked for
     CURLM* multi = nullptr;
     std::deque<HttpCall*> ended;  // not yet told
     std::vector<CURL*> spare;     // with their buffers, for the next calls
 
     static Transfers& All() {
-        static Transfers& all =
-            *new Transfers;  // calls in other static objects may end after this file's own
+        static Transfers& all = *new Transfers;  // never ends: calls in static objects go late
         return all;
     }
 
