@@ -1,6 +1,9 @@
 #include "engine/base/geometry.h"
 
+#include <charconv>
 #include <numbers>
+
+#include "engine/base/text.h"
 
 namespace {
 constexpr float radians = std::numbers::pi_v<float> / 180;
@@ -112,4 +115,26 @@ Mat4 Mat4::Inverse() const {
               -m[12] * a3 + m[13] * a1 - m[14] * a0, m[8] * a3 - m[9] * a1 + m[10] * a0}};
     for (float& value : out.m) value /= determinant;
     return out;
+}
+
+std::optional<Color> ParseColor(std::string_view text) {
+    static constexpr std::pair<std::string_view, unsigned> names[] = {
+        {"white", 0xFFFFFF},   {"black", 0x000000},  {"red", 0xFF0000},    {"green", 0x008000},
+        {"blue", 0x0000FF},    {"yellow", 0xFFFF00}, {"orange", 0xFFA500}, {"cyan", 0x00FFFF},
+        {"magenta", 0xFF00FF}, {"lime", 0x00FF00},   {"purple", 0x800080}, {"grey", 0x808080},
+        {"silver", 0xC0C0C0},  {"brown", 0xA52A2A},
+    };
+    if (!text.starts_with('#')) {
+        for (const auto& [name, hex] : names)
+            if (ToLower(text) == name) return Color::Rgb(hex);
+        return std::nullopt;
+    }
+    text.remove_prefix(1);
+    std::string digits;
+    for (const char digit : text) digits.append(text.size() < 6 ? 2 : 1, digit);
+    if (digits.size() == 6) digits += "ff";
+    unsigned value = 0;
+    const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), value, 16);
+    if (digits.size() != 8 || error != std::errc() || end != digits.data() + 8) return std::nullopt;
+    return Color::Rgb(value >> 8, float(value & 255) / 255);
 }

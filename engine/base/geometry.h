@@ -3,6 +3,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
+#include <string_view>
 
 #include "engine/base/fields.h"
 
@@ -69,6 +71,9 @@ struct Color {
     Color operator*(Color o) const { return {r * o.r, g * o.g, b * o.b, a * o.a}; }
     Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
 };
+
+// "#RGB", "#RGBA", "#RRGGBB", "#RRGGBBAA", or a name such as "red". Templates may write colours so.
+std::optional<Color> ParseColor(std::string_view text);
 
 inline Color Lerp(Color a, Color b, float t) {
     return {Lerp(a.r, b.r, t), Lerp(a.g, b.g, t), Lerp(a.b, b.b, t), Lerp(a.a, b.a, t)};

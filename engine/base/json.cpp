@@ -7,6 +7,7 @@
 #include <cmath>
 #include <limits>
 
+#include "engine/base/geometry.h"
 #include "engine/base/text.h"
 
 using simdjson::dom::element;
@@ -129,6 +130,11 @@ class Reader {
     }
 
     bool ReadFloats(element json, element_type found, const TypeInfo& type, void* value) {
+        if (&type == &Color::Type() && found == element_type::STRING) {
+            const std::optional<Color> color = ParseColor(json.get_string().value_unsafe());
+            if (color) *static_cast<Color*>(value) = *color;
+            return color || Mismatch("a colour", found);
+        }
         if (found != element_type::ARRAY) return Mismatch("a list of numbers", found);
         const simdjson::dom::array numbers = json.get_array().value_unsafe();
         if (numbers.size() != type.count) {

@@ -2,9 +2,7 @@
 // stays as it is.
 #pragma once
 
-#include <optional>
 #include <string>
-#include <string_view>
 #include <vector>
 
 #include "engine/base/geometry.h"
@@ -22,6 +20,3 @@ struct StyledText {
 };
 
 StyledText ReadRichText(std::u32string_view text, const LetterStyle& base);
-
-// "#RGB", "#RGBA", "#RRGGBB", "#RRGGBBAA", or a name such as "red".
-std::optional<Color> ParseColor(std::string_view text);

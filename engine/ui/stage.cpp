@@ -5,8 +5,10 @@
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/device/window.h"
+#include "engine/files/package.h"
 #include "engine/scene/template.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/content.h"
 #include "engine/ui/display.h"
 
 namespace {
@@ -43,6 +45,7 @@ struct Studio {
 
 Stage::Stage(Vec2 pixels) : pixels_(pixels) {
     Camera::screen = pixels;
+    if (Package::App().Files().empty()) FindContentInSources();
     game.drawing.push_back(&Display::LayOut);
 }
 
