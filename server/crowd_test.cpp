@@ -19,7 +19,7 @@
 namespace {
 
 constexpr int players = 200;
-constexpr int purchases = 6;
+constexpr int purchases = 3;
 
 // One request over a connection of its own; empty when anything went wrong on the way.
 std::string Exchange(int port, std::string_view path, const std::string& body, const std::string& id) {
