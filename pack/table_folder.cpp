@@ -3,11 +3,10 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <fstream>
-#include <sstream>
 
 #include "engine/base/json.h"
 #include "engine/base/text.h"
+#include "engine/files/file.h"
 
 namespace {
 
@@ -69,9 +68,9 @@ Outcome TableFolder::Read(const std::filesystem::path& folder) {
     std::error_code error;
     for (const auto& entry : std::filesystem::directory_iterator(folder, error)) {
         if (entry.path().extension() != ".csv") continue;
-        std::ostringstream text;
-        text << std::ifstream(entry.path(), std::ios::binary).rdbuf();
-        if (Outcome added = Add(entry.path().stem(), text.str()); !added) return added;
+        std::string text;
+        if (Outcome read = ReadFile(entry.path(), text); !read) return read;
+        if (Outcome added = Add(entry.path().stem(), text); !added) return added;
     }
     return error ? Outcome::Failed(fmt::format("{}: {}", folder.string(), error.message())) : Outcome{};
 }

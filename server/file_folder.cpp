@@ -1,12 +1,10 @@
 #include "server/file_folder.h"
 
-#include <fstream>
-#include <sstream>
-
 #include "engine/base/text.h"
+#include "engine/files/file.h"
 
-HttpReply FileFolder::Answer(std::string_view path, std::string_view ending) const {
-    const std::string name = PercentDecode(path) + std::string(ending);
+HttpReply FileFolder::Answer(std::string_view path) const {
+    const std::string name = PercentDecode(path);
     const std::filesystem::path relative(name);
     bool inside = relative.is_relative() && name.find('\0') == name.npos;
     for (const std::filesystem::path& part : relative) inside &= part != "..";
@@ -14,8 +12,7 @@ HttpReply FileFolder::Answer(std::string_view path, std::string_view ending) con
     std::error_code error;
     const std::filesystem::path file = folder_ / relative;
     if (!inside || !std::filesystem::is_regular_file(file, error)) return {404, "text/plain", "Not Found"};
-    std::ostringstream content;
-    content << std::ifstream(file, std::ios::binary).rdbuf();
-    return {200, file.extension() == ".html" ? "text/html; charset=utf-8" : "application/octet-stream",
-            content.str()};
+    HttpReply reply{200, "application/octet-stream"};
+    if (!ReadFile(file, reply.body)) return {500, "text/plain", "Internal Server Error"};
+    return reply;
 }

@@ -10,8 +10,7 @@ class FileFolder {
   public:
     explicit FileFolder(std::filesystem::path folder) : folder_(std::move(folder)) {}
 
-    // `path` is as it stood in the request. `ending` is added to a name, for pages that are asked for without one.
-    HttpReply Answer(std::string_view path, std::string_view ending = {}) const;
+    HttpReply Answer(std::string_view path) const;  // as it stood in the request
 
   private:
     std::filesystem::path folder_;

@@ -1,10 +1,9 @@
 #include "server/game_server.h"
 
 #include <algorithm>
-#include <fstream>
-#include <sstream>
 
 #include "engine/base/log.h"
+#include "engine/files/file.h"
 #include "game/api/connect_code.h"
 #include "game/api/endpoints/login.h"
 #include "server/endpoints/endpoints.h"
@@ -57,12 +56,6 @@ std::string_view MessageOf(Error::CodeType code) {
         case Error::ZEM_LINK_DATA_NOT_FOUND: return "IDかパスワードが正しくありません。";
         default: return "エラーが発生しました。";
     }
-}
-
-std::string ReadFile(const std::filesystem::path& file) {
-    std::ostringstream text;
-    text << std::ifstream(file, std::ios::binary).rdbuf();
-    return text.str();
 }
 
 }  // namespace
@@ -172,8 +165,10 @@ void GameServer::ReadSwitches() {
     if (missing || time == switchesTime_) return;
     switchesTime_ = time;
     switches_ = {};
-    if (Outcome read = ReadJson(ReadFile(settings_.switches), switches_); !read)
-        Log::Error("{}: {}", settings_.switches.string(), read.error);
+    std::string text;
+    Outcome read = ReadFile(settings_.switches, text);
+    if (read) read = ReadJson(text, switches_);
+    if (!read) Log::Error("{}: {}", settings_.switches.string(), read.error);
 }
 
 // The version of the resources is that of the lists, which change with every bundle.
@@ -187,6 +182,9 @@ void GameServer::ReadResourceLists() {
     for (const auto& entry : std::filesystem::directory_iterator(settings_.resourceLists, missing))
         if (entry.path().extension() == ".csv") resourceLists_.push_back(entry.path().stem());
     std::ranges::sort(resourceLists_);
-    for (const std::string& list : resourceLists_) all += ReadFile(settings_.resourceLists / (list + ".csv"));
+    for (const std::string& list : resourceLists_) {
+        std::string text;
+        if (ReadFile(settings_.resourceLists / (list + ".csv"), text)) all += text;
+    }
     resourceVersion_ = static_cast<int>(std::hash<std::string>()(all) % 1'000'000'000) + 1;
 }

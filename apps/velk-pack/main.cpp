@@ -1,21 +1,70 @@
+// velk-pack [OUTPUT]: makes all that the game shows and plays from the sources in content/: the app package in
+// OUTPUT/package and what the resource server delivers in OUTPUT/remote. OUTPUT is build when none is named.
+//
+// velk-pack ART OUTPUT: makes only the pictures that the tables in ART list, to look at them.
 #include <fmt/format.h>
 
+#include <cstdlib>
 #include <exception>
 
+#include "pack/app_package.h"
+#include "pack/bundle_maker.h"
 #include "pack/picture_maker.h"
+#include "pack/sound_files.h"
+#include "pack/table_folder.h"
 
-// velk-pack ART OUTPUT: makes every picture that the tables in ART list.
-int main(int argc, char** argv) {
-    if (argc != 3) {
-        fmt::print(stderr, "usage: velk-pack ART OUTPUT\n");
-        return 2;
-    }
+namespace fs = std::filesystem;
+
+namespace {
+
+std::string Setting(const char* name) {
+    const char* value = std::getenv(name);
+    return value ? value : "";
+}
+
+void DrawPictures(const fs::path& art, const fs::path& output) {
+    const auto recipes = ReadPictureRecipes(art);
+    const int drawn = MakePictures(recipes, output);
+    fmt::print("{} pictures, {} drawn\n", recipes.size(), drawn);
+}
+
+Outcome MakeAll(const fs::path& output) {
+    TableFolder tables;
+    if (Outcome read = tables.Read("content/tables"); !read) return read;
+    if (Outcome checked = tables.Check(); !checked) return checked;
+
+    const fs::path pictures = output / "made/pictures", sounds = output / "made/sounds";
+    DrawPictures("content/art", pictures);
+    int made = 0;
+    if (Outcome rendered = MakeSounds("content/sound", sounds, made); !rendered) return rendered;
+    fmt::print("{} sounds rendered\n", made);
+    if (Outcome gathered = GatherPackage({"content/package", pictures / "package", sounds / "package"},
+                                         output / "package", made);
+        !gathered)
+        return gathered;
+    fmt::print("{} files new in the app package\n", made);
+    const BundleMaker bundles(Setting("VELK_ASSET_KEY"), Setting("VELK_ASSET_VECTOR"));
+    if (Outcome packed = bundles.Make({"content/remote", pictures / "remote", sounds / "remote"},
+                                      output / "remote", "Android", made);
+        !packed)
+        return packed;
+    fmt::print("{} bundles packed\n", made);
+    return {};
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
     try {
-        const auto recipes = ReadPictureRecipes(argv[1]);
-        const int drawn = MakePictures(recipes, argv[2]);
-        fmt::print("{} pictures, {} drawn\n", recipes.size(), drawn);
+        if (count == 3) {
+            DrawPictures(arguments[1], arguments[2]);
+            return 0;
+        }
+        const Outcome made = MakeAll(count > 1 ? arguments[1] : "build");
+        if (made) return 0;
+        fmt::print(stderr, "velk-pack: {}\n", made.error);
     } catch (const std::exception& error) {
         fmt::print(stderr, "velk-pack: {}\n", error.what());
-        return 1;
     }
+    return 1;
 }

@@ -8,8 +8,8 @@
 
 #include "engine/base/log.h"
 #include "engine/base/text.h"
-#include "server/file_folder.h"
 #include "server/game_server.h"
+#include "server/web_pages.h"
 
 namespace {
 
@@ -60,14 +60,14 @@ int main(int count, char** arguments) {
     const char* key = std::getenv("VELK_PAYLOAD_KEY");
     GameServer game(design, accounts,
                     {key ? key : "", host + "/api", host + "/res", options["--switches"],
-                     std::filesystem::path(options["--resources"]) / "Linux/CSV"});
-    const FileFolder pages(options["--pages"]);
+                     std::filesystem::path(options["--resources"]) / "Android/CSV"});
+    const WebPages pages(options["--pages"]);
     const FileFolder resources(options["--resources"]);
 
     http.answer = [&](const HttpRequest& request) -> HttpReply {
         if (request.method == "POST") return game.Answer(request);
         if (request.method != "GET") return {405, "text/plain", "Method Not Allowed"};
-        if (request.path.starts_with("/webview/")) return pages.Answer(request.path.substr(9), ".html");
+        if (request.path.starts_with("/webview/")) return pages.Answer(request.path.substr(9));
         if (request.path.starts_with("/res/")) return resources.Answer(request.path.substr(5));
         return {404, "text/plain", "Not Found"};
     };

@@ -1,0 +1,162 @@
+#include "pack/bundle_maker.h"
+
+#include <fmt/format.h>
+#include <openssl/sha.h>
+#include <zlib.h>
+
+#include <algorithm>
+
+#include "engine/base/rijndael.h"
+#include "engine/base/text.h"
+#include "engine/files/file.h"
+#include "engine/files/zip_writer.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+// Folders that make one bundle as a whole: so many names behind the prefix belong to the bundle's own name. All other
+// files are bundles of their own.
+struct FolderRule {
+    std::string_view prefix;
+    size_t depth;
+    bool repeated = false;  // the last part of the name repeats the way to it
+};
+constexpr FolderRule folderRules[] = {
+    {"battlescene/background/", 1},
+    {"battlescene/character/", 3, true},
+    {"effects/", 1},
+    {"scene/", 1},
+};
+constexpr std::string_view encryptedFolders[] = {"otherdl/", "resdl/"};
+
+std::string_view WithoutExtension(std::string_view path) {
+    const size_t dot = path.rfind('.');
+    return dot == path.npos || path.find('/', dot) != path.npos ? path : path.substr(0, dot);
+}
+
+uint32_t Crc(std::string_view bytes) {
+    return static_cast<uint32_t>(
+        crc32(0, reinterpret_cast<const Bytef*>(bytes.data()), static_cast<uInt>(bytes.size())));
+}
+
+std::string Hash(std::string_view text) {
+    unsigned char digest[SHA256_DIGEST_LENGTH];
+    SHA256(reinterpret_cast<const unsigned char*>(text.data()), text.size(), digest);
+    std::string hex;
+    for (int i = 0; i < 16; i++) hex += fmt::format("{:02x}", digest[i]);
+    return hex;
+}
+
+// What was made last time: bundle → (fingerprint, checksum).
+using Record = std::map<std::string, std::pair<std::string, std::string>, std::less<>>;
+
+Record ReadRecord(const fs::path& file) {
+    Record record;
+    std::string text;
+    if (!ReadFile(file, text)) return record;
+    for (const std::string& line : Split(text, '\n'))
+        if (const std::vector<std::string> cells = Split(line, ','); cells.size() == 3)
+            record[cells[0]] = {cells[1], cells[2]};
+    return record;
+}
+
+Outcome WriteBelow(const fs::path& file, std::string_view bytes) {
+    std::error_code ignored;  // shows when the file is written
+    fs::create_directories(file.parent_path(), ignored);
+    return WriteFile(file, bytes);
+}
+
+}  // namespace
+
+BundlePlace PlaceInBundle(std::string_view path) {
+    const std::string lower = ToLower(path);
+    for (const FolderRule& rule : folderRules) {
+        if (!lower.starts_with(rule.prefix)) continue;
+        size_t end = rule.prefix.size();
+        for (size_t i = 0; i < rule.depth && end != lower.npos; i++) end = lower.find('/', end + (i > 0));
+        if (end == lower.npos) break;  // a single file
+        const std::string folder = lower.substr(0, end);
+        return {rule.repeated ? folder + "/" + Replace(folder, "/", "_") : folder,
+                std::string(path.substr(end + 1))};
+    }
+    BundlePlace place{std::string(WithoutExtension(lower)), std::string(path.substr(path.rfind('/') + 1))};
+    const bool sound = lower.ends_with(".ogg") || lower.ends_with(".wav");
+    place.encrypted = !sound && std::ranges::any_of(encryptedFolders, [&](std::string_view folder) {
+        return lower.starts_with(folder);
+    });
+    if (place.encrypted) place.asset = std::string(WithoutExtension(place.asset)) + ".bytes";
+    return place;
+}
+
+Outcome BundleMaker::Make(const std::vector<fs::path>& folders, const fs::path& output,
+                          std::string_view platform, int& made) const {
+    std::map<std::string, Bundle> bundles;
+    for (const fs::path& folder : folders) {
+        std::error_code missing;  // a folder may be absent
+        for (const auto& entry : fs::recursive_directory_iterator(folder, missing)) {
+            if (!entry.is_regular_file() || entry.path().filename().string().starts_with('.')) continue;
+            const BundlePlace place = PlaceInBundle(entry.path().lexically_relative(folder).generic_string());
+            Bundle& bundle = bundles[place.bundle];
+            bundle.files[place.asset] = entry.path();
+            bundle.encrypted = place.encrypted;
+        }
+    }
+
+    const fs::path root = output / platform;
+    const fs::path recordFile = output / (std::string(platform) + ".made");
+    const Record before = ReadRecord(recordFile);
+    std::string record, names;
+    std::map<std::string, std::string> lists;
+    made = 0;
+    for (const auto& [name, bundle] : bundles) {
+        const std::string fingerprint = Fingerprint(bundle);
+        const auto old = before.find(name);
+        std::string crc = old == before.end() ? "" : old->second.second;
+        if (old == before.end() || old->second.first != fingerprint || !fs::exists(root / name)) {
+            std::string zip;
+            if (Outcome packed = Pack(bundle, zip); !packed)
+                return Outcome::Failed(name + ": " + packed.error);
+            if (Outcome written = WriteBelow(root / name, zip); !written) return written;
+            crc = std::to_string(Crc(zip));
+            made++;
+        }
+        record += fmt::format("{},{},{}\n", name, fingerprint, crc);
+        names += name + "\n";
+        // The tutorial skips the list with "resdl" in its name.
+        lists[name.starts_with("resdl/") ? "resdl" : "otherdl"] += fmt::format("{},{}\n", name, crc);
+    }
+    for (const auto& [name, old] : before)
+        if (!bundles.contains(name)) fs::remove(root / name);
+
+    std::string manifest;
+    if (Outcome packed = WriteZip({{"AssetBundleManifest.txt", names}}, manifest); !packed) return packed;
+    if (Outcome written = WriteBelow(root / platform, manifest); !written) return written;
+    // The lists last: a server that reads them finds every bundle in place.
+    for (const auto& [list, text] : lists) {
+        std::string now;
+        const fs::path file = root / "CSV" / (list + ".csv");
+        if (ReadFile(file, now) && now == text) continue;
+        if (Outcome written = WriteBelow(file, text); !written) return written;
+    }
+    return WriteFile(recordFile, record);
+}
+
+Outcome BundleMaker::Pack(const Bundle& bundle, std::string& zip) const {
+    std::map<std::string, std::string> contents;
+    for (const auto& [asset, file] : bundle.files) {
+        std::string& bytes = contents[asset];
+        if (Outcome read = ReadFile(file, bytes); !read) return read;
+        if (bundle.encrypted) bytes = Rijndael(key_, start_).Encrypt(bytes);
+    }
+    return WriteZip(contents, zip);
+}
+
+// Changes with the files, with what they are called, and with the key.
+std::string BundleMaker::Fingerprint(const Bundle& bundle) const {
+    std::string text = bundle.encrypted ? Hash(key_ + start_) : "plain";
+    for (const auto& [asset, file] : bundle.files)
+        text += fmt::format("\n{} {} {}", asset, fs::file_size(file),
+                            fs::last_write_time(file).time_since_epoch().count());
+    return Hash(text);
+}

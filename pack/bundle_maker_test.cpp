@@ -1,0 +1,98 @@
+#include "pack/bundle_maker.h"
+
+#include <gtest/gtest.h>
+#include <zlib.h>
+
+#include "engine/base/rijndael.h"
+#include "engine/base/text.h"
+#include "engine/files/file.h"
+#include "engine/files/package.h"
+#include "engine/files/temporary_folder.h"
+
+namespace {
+
+TEST(BundleMaker, NamesBundlesAsTheClientAsksForThem) {
+    struct Case {
+        std::string_view path, bundle, asset;
+        bool encrypted;
+    };
+    const Case cases[] = {
+        {"otherdl/card/icon/Icon_0001_01.png", "otherdl/card/icon/icon_0001_01", "Icon_0001_01.bytes", true},
+        {"otherdl/bgm/BGM_Map.ogg", "otherdl/bgm/bgm_map", "BGM_Map.ogg", false},
+        {"scene/home.json", "scene/home", "home.json", false},
+        {"scene/Home/Prefabs/cell.json", "scene/home", "Prefabs/cell.json", false},
+        {"battlescene/background/bg_001/far.png", "battlescene/background/bg_001", "far.png", false},
+        {"battlescene/character/chara/0001/textures/head.png",
+         "battlescene/character/chara/0001/textures/battlescene_character_chara_0001_textures", "head.png",
+         false},
+        {"effectinfo/effectinfo_effectlist.json", "effectinfo/effectinfo_effectlist",
+         "effectinfo_effectlist.json", false},
+    };
+    for (const Case& c : cases) {
+        const BundlePlace place = PlaceInBundle(c.path);
+        EXPECT_EQ(place.bundle, c.bundle);
+        EXPECT_EQ(place.asset, c.asset);
+        EXPECT_EQ(place.encrypted, c.encrypted) << c.path;
+    }
+}
+
+class BundleMakerTest : public testing::Test {
+  protected:
+    void Write(const std::string& name, std::string_view text) {
+        std::filesystem::create_directories((folder.Path() / "in" / name).parent_path());
+        ASSERT_EQ(WriteFile(folder.Path() / "in" / name, text).error, "");
+    }
+    int Make(const std::string& output = "out") {
+        int made = -1;
+        EXPECT_EQ(maker.Make({folder.Path() / "in"}, folder.Path() / output, "Phone", made).error, "");
+        return made;
+    }
+    std::string Read(const std::string& name) {
+        std::string bytes;
+        EXPECT_EQ(ReadFile(folder.Path() / name, bytes).error, "");
+        return bytes;
+    }
+
+    TemporaryFolder folder;
+    const std::string key = std::string(32, 'k'), start = std::string(32, 's');
+    BundleMaker maker{key, start};
+};
+
+TEST_F(BundleMakerTest, DeliversWhatTheListsSay) {
+    Write("otherdl/card/icon/icon_1.png", "a picture");
+    Write("resdl/item/icon/item_0001.png", "another");
+    EXPECT_EQ(Make(), 2);
+
+    const std::vector<std::string> line = Split(Trim(Read("out/Phone/CSV/otherdl.csv")), ',');
+    ASSERT_EQ(line.size(), 2u);
+    EXPECT_EQ(line[0], "otherdl/card/icon/icon_1");
+    const std::string zip = Read("out/Phone/" + line[0]);
+    EXPECT_EQ(line[1], std::to_string(crc32(0, reinterpret_cast<const Bytef*>(zip.data()), zip.size())));
+
+    Package bundle;
+    ASSERT_EQ(bundle.OpenZip(zip).error, "");
+    std::string secret;
+    ASSERT_EQ(bundle.Read("Icon_1", AssetKind::Text, secret).error, "");
+    EXPECT_EQ(secret.find("picture"), secret.npos);
+    EXPECT_TRUE(Rijndael(key, start).Decrypt(secret).starts_with("a picture"));
+}
+
+TEST_F(BundleMakerTest, RedoesOnlyWhatChanged) {
+    Write("otherdl/a.png", "a");
+    Write("otherdl/b.png", "b");
+    EXPECT_EQ(Make(), 2);
+    EXPECT_EQ(Make(), 0);
+    Write("otherdl/b.png", "changed");
+    EXPECT_EQ(Make(), 1);
+    EXPECT_EQ(Make("other"), 2);
+    EXPECT_EQ(Read("out/Phone/CSV/otherdl.csv"), Read("other/Phone/CSV/otherdl.csv"))
+        << "same sources, same bytes";
+
+    std::filesystem::remove(folder.Path() / "in/otherdl/a.png");
+    EXPECT_EQ(Make(), 0);
+    EXPECT_FALSE(std::filesystem::exists(folder.Path() / "out/Phone/otherdl/a"));
+    maker = BundleMaker("another key", start);
+    EXPECT_EQ(Make(), 1);
+}
+
+}  // namespace

@@ -1,0 +1,14 @@
+// The pages that the game shows inside itself: news, rules, help. Each is a piece of HTML in "NAME.html"; what they
+// have in common is in "frame.html", around the word {page}.
+#pragma once
+
+#include "server/file_folder.h"
+
+class WebPages {
+  public:
+    explicit WebPages(std::filesystem::path folder) : files_(std::move(folder)) {}
+    HttpReply Answer(std::string_view name) const;
+
+  private:
+    FileFolder files_;
+};
