@@ -2,6 +2,9 @@
 
 #include <GLES3/gl3.h>
 #include <SDL.h>
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 
 #include <algorithm>
 #include <cstdlib>
@@ -62,6 +65,10 @@ bool Window::HasDisplay() {
 }
 
 std::unique_ptr<Window> Window::Open(const Options& options, std::string& error) {
+#ifdef __GLIBC__
+    // Drawing takes and frees megabytes each frame. To get them anew from the system costs more than all the rest.
+    mallopt(M_TOP_PAD, 64 << 20);
+#endif
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // until Device::KeepAwake
