@@ -1,28 +1,20 @@
 #include "game/assets/package_sprites.h"
 
-#include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/files/package.h"
 #include "engine/files/picture.h"
 
-namespace {
-
-struct SpriteNotes : Record {
-    FIELDS(SpriteNotes, Record,
-        (Sides, border)  // in points
-        (int, cells, 1))
-};
-
-SpriteNotes NotesOn(const Package& package, std::string_view path) {
-    SpriteNotes notes;
-    std::string text;
-    if (package.Find(path, AssetKind::Template) && package.Read(path, AssetKind::Template, text))
-        if (const Outcome read = ReadJson(text, notes); !read) Log::Error("{}: {}", path, read.error);
-    return notes;
+PackageSprites::PackageSprites(const Package& package) : package_(package) {
+    std::string table;
+    if (!package.Find("sprites", AssetKind::Text) || !package.Read("sprites", AssetKind::Text, table)) return;
+    for (const std::string& line : Split(table, '\n')) {
+        const std::vector<std::string> cells = Split(Trim(line), ',');
+        if (cells.size() != 6 || cells[0] == "picture") continue;
+        const auto number = [&](size_t i) { return static_cast<float>(ToNumber(cells[i]).value_or(0)); };
+        notes_[ToLower(cells[0])] = {{number(1), number(4), number(3), number(2)}, ToInt(cells[5]).value_or(1)};
+    }
 }
-
-}  // namespace
 
 SpritePtr PackageSprites::Find(std::string_view path) {
     const std::string key = ToLower(path);
@@ -39,7 +31,8 @@ std::shared_ptr<Sprite> PackageSprites::Load(std::string_view path) const {
     if (read) read = DecodePicture(bytes, picture);
     if (!read) return Log::Error("{}: {}", path, read.error), nullptr;
     auto sprite = std::make_shared<Sprite>(std::string(path), std::make_shared<Texture>(std::move(picture)));
-    sprite->border = NotesOn(package_, path).border * sprite->pixelsPerPoint;
+    if (const auto notes = notes_.find(ToLower(path)); notes != notes_.end())
+        sprite->border = notes->second.border * sprite->pixelsPerPoint;
     return sprite;
 }
 
@@ -48,13 +41,13 @@ std::shared_ptr<Sprite> PackageSprites::Cell(std::string_view path) {
     if (mark == path.npos) return nullptr;
     const std::string_view sheetPath = path.substr(0, mark);
     const std::optional<int> cell = ToInt(path.substr(mark + 1));
-    if (!cell || !package_.Find(sheetPath, AssetKind::Picture)) return nullptr;
-    const int cells = NotesOn(package_, sheetPath).cells;
+    const auto notes = notes_.find(ToLower(sheetPath));
+    if (!cell || notes == notes_.end() || *cell < 0 || *cell >= notes->second.cells) return nullptr;
     const SpritePtr sheet = Find(sheetPath);
-    if (!sheet || *cell < 0 || *cell >= cells) return nullptr;
+    if (!sheet) return nullptr;
     auto sprite = std::make_shared<Sprite>(*sheet);  // of the same texture
     sprite->name = path;
-    sprite->width /= cells;
+    sprite->width /= notes->second.cells;
     sprite->x = *cell * sprite->width;
     return sprite;
 }
