@@ -1,62 +1,53 @@
 #include "engine/draw/package_sprites.h"
 
-#include <fmt/format.h>
-
-#include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/files/package.h"
+#include "engine/files/picture.h"
 
-namespace {
-
-struct PictureNote : Record {
-    FIELDS(PictureNote, Record,
-        (std::vector<float>, border)   // left, top, right and bottom, in points
-        (int, cells, 1))
-};
-
-}  // namespace
+PackageSprites::PackageSprites(const Package& package) : package_(package) {
+    std::string table;
+    if (!package.Find("sprites", AssetKind::Text) || !package.Read("sprites", AssetKind::Text, table)) return;
+    for (const std::string& line : Split(table, '\n')) {
+        const std::vector<std::string> cells = Split(Trim(line), ',');
+        if (cells.size() != 6 || cells[0] == "picture") continue;
+        const auto number = [&](size_t i) { return static_cast<float>(ToNumber(cells[i]).value_or(0)); };
+        notes_[ToLower(cells[0])] = {{number(1), number(4), number(3), number(2)}, ToInt(cells[5]).value_or(1)};
+    }
+}
 
 SpritePtr PackageSprites::Find(std::string_view path) {
-    if (const std::vector<SpritePtr>& whole = All(path); !whole.empty()) return whole[0];
-    const size_t line = path.rfind('_');
-    if (line == path.npos) return nullptr;
-    const std::vector<SpritePtr>& sheet = All(path.substr(0, line));
-    const std::optional<int> cell = ToInt(path.substr(line + 1));
-    return cell && *cell >= 0 && size_t(*cell) < sheet.size() ? sheet[*cell] : nullptr;
+    const std::string key = ToLower(path);
+    if (SpritePtr sprite = known_[key].lock()) return sprite;
+    const SpritePtr sprite = package_.Find(path, AssetKind::Picture) ? Load(path) : Cell(path);
+    known_[key] = sprite;
+    return sprite;
 }
 
-const std::vector<SpritePtr>& PackageSprites::All(std::string_view path) {
-    const auto [found, isNew] = read_.try_emplace(ToLower(path));
-    if (isNew) found->second = Read(path);
-    return found->second;
-}
-
-std::vector<SpritePtr> PackageSprites::Read(std::string_view path) const {
-    const Package::File* file = package_.Find(path, AssetKind::Picture);
-    if (!file) return {};
+std::shared_ptr<Sprite> PackageSprites::Load(std::string_view path) const {
     std::string bytes;
     Picture picture;
-    Outcome outcome = package_.Read(*file, bytes);
-    if (outcome) outcome = DecodePicture(bytes, picture);
-    PictureNote note;
-    if (std::string text; outcome && package_.Find(path, AssetKind::Template)) {
-        outcome = package_.Read(path, AssetKind::Template, text);
-        if (outcome) outcome = ReadJson(text, note);
-    }
-    if (!outcome) return Log::Error("{}: {}", path, outcome.error), std::vector<SpritePtr>{};
+    Outcome read = package_.Read(path, AssetKind::Picture, bytes);
+    if (read) read = DecodePicture(bytes, picture);
+    if (!read) return Log::Error("{}: {}", path, read.error), nullptr;
+    auto sprite = std::make_shared<Sprite>(std::string(path), std::make_shared<Texture>(std::move(picture)));
+    if (const auto notes = notes_.find(ToLower(path)); notes != notes_.end())
+        sprite->border = notes->second.border * sprite->pixelsPerPoint;
+    return sprite;
+}
 
-    const auto texture = std::make_shared<Texture>(std::move(picture));
-    const std::string name(path.substr(path.rfind('/') + 1));
-    std::vector<SpritePtr> sprites;
-    for (int cell = 0; cell < std::max(1, note.cells); cell++) {
-        Sprite sprite(note.cells > 1 ? fmt::format("{}_{}", name, cell) : name, texture);
-        sprite.width /= std::max(1, note.cells);
-        sprite.x = sprite.width * cell;
-        if (note.border.size() == 4)
-            sprite.border =
-                Sides{note.border[0], note.border[3], note.border[2], note.border[1]} * sprite.pixelsPerPoint;
-        sprites.push_back(std::make_shared<const Sprite>(std::move(sprite)));
-    }
-    return sprites;
+std::shared_ptr<Sprite> PackageSprites::Cell(std::string_view path) {
+    const size_t mark = path.rfind('_');
+    if (mark == path.npos) return nullptr;
+    const std::string_view sheetPath = path.substr(0, mark);
+    const std::optional<int> cell = ToInt(path.substr(mark + 1));
+    const auto notes = notes_.find(ToLower(sheetPath));
+    if (!cell || notes == notes_.end() || *cell < 0 || *cell >= notes->second.cells) return nullptr;
+    const SpritePtr sheet = Find(sheetPath);
+    if (!sheet) return nullptr;
+    auto sprite = std::make_shared<Sprite>(*sheet);  // of the same texture
+    sprite->name = path;
+    sprite->width /= notes->second.cells;
+    sprite->x = *cell * sprite->width;
+    return sprite;
 }

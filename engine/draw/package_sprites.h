@@ -1,10 +1,10 @@
-// Makes sprites of the pictures in a package. A note beside a picture says what keeps its width when it is stretched, or
-// into how many cells a sheet is cut: those are found as "Kit/digits_0", "Kit/digits_1" and so on.
+// The pictures of a package as sprites, each loaded once for as long as somebody shows it. The package's table "sprites"
+// tells the borders of those that stretch, and how many sprites of equal width a sheet holds; they are named NAME_0,
+// NAME_1 and so on.
 #pragma once
 
 #include <map>
 #include <string>
-#include <vector>
 
 #include "engine/draw/sprite.h"
 
@@ -12,14 +12,19 @@ class Package;
 
 class PackageSprites {
   public:
-    explicit PackageSprites(const Package& package) : package_(package) {}
+    explicit PackageSprites(const Package& package);
 
-    SpritePtr Find(std::string_view path);                     // none when there is none
-    const std::vector<SpritePtr>& All(std::string_view path);  // of a sheet, in order
+    SpritePtr Find(std::string_view path);  // none when there is no such picture
 
   private:
-    std::vector<SpritePtr> Read(std::string_view path) const;
+    struct Notes {
+        Sides border;  // in points
+        int cells = 1;
+    };
+    std::shared_ptr<Sprite> Load(std::string_view path) const;
+    std::shared_ptr<Sprite> Cell(std::string_view path);
 
     const Package& package_;
-    std::map<std::string, std::vector<SpritePtr>, std::less<>> read_;  // by lower-case path
+    std::map<std::string, Notes> notes_;
+    std::map<std::string, std::weak_ptr<const Sprite>> known_;
 };
