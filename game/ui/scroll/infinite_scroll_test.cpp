@@ -1,0 +1,190 @@
+#include "game/ui/scroll/infinite_scroll.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "engine/ui/stage.h"
+#include "engine/ui/text.h"
+#include "game/ui/scroll/fixed_only_scroll_rect.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+// Shows the numbers 0 to rows - 1.
+class CountingRows : public Component, public IInfiniteScrollSetup {
+    FIELDS(CountingRows, Component, (int, rows, 1000))
+
+    void OnUpdateItem(int index, Object& item) override { Fill(index, item); }
+    void OnPostSetupItems() override {
+        Get<InfiniteScroll>()->onUpdateItem.Add(this, [this](int row, Object& item) { Fill(row, item); });
+    }
+    void Fill(int row, Object& item) {
+        item.GetInChildren<Text>()->text = std::to_string((row % rows + rows) % rows);
+    }
+};
+
+// Four rows of 100 points in view.
+constexpr std::string_view list = R"({ "name": "List", "size": [300, 400], "Image": {}, "Mask": {},
+    "ScrollView": { "movement": "Unrestricted" }, "children": [
+        { "name": "Rows", "anchor": "fillTop", "pivot": [0.5, 1], "CountingRows": {},
+          "InfiniteScroll": { "itemPrototype": "Rows/Row", "instantateItemCount": 6 }, "children": [
+            { "name": "Row", "anchor": "top", "pivot": [0.5, 1], "size": [300, 100], "Image": {},
+              "children": [ { "name": "Number", "Text": { "wrap": false } } ] } ] } ] })";
+
+struct Seen {
+    float top;
+    int number;
+};
+
+// What a person reads from top to bottom.
+std::vector<Seen> Read(const Stage& stage) {
+    std::vector<Seen> seen;
+    for (const Painter::Drawn& part : stage.Shown("List"))
+        if (part.isText) seen.push_back({part.place.min.y, std::stoi(part.what)});
+    std::ranges::sort(seen, std::greater{}, &Seen::top);
+    return seen;
+}
+
+TEST(InfiniteScroll, ShowsAThousandRowsInOrderHoweverItIsThrown) {
+    Stage stage;
+    stage.Load(list);
+    const float throws[] = {150, 350, -30, -380, -390, 390, 12, 399, 399, -399};
+    std::set<int> read;
+    for (const float way : throws) {
+        stage.Press("List");
+        stage.Move({0, way}, 0.05);
+        stage.Release();
+        for (int frame = 0; frame < 40; frame++) {  // the next finger comes down while it still rolls
+            stage.Step();
+            const std::vector<Seen> seen = Read(stage);
+            ASSERT_GE(seen.size(), 3u);
+            for (size_t i = 1; i < seen.size(); i++) {
+                ASSERT_EQ(seen[i].number, (seen[i - 1].number + 1) % 1000);
+                ASSERT_NEAR(seen[i - 1].top - seen[i].top, 100, 36);  // parts of numbers at the edges
+            }
+            read.insert(seen[1].number);
+        }
+    }
+    EXPECT_GT(read.size(), 20u);
+    EXPECT_TRUE(read.contains(999));
+}
+
+TEST(InfiniteScroll, ABuildByItsOwnerIsTheOnlyOne) {
+    Stage stage;
+    const Object& loaded = stage.Load(R"({ "name": "List", "size": [300, 400], "ScrollView": {}, "children": [
+        { "name": "Rows", "active": false, "InfiniteScroll": { "itemPrototype": "Rows/Row", "_itemScale": 120,
+            "direction": "Horizontal" }, "children": [ { "name": "Row", "size": [100, 100] } ] } ] })");
+    auto& rows = *loaded.GetInChildren<InfiniteScroll>();
+    rows.instantateItemCount = 3;
+    rows.setUpItem();
+    rows.object().SetActive(true);
+    stage.Run(0.1);
+    ASSERT_EQ(rows.itemList.size(), 3u);
+    EXPECT_EQ(rows.itemList.back()->AnchoredPosition().x, 240);
+    EXPECT_TRUE(stage.Get<ScrollView>("List").horizontal);
+}
+
+class FixedScrollTest : public testing::Test {
+  protected:
+    // Five of nine items of 100 points in view.
+    Stage stage;
+    const Object& loaded = stage.Load(R"({ "name": "List", "size": [500, 100], "Image": {},
+        "FixedScrollRect": { "movement": "Unrestricted" }, "children": [
+            { "name": "Items", "anchor": "fillLeft", "pivot": [0, 0.5], "InfiniteScroll": {
+                "itemPrototype": "Items/Item", "direction": "Horizontal" }, "children": [
+                { "name": "Item", "anchor": "left", "pivot": [0, 0.5], "size": [100, 100] } ] } ] })");
+    FixedScrollRect& view = stage.Get<FixedScrollRect>("List");
+};
+
+TEST_F(FixedScrollTest, RestsOnWholeItemsAfterEveryTouch) {
+    for (const Vec2 way : {Vec2{-130, 0}, Vec2{-160, 0}, Vec2{240, 0}, Vec2{-20, 0}}) {
+        for (const double seconds : {0.05, 1.0}) {
+            stage.Drag("List", way, seconds);
+            stage.Run(3);
+            const float past = std::abs(std::remainder(view.AnchoredPosition(), 100.0f));
+            EXPECT_LE(past, 1) << way.x << " in " << seconds;
+        }
+    }
+}
+
+TEST_F(FixedScrollTest, ATapWhileItRollsStopsItAtTheNextItem) {
+    stage.Drag("List", {-300, 0}, 0.1);
+    const float rolling = view.AnchoredPosition();
+    stage.Tap("List");
+    stage.Run(0.7);
+    EXPECT_NEAR(view.AnchoredPosition(), std::round(rolling / 100) * 100, 60);
+    EXPECT_LE(std::abs(std::remainder(view.AnchoredPosition(), 100.0f)), 1);
+}
+
+TEST_F(FixedScrollTest, AFingerHoldsItBetweenItems) {
+    stage.Press("List");
+    stage.Move({-40, 0}, 0.2);
+    const float held = view.AnchoredPosition();
+    stage.Run(1);
+    EXPECT_EQ(view.AnchoredPosition(), held);
+    EXPECT_LT(held, -25);
+}
+
+TEST_F(FixedScrollTest, ButtonsTurnToTheNeighboursUnlessItIsOff) {
+    EXPECT_EQ(view.centerIndex(), 2);
+    view.rightButtonClick();
+    stage.Run(1);
+    EXPECT_NEAR(view.AnchoredPosition(), -100, 1);
+    EXPECT_EQ(view.centerIndex(), 3);
+    view.leftButtonClick();
+    stage.Run(1);
+    view.Move(true);
+    stage.Run(1);
+    EXPECT_NEAR(view.AnchoredPosition(), 100, 1);
+    view.SetMovePage(3);
+    EXPECT_NEAR(view.AnchoredPosition(), -100, 1);
+
+    view.SetAnchoredPosition(-300);
+    EXPECT_EQ(view.centerIndex(), 5);
+    view.SetAnchoredPosition(300);
+    EXPECT_EQ(view.centerIndex(), 8);
+
+    view.SetEnabled(false);
+    view.SetAnchoredPosition(20);
+    view.rightButtonClick();
+    stage.Run(1);
+    EXPECT_EQ(view.AnchoredPosition(), 20);
+}
+
+TEST(FixedOnlyScroll, TurnsWholePagesAndTellsWhichOneShows) {
+    Stage stage;
+    stage.Load(
+        R"({ "name": "Help", "size": [1136, 600], "Image": {}, "FixedOnlyScrollRect": { "horizontal": true,
+        "vertical": false, "content": "Pages" }, "children": [
+            { "name": "Pages", "anchor": "left", "pivot": [0, 0.5], "size": [3408, 600] } ] })");
+    auto& view = stage.Get<FixedOnlyScrollRect>("Help");
+    std::vector<int> pages;
+    view.onUpdateItem.Add(&view, [&](int page) { pages.push_back(page); });
+
+    view.OnBackButtonClick();
+    view.OnNextButtonClick();
+    stage.Run(1);
+    EXPECT_NEAR(view.AnchoredPosition(), 1136, 1);
+    view.OnNextButtonClick();
+    stage.Run(1);
+    view.OnNextButtonClick();  // there is no fourth page
+    stage.Run(1);
+    EXPECT_NEAR(view.AnchoredPosition(), 2272, 1);
+    EXPECT_THAT(pages, ElementsAre(1, 2));
+
+    stage.Drag("Help", {500, 0}, 1.5);  // less than half a page
+    stage.Run(2);
+    EXPECT_NEAR(view.AnchoredPosition(), 2272, 1);
+    stage.Press("Help");
+    stage.Move({500, 0}, 0.3);
+    stage.Move({150, 0}, 0.3);
+    stage.Release();
+    stage.Run(2);
+    EXPECT_NEAR(view.AnchoredPosition(), 1136, 1);
+    EXPECT_THAT(pages, ElementsAre(1, 2, 1));
+}
+
+}  // namespace
