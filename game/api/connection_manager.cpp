@@ -54,14 +54,9 @@ Received Take(HttpCall& call) {
 
 }  // namespace
 
-ConnectionManager& ConnectionManager::Instance() {
-    static Ref<ConnectionManager> instance;
-    if (!instance) {
-        Object* object = Object::Create("ConnectionManager");
-        Game::Current().Keep(*object);
-        instance = object->Add<ConnectionManager>();
-    }
-    return *instance;
+void ConnectionManager::Awake() {
+    SingletonMono::Awake();
+    Game::Current().Keep(object());
 }
 
 std::string ConnectionManager::BodyOf(const TypeInfo& type, const void* request) {
@@ -119,13 +114,11 @@ Routine ConnectionManager::Run(Exchange exchange) {
     switch (judgement.end) {
         case Judgement::Success:
             if (Shell::UpdateHeader) Shell::UpdateHeader();
-            if (exchange.success && exchange.IsWanted()) exchange.success(*judgement.reply);
+            if (exchange.success) exchange.success(*judgement.reply);
             break;
         case Judgement::Failure:
-            ShowError(judgement.error, [exchange] {
-                if (exchange.failureButton && exchange.IsWanted()) exchange.failureButton();
-            });
-            if (exchange.failure && exchange.IsWanted()) exchange.failure(judgement.error);
+            ShowError(judgement.error, exchange.failureButton);
+            if (exchange.failure) exchange.failure(judgement.error);
             break;
         case Judgement::BackToTitle:
             Shell::Tell(fmt::format("エラーコード:{}", judgement.error.code), judgement.error.message,

@@ -15,7 +15,9 @@
 #include <memory>
 #include <string>
 
+#include "engine/scene/bound.h"
 #include "engine/scene/routine.h"
+#include "engine/scene/singleton_mono.h"
 #include "game/api/judgement.h"
 
 template <class Reply>
@@ -25,14 +27,14 @@ struct RequestHandlers {
     std::function<void()> failureButton;
 };
 
-class ConnectionManager : public Component {
-    FIELDS(ConnectionManager, Component, )
+class ConnectionManager : public SingletonMono<ConnectionManager> {
+    FIELDS(ConnectionManager, SingletonMono<ConnectionManager>, )
 
   public:
     static constexpr double TIME_OUT_LIMIT = 30;  // seconds of real time
     static constexpr int RETRY_COUNT = 5;
 
-    static ConnectionManager& Instance();
+    void Awake() override;
 
     // Without an owner the handlers are always called.
     template <class Api>
@@ -49,14 +51,12 @@ class ConnectionManager : public Component {
             return ReadValue(json, Reply::Type(), reply.get(), context);
         };
         if (handlers.success)
-            exchange.success = [success = std::move(handlers.success)](ResponseBase& reply) {
+            exchange.success = [success = Bound(owner, std::move(handlers.success))](ResponseBase& reply) {
                 success(static_cast<Reply&>(reply));
             };
-        exchange.failure = std::move(handlers.failure);
-        exchange.failureButton = std::move(handlers.failureButton);
-        exchange.hasOwner = owner;
-        exchange.owner = owner;
-        Instance().Run(std::move(exchange));
+        exchange.failure = Bound(owner, std::move(handlers.failure));
+        exchange.failureButton = Bound(owner, std::move(handlers.failureButton));
+        Instance()->Run(std::move(exchange));
     }
 
     // The request as JSON, with who asks in front.
@@ -70,10 +70,6 @@ class ConnectionManager : public Component {
         std::function<void(ResponseBase&)> success;
         std::function<void(const Error&)> failure;
         std::function<void()> failureButton;
-        bool hasOwner = false;
-        Ref<Component> owner;
-
-        bool IsWanted() const { return !hasOwner || owner; }
     };
 
     Routine Run(Exchange exchange);

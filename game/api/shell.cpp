@@ -15,4 +15,4 @@ void Shell::Tell(std::string title, std::string message, std::function<void()> o
     if (ShowMessage) ShowMessage(std::move(title), std::move(message), std::move(onOk));
 }
 
-void Shell::OpenScene(std::string scene) { Open(ConnectionManager::Instance(), std::move(scene)); }
+void Shell::OpenScene(std::string scene) { Open(*ConnectionManager::Instance(), std::move(scene)); }

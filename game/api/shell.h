@@ -11,7 +11,8 @@ struct Shell {
         ShowMessage;
     static inline std::function<void(std::string scene)> ChangeScene;  // with the fade
     static inline std::function<bool()> IsChangingScene;
-    static inline std::function<void()> UpdateHeader;  // the common frame shows the player's new state
+    static inline std::function<void()> UpdateHeader;    // the common frame shows the player's new state
+    static inline std::function<std::string()> PickTip;  // for loading screens
 
     static void Tell(std::string title, std::string message, std::function<void()> onOk = {});
     // As soon as no other change is under way: one that is asked for meanwhile would be lost.

@@ -46,6 +46,16 @@ const TypeInfo& MasterTables::Type() {
     return info;
 }
 
+std::span<const MasterTables::Step> MasterTables::Steps() {
+#define TABLE(T, name)                                                                            \
+    {#name, [](const MasterTables& tables) { return tables.name.size(); },                        \
+     [](MasterTables& tables, MasterTables& newer) { tables.name.Merge(std::move(newer.name)); }, \
+     [](const MasterTables& tables, JsonWriter& writer) { writer.Value(TableType<T>(), &tables.name); }},
+    static constexpr Step steps[] = {MASTER_TABLES(TABLE)};
+#undef TABLE
+    return steps;
+}
+
 void Accessor::LogMissing(std::string_view type, std::initializer_list<std::string> keys) {
     Log::Error("{}にID{}は存在しません。", type, fmt::join(keys, ":"));
 }

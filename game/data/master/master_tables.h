@@ -70,6 +70,15 @@ struct MasterTables : Record {
 #undef TABLE
 
     static const TypeInfo& Type();
+
+    // What can be done with any one table.
+    struct Step {
+        std::string_view name;
+        size_t (*size)(const MasterTables& tables);
+        void (*merge)(MasterTables& tables, MasterTables& newer);  // `newer` loses its records
+        void (*write)(const MasterTables& tables, JsonWriter& writer);
+    };
+    static std::span<const Step> Steps();
 };
 
 // Filled by the loader after each login and read everywhere: `MstData.mst_item.Find(5)`.

@@ -1,0 +1,64 @@
+#include "game/api/master_data_loader.h"
+
+#include <algorithm>
+
+#include "engine/base/json.h"
+#include "engine/scene/bound.h"
+#include "game/api/shell.h"
+#include "game/data/master/master_cache.h"
+
+namespace {
+
+// Missions are shown as the server tells them; their tables stay on the device for those who ask there.
+bool IsForMissions(std::string_view table) { return table.find("mission") != table.npos; }
+
+}  // namespace
+
+void MasterDataLoader::Awake() {
+    if (_tipsText && Shell::PickTip) _tipsText->text = Shell::PickTip();
+}
+
+void MasterDataLoader::SetupMasterData(ResponseLogin& response, Component* owner,
+                                       std::function<void()> onComplete) {
+    Load(std::move(static_cast<MasterTables&>(response)), response.header.MstVersion(),
+         Bound(owner, std::move(onComplete)));
+}
+
+Routine MasterDataLoader::Load(MasterTables newer, int revision, std::function<void()> onComplete) {
+    MasterTables tables = MasterCache::Take();
+    JsonWriter json;
+    json.BeginObject();
+    for (const MasterTables::Step& table : MasterTables::Steps()) {
+        const bool changes = table.size(newer) > 0;
+        table.merge(tables, newer);
+        json.Key(table.name);
+        table.write(tables, json);
+        if (changes) co_await NextFrame();
+    }
+    json.EndObject();
+    MasterCache::Save(json.Take(), revision);
+    co_await NextFrame();
+
+    size_t all = 0, done = 0;
+    for (const MasterTables::Step& table : MasterTables::Steps()) all += table.size(tables);
+    Log::Info("All Records Count: {}", all);
+    ShowProgress(done, all);
+    for (const MasterTables::Step& table : MasterTables::Steps()) {
+        if (IsForMissions(table.name)) continue;
+        done += table.size(tables);
+        table.merge(MstData, tables);
+        ShowProgress(done, all);
+        co_await NextFrame();
+    }
+
+    Log::Info(" master data load complete");
+    if (onComplete) onComplete();
+    object().Destroy();
+}
+
+void MasterDataLoader::ShowProgress(size_t done, size_t all) {
+    if (_progressText)
+        _progressText->text =
+            Replace(Replace(_progresTemlate, "{0}", std::to_string(done)), "{1}", std::to_string(all));
+    if (_progressBar) _progressBar->fillAmount = all ? static_cast<float>(done) / static_cast<float>(all) : 0;
+}

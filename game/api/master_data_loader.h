@@ -1,0 +1,30 @@
+// The loading screen after a login: brings the design tables up to date, on the device and in `MstData`, one table a
+// frame. It goes when it is done.
+#pragma once
+
+#include "engine/scene/routine.h"
+#include "engine/scene/singleton_mono.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "game/api/endpoints/login.h"
+
+class MasterDataLoader : public SingletonMono<MasterDataLoader> {
+    FIELDS(MasterDataLoader, SingletonMono<MasterDataLoader>,
+        (Ref<Text>, _progressText)
+        (Ref<Image>, _progressBar)
+        (Ref<Text>, _tipsText)
+        (std::string, _progresTemlate, "{0} / {1}"))
+
+  public:
+    static constexpr PrefabAttribute prefab{"Common/Prefabs/Manager/Load/MasterDataLoader", true};
+
+    // Takes the tables out of the reply. The login must have said `MasterCache::Revision()`. `onComplete` is dropped
+    // when `owner` is gone by then.
+    void SetupMasterData(ResponseLogin& response, Component* owner, std::function<void()> onComplete);
+
+    void Awake() override;
+
+  private:
+    Routine Load(MasterTables newer, int revision, std::function<void()> onComplete);
+    void ShowProgress(size_t done, size_t all);
+};
