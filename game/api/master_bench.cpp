@@ -1,4 +1,4 @@
-// After a login that brings all design tables, 50,000 rows: bringing them up to date, on the device and in memory,
+// After a login that brings all design tables, 50,000 rows of 4 MB: bringing them up to date, on the device and in memory,
 // beside the JSON library's plain parse of the same reply.
 #include <benchmark/benchmark.h>
 #include <simdjson.h>

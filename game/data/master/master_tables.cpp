@@ -6,6 +6,27 @@ MasterTables MstData;
 
 namespace {
 
+bool IsNothing(const Field& field, const void* record) {
+    const void* value = field.In(record);
+    switch (field.type().kind) {
+        case Kind::Int: return *static_cast<const int*>(value) == 0;
+        case Kind::Float: return *static_cast<const float*>(value) == 0;
+        case Kind::Text: return static_cast<const std::string*>(value)->empty();
+        default: return false;
+    }
+}
+
+// Zeros and empty texts are left out, which is what missing keys read as: half of all there is to send and to keep.
+void WriteRecord(const TypeInfo& type, const void* record, JsonWriter& writer) {
+    writer.BeginObject();
+    for (const Field& field : type.fields) {
+        if (IsNothing(field, record)) continue;
+        writer.Key(field.name);
+        writer.Value(field.type(), field.In(record));
+    }
+    writer.EndObject();
+}
+
 // How a table is read and written. Here once, and not in the header, since fifty of them take a while to compile.
 template <class T>
 const TypeInfo& TableType() {
@@ -22,7 +43,8 @@ const TypeInfo& TableType() {
         },
         [](const void* table, JsonWriter& writer) {
             writer.BeginList();
-            for (const T& record : *static_cast<const Table<T>*>(table)) writer.Value(record);
+            for (const T& record : *static_cast<const Table<T>*>(table))
+                WriteRecord(T::Type(), &record, writer);
             writer.EndList();
         },
     };
