@@ -160,6 +160,10 @@ void Window::Add(const void* systemEvent) {
             break;
         case SDL_KEYDOWN:
         case SDL_KEYUP:
+            // A key that is held types on, but goes back only once.
+            if (event.key.repeat &&
+                (event.key.keysym.sym == SDLK_ESCAPE || event.key.keysym.sym == SDLK_AC_BACK))
+                break;
             events_.push_back({event.type == SDL_KEYDOWN ? Kind::KeyDown : Kind::KeyUp});
             events_.back().key = KeyOf(event.key.keysym);
             break;

@@ -12,7 +12,8 @@ PackageSprites::PackageSprites(const Package& package) : package_(package) {
         const std::vector<std::string> cells = Split(Trim(line), ',');
         if (cells.size() != 6 || cells[0] == "picture") continue;
         const auto number = [&](size_t i) { return static_cast<float>(ToNumber(cells[i]).value_or(0)); };
-        notes_[ToLower(cells[0])] = {{number(1), number(4), number(3), number(2)}, ToInt(cells[5]).value_or(1)};
+        notes_[ToLower(cells[0])] = {{number(1), number(4), number(3), number(2)},
+                                     ToInt(cells[5]).value_or(1)};
     }
 }
 

@@ -13,6 +13,11 @@ Picture WhitePicture() {
     return white;
 }
 
+Box WholePixels(const Box& box) {
+    const Vec2 low{std::round(box.min.x), std::round(box.min.y)};
+    return {low, Vec2{std::round(box.Max().x), std::round(box.Max().y)} - low};
+}
+
 uint32_t PackBytes(float r, float g, float b, float a) {
     const auto byte = [](float value) { return uint32_t(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f); };
     return byte(r) | byte(g) << 8 | byte(b) << 16 | byte(a) << 24;
@@ -52,7 +57,7 @@ uint32_t MixPacked(uint32_t a, uint32_t b, float t) {
 Painter::Painter(Renderer* renderer) : renderer_(renderer), white_(WhitePicture()) {}
 
 void Painter::Begin(const View& view) {
-    view_ = view;
+    view_ = {view.projection, WholePixels(view.viewport)};
     matrix = {};
     color = {};
     blend = Blend::Normal;
@@ -69,7 +74,7 @@ void Painter::End() {
 }
 
 void Painter::Clear(const Box& viewport, Color background) {
-    if (renderer_) renderer_->Clear(viewport, background);
+    if (renderer_) renderer_->Clear(WholePixels(viewport), background);
 }
 
 void Painter::PushClip(const Box& box) {

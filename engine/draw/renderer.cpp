@@ -9,9 +9,9 @@
 
 namespace {
 
-constexpr int pageSize = 2048;      // every device has it
-constexpr int largestShared = 512;  // larger pictures get a stack of their own
-constexpr int mostPages = 16;
+constexpr int pageSize = 1024;      // a larger one takes its time when the program starts
+constexpr int largestShared = 512;  // with the frame around it; larger pictures get a stack of their own
+constexpr int mostPages = 64;
 constexpr unsigned shared = ~0u;  // stands for the shared stack, which is replaced when it grows
 
 constexpr const char* vertexShader = R"(#version 300 es
@@ -147,7 +147,7 @@ void Renderer::Send(const Texture& texture) {
 }
 
 bool Renderer::TakeRoom(int width, int height, Texture::Place& place) {
-    if (width > largestShared + 2 || height > largestShared + 2) return false;
+    if (width > largestShared || height > largestShared) return false;
     for (size_t layer = 0;; layer++) {
         if (layer == pages_.size()) {
             if (layer == mostPages) return false;
