@@ -104,6 +104,7 @@ void Append(std::string& out, char32_t c) {
 }  // namespace
 
 std::optional<int> ToInt(std::string_view text) { return ToNumberOf<int>(text); }
+std::optional<uint32_t> ToUnsigned(std::string_view text) { return ToNumberOf<uint32_t>(text); }
 std::optional<double> ToNumber(std::string_view text) { return ToNumberOf<double>(text); }
 
 int IntParse(std::string_view text) {

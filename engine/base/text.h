@@ -1,6 +1,7 @@
 // Small operations on texts, which are UTF-8 throughout.
 #pragma once
 
+#include <cstdint>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -12,6 +13,7 @@ std::string ToLower(std::string_view text);  // ASCII letters only
 std::string_view Trim(std::string_view text);
 
 std::optional<int> ToInt(std::string_view text);
+std::optional<uint32_t> ToUnsigned(std::string_view text);
 std::optional<double> ToNumber(std::string_view text);
 int IntParse(std::string_view text);  // 0, and a line in the log, when it is no number
 std::vector<int> IntList(std::string_view text, char separator = '|');

@@ -10,8 +10,10 @@ std::shared_ptr<const Package> sceneBundle;
 
 void Use(std::shared_ptr<const Package> bundle) {
     sceneBundle = std::move(bundle);
-    if (sceneBundle) FindContentIn({sceneBundle.get(), &Package::App()});
-    else FindContentIn({&Package::App()});
+    if (sceneBundle)
+        FindContentIn({sceneBundle.get(), &Package::App()});
+    else
+        FindContentIn({&Package::App()});
 }
 
 }  // namespace
@@ -22,7 +24,8 @@ Outcome OpenAppPackage(const std::filesystem::path& folderOrZip) {
     return opened;
 }
 
-Outcome LoadSceneFrom(std::shared_ptr<const Package> bundle, const std::string& scene, std::string_view text) {
+Outcome LoadSceneFrom(std::shared_ptr<const Package> bundle, const std::string& scene,
+                      std::string_view text) {
     const std::shared_ptr<const Package> old = sceneBundle;
     Use(std::move(bundle));
     Outcome loaded = Templates::LoadScene(scene, text, scene);

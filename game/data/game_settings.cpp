@@ -11,12 +11,23 @@ std::string Environment(const char* name, const char* otherwise = "") {
     return value ? value : otherwise;
 }
 
+// The desktop's usual place for what a program keeps.
+std::filesystem::path UsualDataFolder() {
+    const std::filesystem::path shared = Environment("XDG_DATA_HOME");
+    if (shared.is_absolute()) return shared / "velk";
+    return std::filesystem::path(Environment("HOME", ".")) / ".local/share/velk";
+}
+
 }  // namespace
 
 Outcome GameSettings::ReadEnvironment() {
     HostUrls[_connectTarget] = Environment("VELK_HOST_URL", "http://127.0.0.1:8640/");
     PreferencesPassPhrase = Environment("VELK_PREFERENCES_PASS_PHRASE");
     PreferencesSalt = Environment("VELK_PREFERENCES_SALT");
+    AssetKey = Environment("VELK_ASSET_KEY");
+    AssetVector = Environment("VELK_ASSET_VECTOR");
+    DataFolder = Environment("VELK_DATA_FOLDER");
+    if (DataFolder.empty()) DataFolder = UsualDataFolder();
     PayloadKey = Environment("VELK_PAYLOAD_KEY");
     CONNECT_ENCRYPTION = !PayloadKey.empty();
     if (CONNECT_ENCRYPTION && PayloadKey.size() != Aes::KeySize)

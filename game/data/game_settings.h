@@ -2,6 +2,7 @@
 #pragma once
 
 #include <array>
+#include <filesystem>
 #include <string>
 
 #include "engine/base/geometry.h"
@@ -34,13 +35,19 @@ struct GameSettings {
     static inline std::string PayloadKey;             // 32 characters, the same as the server's
     static inline std::string PreferencesPassPhrase;  // what was stored can be read only with the same two
     static inline std::string PreferencesSalt;
+    static inline std::string AssetKey;  // 32 characters each, of the resource server's pictures and texts
+    static inline std::string AssetVector;
 
-    // VELK_HOST_URL (of the connect target), VELK_PAYLOAD_KEY, VELK_PREFERENCES_PASS_PHRASE and
-    // VELK_PREFERENCES_SALT. Without a payload key nothing is encrypted on its way.
+    // Where this device keeps what the game stores and downloads.
+    static inline std::filesystem::path DataFolder;
+
+    // VELK_HOST_URL (of the connect target), VELK_PAYLOAD_KEY, VELK_PREFERENCES_PASS_PHRASE,
+    // VELK_PREFERENCES_SALT, VELK_ASSET_KEY, VELK_ASSET_VECTOR and VELK_DATA_FOLDER. Without a payload key nothing
+    // is encrypted on its way.
     static Outcome ReadEnvironment();
 
     static std::string GetHostUrl();  // empty for an unknown target
     static Vec2 GetOrientation() { return {1136, 640}; }
-    // The folder of this platform's bundles on the resource server: every build so far is one for phones.
-    static std::string GetPlatformName() { return "Android"; }
+    // The folder of this build's bundles on the resource server.
+    static std::string GetPlatformName() { return "Linux"; }
 };

@@ -1,0 +1,30 @@
+#include "game/assets/bundle_server.h"
+
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "game/data/common_data.h"
+#include "game/data/game_settings.h"
+
+BundleCache BundleServer::Cache() { return BundleCache(GameSettings::DataFolder / "bundles"); }
+
+std::string BundleServer::Url(std::string_view file) {
+    std::string url = fmt::format("{}{}/{}", GameSettings::ResUrl, GameSettings::GetPlatformName(), file);
+    if (GameSettings::_connectTarget == GameSettings::Release)
+        url += fmt::format("?resver={}", CommonData::_header.ResVersion());
+    return url;
+}
+
+uint32_t BundleServer::GetCRC(std::string_view bundle) {
+    const auto found = CommonData::_assetBundleVersionDict.find(std::string(bundle));
+    if (found == CommonData::_assetBundleVersionDict.end()) {
+        Log::Error("変数上に展開されていないAsset情報です:{}", bundle);
+        return 0;
+    }
+    const std::optional<uint32_t> crc = ToUnsigned(found->second);
+    if (!crc) Log::Error("GetCRC : パースに失敗しました. Key : {} : Val : {}", bundle, found->second);
+    return crc.value_or(0);
+}
+
+std::unique_ptr<BundleLoad> BundleServer::Fetch(std::string_view bundle) {
+    return std::make_unique<BundleLoad>(Cache(), bundle, Url(bundle), GetCRC(bundle));
+}

@@ -1,0 +1,19 @@
+// Where bundles come from: their addresses on the resource server, their checksums from the version lists, and the
+// cache on this device. Everything that fetches a bundle does it here.
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "engine/files/bundle_cache.h"
+
+struct BundleServer {
+    static BundleCache Cache();
+    static std::string Url(std::string_view file);  // below the platform's folder
+    // 0, and a line in the log, when the lists do not name it.
+    static uint32_t GetCRC(std::string_view bundle);
+    // Starts at once; the bundle is abandoned with the load.
+    static std::unique_ptr<BundleLoad> Fetch(std::string_view bundle);
+};
