@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 #include <openssl/sha.h>
-#include <zlib.h>
 
 #include <algorithm>
 
@@ -33,11 +32,6 @@ constexpr std::string_view encryptedFolders[] = {"otherdl/", "resdl/"};
 std::string_view WithoutExtension(std::string_view path) {
     const size_t dot = path.rfind('.');
     return dot == path.npos || path.find('/', dot) != path.npos ? path : path.substr(0, dot);
-}
-
-uint32_t Crc(std::string_view bytes) {
-    return static_cast<uint32_t>(
-        crc32(0, reinterpret_cast<const Bytef*>(bytes.data()), static_cast<uInt>(bytes.size())));
 }
 
 std::string Hash(std::string_view text) {
@@ -118,7 +112,7 @@ Outcome BundleMaker::Make(const std::vector<fs::path>& folders, const fs::path& 
             if (Outcome packed = Pack(bundle, zip); !packed)
                 return Outcome::Failed(name + ": " + packed.error);
             if (Outcome written = WriteBelow(root / name, zip); !written) return written;
-            crc = std::to_string(Crc(zip));
+            crc = std::to_string(Crc32(zip));
             made++;
         }
         record += fmt::format("{},{},{}\n", name, fingerprint, crc);

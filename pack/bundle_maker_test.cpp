@@ -1,7 +1,6 @@
 #include "pack/bundle_maker.h"
 
 #include <gtest/gtest.h>
-#include <zlib.h>
 
 #include "engine/base/rijndael.h"
 #include "engine/base/text.h"
@@ -67,7 +66,7 @@ TEST_F(BundleMakerTest, DeliversWhatTheListsSay) {
     ASSERT_EQ(line.size(), 2u);
     EXPECT_EQ(line[0], "otherdl/card/icon/icon_1");
     const std::string zip = Read("out/Phone/" + line[0]);
-    EXPECT_EQ(line[1], std::to_string(crc32(0, reinterpret_cast<const Bytef*>(zip.data()), zip.size())));
+    EXPECT_EQ(line[1], std::to_string(Crc32(zip)));
 
     Package bundle;
     ASSERT_EQ(bundle.OpenZip(zip).error, "");

@@ -1,83 +1,14 @@
-#include "server/game_server.h"
-
 #include <gtest/gtest.h>
 
 #include <fstream>
 
-#include "engine/files/temporary_folder.h"
 #include "game/api/endpoints/decks.h"
 #include "game/api/endpoints/gacha.h"
 #include "game/api/endpoints/home.h"
-#include "game/api/endpoints/quests.h"
 #include "game/api/endpoints/shop.h"
-#include "server/test_player.h"
+#include "server/game_server_fixture.h"
 
 namespace {
-
-const Design& TheDesign() {
-    static const Design design = [] {
-        Design loaded;
-        EXPECT_EQ(loaded.Load("content/tables").error, "");
-        return loaded;
-    }();
-    return design;
-}
-
-class GameServerTest : public testing::Test {
-  protected:
-    void SetUp() override { Open(); }
-
-    // As after a new start of the server: only what was kept is known.
-    void Open() {
-        server.reset();
-        accounts = std::make_unique<Accounts>(TheDesign());
-        ASSERT_EQ(accounts->Open(folder.Path() / "accounts.db").error, "");
-        server = std::make_unique<GameServer>(
-            TheDesign(), *accounts,
-            GameServer::Settings{"", "http://game", "http://files", folder.Path() / "switches.json",
-                                 folder.Path()});
-    }
-
-    std::string Post(std::string_view path, const std::string& body, const std::string& id) {
-        const std::string target = "/api/" + std::string(path);
-        const std::string head = "X-Request-Id: " + id;
-        const std::string answer = server->Answer({"POST", target, "", head, body}).body;
-        EXPECT_TRUE(accounts->Commit());
-        return answer;
-    }
-
-    TestPlayer NewPlayer() {
-        TestPlayer player([this](std::string_view path, const std::string& body, const std::string& id) {
-            return Post(path, body, id);
-        });
-        EXPECT_EQ(player.Register(), 0);
-        EXPECT_EQ(player.Login().error.message, "");
-        return player;
-    }
-
-    ResponseQuestStart Start(TestPlayer& player, int area) {
-        APIQuestStart start;
-        start.mst_quest_map_id = 1;
-        start.mst_quest_area_id = area;
-        start.support_trn_user_id = TheDesign().other_player.front().user_id;
-        start.deck_id = 1;
-        return player.Ask(start);
-    }
-
-    ResponseQuestResult Finish(TestPlayer& player, int area, bool won) {
-        APIQuestResult result;
-        result.mst_quest_map_id = 1;
-        result.mst_quest_area_id = area;
-        result.result = won;
-        result.turn_count = 12;
-        result.existence_chara_ids = "1|2|3|4|5|6";
-        return player.Ask(result);
-    }
-
-    TemporaryFolder folder;
-    std::unique_ptr<Accounts> accounts;
-    std::unique_ptr<GameServer> server;
-};
 
 TEST_F(GameServerTest, ANewPlayerLogsInAndFindsTheBonus) {
     TestPlayer player = NewPlayer();

@@ -17,7 +17,8 @@ class TableReporter : public benchmark::BenchmarkReporter {
 
     void ReportRuns(const std::vector<Run>& runs) override {
         for (const Run& run : runs) {
-            const std::string name = run.run_name.function_name + (run.run_name.args.empty() ? "" : "/" + run.run_name.args);
+            const std::string name =
+                run.run_name.function_name + (run.run_name.args.empty() ? "" : "/" + run.run_name.args);
             if (run.error_occurred) {
                 fmt::print(stderr, "{}: {}\n", name, run.error_message);
                 failed = true;
@@ -26,15 +27,17 @@ class TableReporter : public benchmark::BenchmarkReporter {
             times_[name] = run.GetAdjustedRealTime();
             runs_.push_back({name, run.GetAdjustedRealTime(), benchmark::GetTimeUnitString(run.time_unit)});
             for (const auto& [counter, value] : run.counters)
-                runs_.push_back({name + "." + counter, value, value.flags & benchmark::Counter::kIsRate ? "/s" : ""});
+                runs_.push_back(
+                    {name + "." + counter, value, value.flags & benchmark::Counter::kIsRate ? "/s" : ""});
         }
     }
 
     void Finalize() override {
         for (const Row& row : runs_) {
             const auto reference = times_.find(row.name + "/reference");
-            fmt::print("{}\t{:.4g}\t{}\t{}\n", row.name, row.value, row.unit,
-                       reference == times_.end() ? "-" : fmt::format("{:.2f}", row.value / reference->second));
+            fmt::print(
+                "{}\t{:.4g}\t{}\t{}\n", row.name, row.value, row.unit,
+                reference == times_.end() ? "-" : fmt::format("{:.2f}", row.value / reference->second));
         }
     }
 

@@ -7,6 +7,7 @@
 #include <cstdlib>
 #include <exception>
 
+#include "game/data/game_settings.h"
 #include "pack/app_package.h"
 #include "pack/bundle_maker.h"
 #include "pack/picture_maker.h"
@@ -45,7 +46,7 @@ Outcome MakeAll(const fs::path& output) {
     fmt::print("{} files new in the app package\n", made);
     const BundleMaker bundles(Setting("VELK_ASSET_KEY"), Setting("VELK_ASSET_VECTOR"));
     if (Outcome packed = bundles.Make({"content/remote", pictures / "remote", sounds / "remote"},
-                                      output / "remote", "Android", made);
+                                      output / "remote", GameSettings::GetPlatformName(), made);
         !packed)
         return packed;
     fmt::print("{} bundles packed\n", made);

@@ -2,12 +2,12 @@
 #include <fmt/format.h>
 
 #include <csignal>
-#include <cstdlib>
 #include <map>
 #include <string>
 
 #include "engine/base/log.h"
 #include "engine/base/text.h"
+#include "game/data/game_settings.h"
 #include "server/game_server.h"
 #include "server/web_pages.h"
 
@@ -47,6 +47,7 @@ int main(int count, char** arguments) {
         option->second = arguments[i + 1];
     }
 
+    if (Outcome read = GameSettings::ReadEnvironment(); !read) return Fail(read.error);
     Design design;
     if (Outcome loaded = design.Load(options["--tables"]); !loaded) return Fail(loaded.error);
     Accounts accounts(design);
@@ -57,10 +58,10 @@ int main(int count, char** arguments) {
         return Fail(listening.error);
 
     const std::string host = fmt::format("http://{}:{}", options["--address"], http.Port());
-    const char* key = std::getenv("VELK_PAYLOAD_KEY");
-    GameServer game(design, accounts,
-                    {key ? key : "", host + "/api", host + "/res", options["--switches"],
-                     std::filesystem::path(options["--resources"]) / "Android/CSV"});
+    GameServer game(
+        design, accounts,
+        {GameSettings::PayloadKey, host + "/api", host + "/res", options["--switches"],
+         std::filesystem::path(options["--resources"]) / GameSettings::GetPlatformName() / "CSV"});
     const WebPages pages(options["--pages"]);
     const FileFolder resources(options["--resources"]);
 
