@@ -10,6 +10,14 @@ struct Rect {
     Vec2 position;   // of the pivot, from the anchors' reference point
     Vec2 sizeDelta;  // the size, less what the anchors span
 
+    // How far the corners lie from their anchors.
+    Vec2 LowerLeftOffset() const { return position - sizeDelta * pivot; }
+    Vec2 UpperRightOffset() const { return LowerLeftOffset() + sizeDelta; }
+    void SetOffsets(Vec2 lowerLeft, Vec2 upperRight) {
+        sizeDelta = upperRight - lowerLeft;
+        position = lowerLeft + sizeDelta * pivot;
+    }
+
     Vec2 SizeIn(Vec2 parentSize) const { return sizeDelta + (anchorMax - anchorMin) * parentSize; }
     // Where `position` zero lies, seen from the parent's pivot.
     Vec2 ReferenceIn(Vec2 parentSize, Vec2 parentPivot) const {

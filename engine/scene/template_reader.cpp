@@ -125,10 +125,7 @@ void TemplateReader::ApplyPlace(const Json& node, Object& object) {
 
     if (Vec2 pivot; read("pivot", pivot)) object.MakeRect().pivot = pivot;
     if (Vec2 size; read("size", size)) object.MakeRect().sizeDelta = size;
-    if (Color m; read("margins", m)) {
-        object.MakeRect().sizeDelta = {-m.r - m.b, -m.g - m.a};
-        object.rect_->position = Vec2{m.r, m.g} + object.rect_->sizeDelta * object.rect_->pivot;
-    }
+    if (Color m; read("margins", m)) object.MakeRect().SetOffsets({m.r, m.g}, {-m.b, -m.a});
     if (node["pos"].Items().size() == 2) {
         Vec2 position;
         read("pos", position);

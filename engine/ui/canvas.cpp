@@ -93,6 +93,8 @@ void Canvas::Fit() {
     const auto ratio = [scale](float a) { return a == 0 ? scale : scale / a; };
     const Vec3 wanted{ratio(above.x), ratio(above.y), ratio(above.z)};
     if (!IsNear(own.Scale(), wanted)) own.SetScale(wanted);
+    for (const Object* o = mode == Mode::Camera ? &camera->object() : nullptr; o; o = o->Parent())
+        if (o == &own) return;  // the camera stands on the canvas and moves with it
     const Quat localTurn = own.Parent() ? own.Parent()->WorldRotation().Inverse() * turn : turn;
     if (!(own.Rotation() == localTurn)) own.SetRotation(localTurn);
     if (!IsNear(own.WorldPosition(), position)) own.SetWorldPosition(position);

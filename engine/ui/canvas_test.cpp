@@ -59,8 +59,8 @@ TEST(CanvasTest, TheTopmostIsFoundByCameraThenOrderThenTree) {
 
 TEST(CanvasTest, OtherShapesOfScreenGetBars) {
     Stage stage({1136 * 2 + 400, 640 * 2});
-    stage.Load(
-        R"({ "name": "Corner", "size": [100, 100], "anchor": "bottomLeft", "pivot": [0, 0], "Image": {} })");
+    stage.Load(R"({ "name": "Cover", "Canvas": {}, "children": [
+        { "name": "Corner", "size": [100, 100], "anchor": "bottomLeft", "pivot": [0, 0], "Image": {} } ] })");
     const Object& corner = stage.Find("Corner");
     EXPECT_LT((Canvas::ToScreen(corner) - Vec2{200, 0}).Length(), 0.01f);
     EXPECT_LT((*Canvas::ToLocal(corner, {400, 200}) - Vec2{100, 100}).Length(), 0.01f);

@@ -26,6 +26,18 @@ const PointerTarget* WidgetOf(const Object* object) {
     return nullptr;
 }
 
+// Like that of a scene: seen through a camera, so that dialogs come to lie over it.
+Object* MakeCanvas() {
+    Object* object = Object::Create("Canvas");
+    auto* canvas = object->Add<Canvas>();
+    Object* eye = Object::Create("Eye", object);
+    eye->SetPosition({0, 0, -canvas->distance * pointsPerUnit});
+    canvas->camera = eye->Add<Camera>();
+    canvas->mode = Canvas::Mode::Camera;
+    canvas->Fit();
+    return object;
+}
+
 // Graphics off the screen, shared by all stages of the program.
 struct Studio {
     std::unique_ptr<Window> window;
@@ -56,8 +68,7 @@ Object& Stage::Load(std::string_view textOrPath) {
     const auto outerSink = std::exchange(Log::sink, [&](Log::Level level, std::string_view line) {
         if (level == Log::Level::Error) errors += std::string(line) + "\n";
     });
-    Object* canvas = Object::Create("Canvas");
-    canvas->Add<Canvas>();
+    Object* canvas = MakeCanvas();
     Object* loaded = Trim(textOrPath).starts_with('{') ? Templates::CreateFromText(textOrPath, "text", canvas)
                                                        : Templates::Create(textOrPath, canvas);
     Log::sink = outerSink;

@@ -58,14 +58,13 @@ void DropDown::Open() {
     Object* original = opened ? FindBelow(*opened, "Item") : nullptr;
     if (!original) return Log::Error("{} has no list with an \"Item\"", object().Path());
     openList_ = opened;
-    PutOnTop(*opened, listOrder);
 
     // Takes the touches beside the list.
     Canvas* canvas = Canvas::Of(object());
     blocker_ = Object::Create("Blocker", canvas ? &canvas->object() : nullptr);
     blocker_->layer = object().layer;
     blocker_->SetRect({.anchorMin = {0, 0}, .anchorMax = {1, 1}});
-    PutOnTop(*blocker_, listOrder - 1);
+    PutOnTop(*blocker_, opened->Get<Canvas>()->sortingOrder - 1);
     blocker_->Add<Image>();
     blocker_->Add<Button>()->onClick.Add(this, [this] { Close(); });
 
@@ -84,7 +83,9 @@ void DropDown::Open() {
 
 Object* DropDown::CreateList() {
     Object* made = list.Create(&object());
-    if (made) made->name = "Dropdown List";
+    if (!made) return nullptr;
+    made->name = "Dropdown List";
+    PutOnTop(*made, listOrder);
     return made;
 }
 
