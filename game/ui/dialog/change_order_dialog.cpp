@@ -1,0 +1,122 @@
+#include "game/ui/dialog/change_order_dialog.h"
+
+#include <fmt/format.h>
+
+#include "engine/scene/game.h"
+#include "game/app/audio/simple_audio_manager.h"
+#include "game/ui/dialog/dialog_manager.h"
+
+namespace {
+
+struct Filter {
+    std::string_view key, picture;
+};
+constexpr Filter filters[] = {
+    {"Kakutou", "attribute_01"}, {"Hanyou", "attribute_02"},  {"Sien", "attribute_03"},
+    {"Kousoku", "attribute_04"}, {"Tokusyu", "attribute_05"}, {"Rare1", "rank1"},
+    {"Rare2", "rank2"},          {"Rare3", "rank3"},          {"Rare4", "rank4"},
+    {"Rare5", "rank5"},
+};
+constexpr size_t attributeCount = 5;
+
+SpritePtr PictureOf(std::string_view filter, bool on) {
+    return Sprite::Find(fmt::format("Common/Sprites/Popup/Filter/filter_{}_{}", filter, on ? "on" : "off"));
+}
+
+// Gives the key that is on, or none when no toggle has it.
+std::string Choose(const std::vector<Ref<Toggle>>& toggles, const std::string& key) {
+    std::string chosen;
+    for (const Ref<Toggle>& toggle : toggles) {
+        const bool isChosen = toggle->object().name == key;
+        toggle->SetOn(isChosen, false);
+        if (isChosen) chosen = key;
+    }
+    return chosen;
+}
+
+void FollowGroup(const Ref<ToggleGroup>& group, bool on, std::string& key) {
+    SimpleAudioManager::Instance()->PlaySE("velk_se004");
+    const Toggle* active = on && group ? group->Active() : nullptr;
+    if (active) key = active->object().name;
+}
+
+}  // namespace
+
+ChangeOrderDialog::ChangeOrderData::ChangeOrderData(std::string s, std::string o,
+                                                    std::vector<std::string> list)
+    : sort(std::move(s)), order(std::move(o)), filterList(std::move(list)) {}
+
+ChangeOrderDialog::ChangeOrderData::ChangeOrderData(bool isTovCard) : sort("Rare"), order("Desc") {
+    for (size_t i = isTovCard ? 0 : attributeCount; i < filterCount; i++)
+        filterList.emplace_back(filters[i].key);
+}
+
+ChangeOrderDialog* ChangeOrderDialog::CreateTwoButton(Component* owner, std::string title,
+                                                      const ChangeOrderData* changeOrder, bool attribute,
+                                                      std::function<void(ChangeOrderData)> positive,
+                                                      std::function<void()> negative,
+                                                      DialogFrame::ButtonType positiveButton,
+                                                      DialogFrame::ButtonType negativeButton) {
+    auto* dialog = DialogManager::Instance()->CreateDialog<ChangeOrderDialog>(
+        "Common/Prefabs/Manager/Dialog/Contents/ChangeOrderContents");
+    const ChangeOrderData data = changeOrder ? *changeOrder : ChangeOrderData(attribute);
+    dialog->_sort = Choose(dialog->_sortToggles, data.sort);
+    dialog->_order = Choose(dialog->_orderToggles, data.order);
+    for (size_t i = 0; i < filterCount; i++)
+        dialog->SetFilter(i, std::ranges::find(data.filterList, filters[i].key) != data.filterList.end());
+
+    DialogFrame& frame = *dialog->Frame;
+    frame.SetTitleLabel(std::move(title));
+    std::function<void()> confirmed;
+    if (positive) confirmed = [dialog, positive = std::move(positive)] { positive(dialog->Chosen()); };
+    dialog->AddClosingButton(positiveButton, DialogFrame::ButtonPosition::Right, owner, std::move(confirmed));
+    dialog->AddClosingButton(negativeButton, DialogFrame::ButtonPosition::Left, owner, std::move(negative));
+    const Vec2 size = frame.object().Size();
+    frame.setFrameSize(size.x, size.y + 150);
+    if (!attribute) {
+        for (const Ref<Object>& object : dialog->_inActiveObjects) object->SetActive(false);
+        const float x = dialog->_allButtonTransform->Position().x;
+        dialog->_allButtonTransform->SetPosition({x, -5, 0});
+    }
+    if (Object* line = frame.object().Find("BaseLine")) line->SetActive(false);
+    return dialog;
+}
+
+ChangeOrderDialog::ChangeOrderData ChangeOrderDialog::Chosen() const {
+    std::vector<std::string> list;
+    for (size_t i = 0; i < filterCount; i++)
+        if (isOn_[i]) list.emplace_back(filters[i].key);
+    return {_sort, _order, std::move(list)};
+}
+
+void ChangeOrderDialog::Awake() {
+    if (Game::Current().SceneName() != "Album") return;  // which orders by neither
+    _get->SetEnabled(false);
+    _chara->SetEnabled(false);
+}
+
+void ChangeOrderDialog::Update() {
+    if (_allButton) _allButton->sprite = PictureOf("all", !AreAllOn());
+}
+
+void ChangeOrderDialog::OnValueChangeSortToggle(bool on) { FollowGroup(_sortToggleGroup, on, _sort); }
+void ChangeOrderDialog::OnValueChangeOrderToggle(bool on) { FollowGroup(_orderToggleGroup, on, _order); }
+
+void ChangeOrderDialog::SetFilter(size_t filter, bool on) {
+    isOn_[filter] = on;
+    if (filter < _filterButtons.size())
+        _filterButtons[filter]->sprite = PictureOf(filters[filter].picture, on);
+}
+
+bool ChangeOrderDialog::AreAllOn() const {
+    return std::ranges::all_of(isOn_, [](bool on) { return on; });
+}
+
+void ChangeOrderDialog::OnClickFilterButton(int filter) {
+    if (filter >= 0 && size_t(filter) < filterCount) SetFilter(size_t(filter), !isOn_[filter]);
+}
+
+void ChangeOrderDialog::OnClickAllButton() {
+    const bool on = !AreAllOn();
+    for (size_t i = 0; i < filterCount; i++) SetFilter(i, on);
+}

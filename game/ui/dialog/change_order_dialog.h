@@ -1,0 +1,55 @@
+// Lets the player choose how a list of cards is ordered, and which of them it shows.
+#pragma once
+
+#include "engine/ui/widgets/toggle.h"
+#include "game/ui/dialog/dialog_contents.h"
+
+class ChangeOrderDialog : public DialogContents {
+  public:
+    // The choice, as keys of the tables in ChangeOrder. The screen keeps it and passes it in the next time.
+    struct ChangeOrderData {
+        std::string sort, order;
+        std::vector<std::string> filterList;
+
+        ChangeOrderData(std::string sort, std::string order, std::vector<std::string> filterList);
+        explicit ChangeOrderData(bool isTovCard);  // the newest rare cards first, all of them
+    };
+
+    FIELDS(ChangeOrderDialog, DialogContents,
+        (std::vector<Ref<Object>>, _inActiveObjects)  // what scene cards have no use for
+        (Ref<ToggleGroup>, _sortToggleGroup)
+        (std::vector<Ref<Toggle>>, _sortToggles)      // each named like its key
+        (Ref<ToggleGroup>, _orderToggleGroup)
+        (std::vector<Ref<Toggle>>, _orderToggles)
+        (Ref<Object>, _allButtonTransform)
+        (std::vector<Ref<Image>>, _filterButtons)     // the five attributes, then the five rarities
+        (Ref<Image>, _allButton)
+        (Ref<Toggle>, _get)
+        (Ref<Toggle>, _chara))
+    ACTIONS(ChangeOrderDialog, OnValueChangeSortToggle, OnValueChangeOrderToggle, OnClickFilterButton, OnClickAllButton)
+
+    // `changeOrder` may be none; `attribute` tells cards with attributes from scene cards.
+    static ChangeOrderDialog* CreateTwoButton(
+        Component* owner, std::string title, const ChangeOrderData* changeOrder, bool attribute,
+        std::function<void(ChangeOrderData)> positive, std::function<void()> negative = {},
+        DialogFrame::ButtonType positiveButton = DialogFrame::ButtonType::OK,
+        DialogFrame::ButtonType negativeButton = DialogFrame::ButtonType::Cancel);
+
+    void OnValueChangeSortToggle(bool on);
+    void OnValueChangeOrderToggle(bool on);
+    void OnClickFilterButton(int filter);
+    void OnClickAllButton();
+
+    void Awake() override;
+    void Update() override;
+
+  private:
+    static constexpr size_t filterCount = 10;
+
+    void SetFilter(size_t filter, bool on);
+    bool AreAllOn() const;
+    ChangeOrderData Chosen() const;
+
+    std::string _sort, _order;
+    bool isOn_[filterCount] = {};
+};

@@ -1,0 +1,54 @@
+#include "game/ui/dialog/dialog_contents.h"
+
+#include "engine/scene/tween.h"
+#include "engine/ui/canvas_group.h"
+#include "game/app/audio/simple_audio_manager.h"
+#include "game/ui/dialog/dialog_manager.h"
+
+namespace {
+constexpr float moveSeconds = 0.35f;
+}
+
+void DialogContents::Show() {
+    Object& frame = Frame->object();
+    frame.SetScale({0, 0, 0});
+    Tween::Scale(frame, {1, 1, 1}, moveSeconds).With(Ease::InOutBack).RealTime().Then([this] {
+        OnShowComplete();
+    });
+    DialogManager& manager = *DialogManager::Instance();
+    manager.setFadeIn();
+    frame.SetActive(true);
+    SimpleAudioManager::Instance()->PlaySE("velk_se005");
+    frame.SetSiblingIndex(-1);
+    manager.AddDialog(frame);
+}
+
+void DialogContents::Close() {
+    Object& frame = Frame->object();
+    frame.GetOrAdd<CanvasGroup>()->takesTouch = false;  // a second button must not be pressed while it folds
+    Tween::Scale(frame, {1, 0, 0}, moveSeconds).With(Ease::InOutBack).RealTime().Then([this] {
+        RemoveDialog();
+    });
+    SimpleAudioManager::Instance()->PlaySE("velk_se014");
+    DialogManager::Instance()->setFadeOut();
+}
+
+ButtonManager* DialogContents::AddClosingButton(DialogFrame::ButtonType type, DialogFrame::ButtonPosition pos,
+                                                Component* owner, std::function<void()> handler) {
+    ButtonManager* button = Frame->AddButton(type, pos, [this] { Close(); });
+    if (handler) button->onClick.Add(owner, std::move(handler));
+    return button;
+}
+
+void DialogContents::RemoveDialog() {
+    OnCloseComplete();
+    if (Frame) DialogManager::Instance()->RemoveDialog(Frame->object());
+}
+
+void DialogContents::OnShowComplete() {
+    if (OnOpenCompleteCallBack) OnOpenCompleteCallBack();
+}
+
+void DialogContents::OnCloseComplete() {
+    if (OnCloseCompleteCallBack) OnCloseCompleteCallBack();
+}

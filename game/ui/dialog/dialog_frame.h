@@ -1,0 +1,51 @@
+// What surrounds every dialog's content: panel, title bar, a line, and a row of buttons.
+#pragma once
+
+#include <functional>
+
+#include "engine/scene/template.h"
+#include "engine/ui/text.h"
+#include "game/ui/widgets/button_manager.h"
+
+class DialogFrame : public Component {
+  public:
+    enum class ButtonType {
+        Cancel,
+        Close,
+        Correct,
+        OK,
+        Regist,
+        Skip,
+        Start,
+        Use,
+        Next,
+        Get,
+        Retire,
+        Convert
+    };
+    enum class ButtonPosition { Left, Center, Right };
+
+    FIELDS(DialogFrame, Component,
+        (Ref<Object>, _base)
+        (Prefab, _buttonBasePrefab)
+        (Ref<Object>, _titleBar)
+        (Ref<Text>, _titleLabel)
+        (Ref<Object>, _buttonParent)
+        (Ref<Object>, _contentsParent)
+        (Ref<Object>, _baseLine))
+
+    Object* ContentsParent() const { return _contentsParent.Get(); }
+
+    void SetTitleLabel(std::string label) { _titleLabel->text = std::move(label); }
+    void SetTitleBarActive(bool active) { _titleBar->SetActive(active); }
+    void SetBaseLineActive(bool active) { _baseLine->SetActive(active); }
+    void SetButtonActive(bool active) { _buttonParent->SetActive(active); }
+    void SetButtonPos(Vec2 buttonPos) { _buttonParent->SetPosition({buttonPos.x, buttonPos.y, 0}); }
+    void SetAnchor(Vec2 rightTop, Vec2 leftBottom);
+    void setFrameSize(float width, float height) { _base->SetSize({width, height}); }
+
+    // `callBack` may be none; more listeners can be added to the button.
+    ButtonManager* AddButton(ButtonType type, ButtonPosition pos, std::function<void()> callBack);
+};
+ENUM_NAMES(DialogFrame::ButtonType, Cancel, Close, Correct, OK, Regist, Skip, Start, Use, Next, Get, Retire, Convert)
+ENUM_NAMES(DialogFrame::ButtonPosition, Left, Center, Right)

@@ -1,0 +1,85 @@
+#include "game/ui/dialog/dialog_manager.h"
+
+#include "engine/base/log.h"
+#include "engine/scene/tween.h"
+#include "engine/ui/image.h"
+#include "game/ui/dialog/dialog_frame.h"
+#include "game/ui/object_util.h"
+
+namespace {
+
+constexpr float darkest = 0.7f;  // of the mask
+constexpr float depth = 100, depthOfSized = 90;
+
+}  // namespace
+
+DialogContents* DialogManager::Build(const TypeInfo& type, std::string_view contentsPath,
+                                     std::optional<Vec2> frameSize) {
+    SetCameraDepth(frameSize ? depthOfSized : depth);
+    Object* object = ObjectUtil::AddChild(&this->object(), _dialogBasePrefab);
+    auto* frame = object ? object->Get<DialogFrame>() : nullptr;
+    if (!frame) return Log::Error("{} has no dialog frame", this->object().Path()), nullptr;
+    if (frameSize) object->SetSize(*frameSize);
+    object->SetActive(false);
+
+    Object* made = Templates::Create(contentsPath, frame->ContentsParent());
+    auto* contents = made ? static_cast<DialogContents*>(made->Get(type)) : nullptr;
+    if (!contents) {
+        Log::Error("{} holds no {}", contentsPath, type.name);
+        object->Destroy();
+        return nullptr;
+    }
+    Rect rect = made->GetRect();
+    rect.SetOffsets({}, {});
+    made->SetRect(rect);
+    made->SetSiblingIndex(0);
+    contents->Frame = frame;
+    return contents;
+}
+
+void DialogManager::AddDialog(Object& dialog) {
+    setActiveMaskBG(true);
+    _dialogList.push_back(&dialog);
+}
+
+void DialogManager::RemoveDialog(Object& dialog) {
+    if (std::erase(_dialogList, Ref<Object>(&dialog)))
+        dialog.Destroy();
+    else
+        Log::Error("管理されていないダイアログです : {}", dialog.name);
+    HideMaskBehindNothing();
+}
+
+void DialogManager::DeleteDialog() {
+    for (const Ref<Object>& dialog : std::exchange(_dialogList, {}))
+        if (dialog) dialog->Destroy();
+    HideMaskBehindNothing();
+}
+
+// A dialog that went in some other way must not leave the screen locked.
+void DialogManager::HideMaskBehindNothing() {
+    std::erase_if(_dialogList, [](const Ref<Object>& dialog) { return !dialog; });
+    if (_dialogList.empty()) setActiveMaskBG(false);
+}
+
+void DialogManager::setActiveMaskBG(bool active) {
+    if (_maskBG) _maskBG->SetActive(active);
+}
+
+void DialogManager::setFadeIn() {
+    setFadeInOut(0);
+    Tween::StopValues(object());
+    Tween::Value(object(), 0, 1, 0.25f, [this](float alpha) { setFadeInOut(alpha); }).Delay(0.1f);
+}
+
+void DialogManager::setFadeOut() {
+    Tween::Value(object(), 1, 0, 0.25f, [this](float alpha) { setFadeInOut(alpha); }).Delay(0.1f);
+}
+
+void DialogManager::setFadeInOut(float alpha) {
+    if (Image* mask = _maskBG ? _maskBG->Get<Image>() : nullptr) mask->color.a = std::min(alpha, darkest);
+}
+
+void DialogManager::SetCameraDepth(float cameraDepth) {
+    if (_camera) _camera->depth = cameraDepth;
+}

@@ -1,0 +1,49 @@
+// The layer of dialogs above every screen: a camera, a mask that dims and blocks what is below, and the open dialogs.
+//
+//     auto* dialog = DialogManager::Instance()->CreateDialog<ItemDetailDialog>("Common/Prefabs/...");
+//     dialog->Frame->SetTitleLabel("アイテム詳細");
+//     dialog->AddClosingButton(DialogFrame::ButtonType::Close, DialogFrame::ButtonPosition::Center);
+//     dialog->Show();
+#pragma once
+
+#include <optional>
+
+#include "engine/draw/camera.h"
+#include "engine/scene/singleton_mono.h"
+#include "engine/scene/template.h"
+#include "game/ui/dialog/dialog_contents.h"
+
+class DialogManager : public SingletonMono<DialogManager> {
+    FIELDS(DialogManager, SingletonMono<DialogManager>,
+        (Prefab, _dialogBasePrefab)
+        (Ref<Object>, _maskBG)
+        (Ref<Camera>, _camera))
+
+    static constexpr PrefabAttribute prefab{"Common/Prefabs/Manager/Dialog/Base/DialogManager", true};
+
+    // Not yet shown. None when the template is missing or holds no T.
+    template <class T>
+    T* CreateDialog(std::string_view contentsPath) {
+        return static_cast<T*>(Build(T::Type(), contentsPath, std::nullopt));
+    }
+    template <class T>
+    T* CreateDialog(std::string_view contentsPath, Vec2 orderFrameSize) {
+        return static_cast<T*>(Build(T::Type(), contentsPath, orderFrameSize));
+    }
+
+    void AddDialog(Object& dialog);
+    void RemoveDialog(Object& dialog);
+    void DeleteDialog();  // all at once, without a word to anyone
+
+    void setActiveMaskBG(bool active);
+    void setFadeIn();
+    void setFadeOut();
+    void setFadeInOut(float alpha);
+    void SetCameraDepth(float depth);
+
+  private:
+    DialogContents* Build(const TypeInfo& type, std::string_view contentsPath, std::optional<Vec2> frameSize);
+    void HideMaskBehindNothing();
+
+    std::vector<Ref<Object>> _dialogList;  // in the order in which they were shown
+};

@@ -1,0 +1,171 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/base/log.h"
+#include "engine/ui/stage.h"
+#include "game/ui/dialog/change_order.h"
+#include "game/ui/dialog/change_order_dialog.h"
+#include "game/ui/dialog/dialog_manager.h"
+#include "game/ui/dialog/edit_dialog.h"
+#include "game/ui/dialog/law_dialog.h"
+#include "game/ui/dialog/simple_dialog.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+class DialogTest : public testing::Test {
+  protected:
+    DialogTest() {
+        Log::sink = [](Log::Level, std::string_view) {};  // there are no sounds here
+    }
+    ~DialogTest() override { Log::sink = nullptr; }
+
+    DialogManager& Manager() { return *DialogManager::Instance(); }
+    bool IsScreenLocked() { return Manager()._maskBG->IsActive(); }
+    float Dimmed() { return Manager()._maskBG->Get<Image>()->color.a; }
+    std::vector<std::string> Taken() { return std::exchange(heard, {}); }
+    std::function<void()> Note(std::string what) {
+        return [this, what = std::move(what)] { heard.push_back(what); };
+    }
+    // Buttons are named by their pictures.
+    void TapButton(const char* picture) {
+        for (const auto* button : Manager().object().GetAllInChildren<ButtonManager>(false))
+            if (button->Get<Image>()->sprite->name.ends_with(picture)) {
+                const_cast<std::string&>(button->object().name) = picture;
+                return stage.Tap(picture);
+            }
+        FAIL() << "no button shows " << picture;
+    }
+
+    Stage stage;
+    std::vector<std::string> heard;
+};
+
+TEST_F(DialogTest, AMessageUnfoldsAnswersAndGoes) {
+    auto* dialog = SimpleDialog::CreateTwoButton(nullptr, "確認", "売却しますか?", Note("yes"), Note("no"));
+    dialog->OnOpenCompleteCallBack = Note("open");
+    dialog->OnCloseCompleteCallBack = Note("closed");
+    EXPECT_FALSE(stage.IsVisible("DialogFrame"));
+    dialog->Show();
+    stage.game.timeScale = 0;  // a paused game still shows dialogs
+    stage.Run(0.4);
+    EXPECT_THAT(Taken(), ElementsAre("open"));
+    EXPECT_EQ(stage.TextOf("TitleLabel"), "確認");
+    EXPECT_EQ(stage.TextOf("PlainText"), "売却しますか?");
+    stage.game.timeScale = 1;
+    stage.Run(0.4);
+    EXPECT_FLOAT_EQ(Dimmed(), 0.7f);
+
+    TapButton("pop_ok");
+    EXPECT_THAT(Taken(), ElementsAre("yes"));
+    EXPECT_THROW(TapButton("pop_cancel"), StageError);  // it is closing
+    stage.Run(0.4);
+    EXPECT_THAT(Taken(), ElementsAre("closed"));
+    EXPECT_FALSE(stage.IsVisible("DialogFrame"));
+    EXPECT_FALSE(IsScreenLocked());
+}
+
+TEST_F(DialogTest, OneDialogMayLeadToTheNext) {
+    SimpleDialog::CreateOneButton(nullptr, "1", "", [] {
+        SimpleDialog::CreateOneButton(nullptr, "2", "")->Show();
+    })->Show();
+    stage.Run(0.5);
+    TapButton("pop_ok");
+    stage.Run(1);
+    EXPECT_EQ(stage.TextOf("TitleLabel"), "2");
+    EXPECT_TRUE(IsScreenLocked());
+    EXPECT_FLOAT_EQ(Dimmed(), 0.7f);
+    Manager().DeleteDialog();
+    EXPECT_FALSE(IsScreenLocked());
+}
+
+TEST_F(DialogTest, AnAnswerToAScreenThatIsGoneIsDropped) {
+    Object* screen = Object::Create("Screen");
+    SimpleDialog::CreateOneButton(screen->Add<Image>(), "", "", Note("heard"))->Show();
+    screen->Destroy();
+    stage.Run(0.5);
+    TapButton("pop_ok");
+    stage.Run(0.5);
+    EXPECT_THAT(Taken(), ElementsAre());
+    EXPECT_FALSE(IsScreenLocked());
+}
+
+TEST_F(DialogTest, LongMessagesScroll) {
+    std::string message;
+    for (int i = 0; i < 20; i++) message += "お知らせ\n";
+    SimpleDialog::CreateOneButton(nullptr, "", message)->Show();
+    stage.Run(0.5);
+    EXPECT_TRUE(stage.IsVisible("ScrollText/Text"));
+    EXPECT_FALSE(stage.IsVisible("PlainText"));
+    EXPECT_FLOAT_EQ(stage.Get<ScrollView>("ScrollText").NormalizedPosition().y, 1);
+}
+
+TEST_F(DialogTest, AsksForANameOrAComment) {
+    for (const bool isComment : {false, true}) {
+        const auto end = [this](const std::string& text) { heard.push_back(text); };
+        EditDialog::CreateTwoButton(nullptr, "変更", "", "", isComment, Note("ok"), end)->Show();
+        stage.Run(0.5);
+        stage.Tap("Field");
+        stage.Type("あいうえおかきくけこさしすせそ");
+        TapButton("pop_ok");
+        stage.Run(0.5);
+    }
+    EXPECT_THAT(Taken(),
+                ElementsAre("ok", "あいうえおかきくけこさし", "ok", "あいうえおかきくけこさしすせそ"));
+}
+
+TEST_F(DialogTest, ANoticeFillsTheScreen) {
+    LawDialog::CreateOneButton(DialogFrame::ButtonType::Close)->Show();
+    stage.Run(0.5);
+    EXPECT_EQ(stage.PlaceOf("DialogFrame").size, (Vec2{1136, 640}));
+    EXPECT_FALSE(stage.IsVisible("TitleBar"));
+    TapButton("pop_close");
+}
+
+class ChangeOrderTest : public DialogTest {
+  protected:
+    using Data = ChangeOrderDialog::ChangeOrderData;
+    void Open(const Data* data, bool attribute) {
+        ChangeOrderDialog::CreateTwoButton(nullptr, "表示順変更", data, attribute, [this](Data chosen) {
+            result = std::move(chosen);
+        })->Show();
+        stage.Run(0.5);
+    }
+    void Confirm() {
+        TapButton("pop_ok");
+        stage.Run(0.5);
+    }
+    Data result{"", "", {}};
+};
+
+TEST_F(ChangeOrderTest, OpensOnTheOldChoiceAndGivesTheNewOne) {
+    const Data old("Level", "Asc", {"Rare5", "Sien"});
+    Open(&old, true);
+    stage.Tap("Attack");
+    stage.Tap("Desc");
+    stage.Tap("Attributes/0");
+    stage.Tap("Attributes/2");
+    Confirm();
+    EXPECT_EQ(result.sort, "Attack");
+    EXPECT_EQ(result.order, "Desc");
+    EXPECT_THAT(result.filterList, ElementsAre("Kakutou", "Rare5"));
+    EXPECT_EQ(ChangeOrder::SortCard.at(result.sort), 6);
+}
+
+TEST_F(ChangeOrderTest, AllSwitchesAllOnThenAllOff) {
+    Open(nullptr, false);
+    EXPECT_FALSE(stage.IsVisible("Attributes"));
+    Confirm();
+    EXPECT_THAT(result.filterList, ElementsAre("Rare1", "Rare2", "Rare3", "Rare4", "Rare5"));
+    Open(nullptr, false);
+    stage.Tap("All");
+    Confirm();
+    EXPECT_EQ(result.filterList.size(), 10u);
+    Open(&result, true);
+    stage.Tap("All");
+    Confirm();
+    EXPECT_THAT(result.filterList, ElementsAre());
+}
+
+}  // namespace

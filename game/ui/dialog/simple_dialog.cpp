@@ -1,0 +1,45 @@
+#include "game/ui/dialog/simple_dialog.h"
+
+#include "game/ui/dialog/dialog_manager.h"
+
+namespace {
+
+SimpleDialog* Create(std::string title, std::string message) {
+    auto* dialog = DialogManager::Instance()->CreateDialog<SimpleDialog>(
+        "Common/Prefabs/Manager/Dialog/Contents/SimpleContents");
+    dialog->m_Title = std::move(title);
+    dialog->m_Message = std::move(message);
+    return dialog;
+}
+
+}  // namespace
+
+SimpleDialog* SimpleDialog::CreateOneButton(Component* owner, std::string title, std::string message,
+                                            Handler positive, ButtonType positiveButton) {
+    SimpleDialog* dialog = Create(std::move(title), std::move(message));
+    dialog->AddClosingButton(positiveButton, DialogFrame::ButtonPosition::Center, owner, std::move(positive));
+    return dialog;
+}
+
+SimpleDialog* SimpleDialog::CreateTwoButton(Component* owner, std::string title, std::string message,
+                                            Handler positive, Handler negative, ButtonType positiveButton,
+                                            ButtonType negativeButton) {
+    SimpleDialog* dialog = Create(std::move(title), std::move(message));
+    dialog->AddClosingButton(positiveButton, DialogFrame::ButtonPosition::Right, owner, std::move(positive));
+    dialog->AddClosingButton(negativeButton, DialogFrame::ButtonPosition::Left, owner, std::move(negative));
+    return dialog;
+}
+
+void SimpleDialog::Start() {
+    Frame->SetTitleLabel(m_Title);
+    _contentsText->text = _noScrollText->text = m_Message;
+    const bool fits = _contentsText->PreferredHeight() <= _scrollTextObj->Size().y;
+    _scrollTextObj->SetActive(!fits);
+    _noScrollText->object().SetActive(fits);
+    _scrollRect->ScrollToTop();
+}
+
+void SimpleDialog::OnShowComplete() {
+    _scrollRect->ScrollToTop();
+    DialogContents::OnShowComplete();
+}

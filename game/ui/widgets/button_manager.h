@@ -1,0 +1,43 @@
+// The standard button of every screen and dialog: it grows while it is pressed, springs back, plays its sound, and takes
+// no second press within a second.
+#pragma once
+
+#include "engine/ui/widgets/button.h"
+#include "game/ui/widgets/long_press.h"
+
+class ButtonManager : public Button {
+    FIELDS(ButtonManager, Button,
+        (float, _scaleUp, 0.15f)              // added to the rest scale while it is pressed
+        (bool, _isRepeatedTap)                // the next press also waits until it has sprung back
+        (std::string, _seName, "velk_se001")  // empty: silent
+        (float, _scaleDownTime, 0.5f)         // seconds to grow
+        (float, _scaleUpTime, 0.5f)           // seconds to spring back
+        (bool, _isScrollLeftButton)           // an arrow of a paged list beckons for ever
+        (bool, _isScrollRightButton)
+        (Event<>, onLongPress)
+        (float, _longPressIntervalSeconds, 0.5f))
+    ACTIONS(ButtonManager, setScale, setEndAnimation)
+
+    void ChangeSe(std::string name) { _seName = std::move(name); }
+    void setScale();  // back to the rest scale
+    void setEndAnimation() { _isPointerDown = false; }
+
+    void Awake() override;
+    void Update() override;
+    void OnPressed(const Pointer&) override;
+    void OnReleased(const Pointer&) override;
+    void OnLeft(const Pointer&) override;
+    void OnClicked(const Pointer&) override;
+
+  private:
+    static constexpr float NORMAL = 0.04f, HIGHLIGHTED = 0.06f;  // how much darker than when it is pressed
+    static constexpr double _allowTime = 1;                      // seconds between two presses
+
+    void PlaySe() const;
+    void SpringBack();
+
+    Vec3 _scale{1, 1, 1};  // at rest
+    bool _isPointerDown = false, _isEndAnimation = false;
+    double lockedUntil_ = 0;
+    LongPress longPress_;
+};

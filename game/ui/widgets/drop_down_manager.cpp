@@ -1,0 +1,106 @@
+#include "game/ui/widgets/drop_down_manager.h"
+
+#include "engine/scene/game.h"
+#include "engine/ui/canvas.h"
+
+namespace {
+
+constexpr int stepsPerItem = 10;
+constexpr float pointsPerStep = 4;
+constexpr double secondsPerStep = 0.05;  // times the open time, times the item's number
+
+}  // namespace
+
+void UnrollingDropDown::Awake() {
+    DropDown::Awake();
+    _sortOpen = Sprite::Find("Common/Sprites/SortFilter/0000_sort_open");
+    _sortClose = Sprite::Find("Common/Sprites/SortFilter/0000_sort_close");
+    _sortCorner = Sprite::Find("Common/Sprites/SortFilter/0000_sort_corner");
+    ShowArrow(_sortOpen);
+}
+
+void UnrollingDropDown::ShowArrow(const SpritePtr& sprite) {
+    if (_arrow) _arrow->sprite = sprite;
+}
+
+void UnrollingDropDown::OnClicked(const Pointer& pointer) {
+    DropDown::OnClicked(pointer);
+    if (IsOpen()) ShowArrow(_sortClose);
+}
+
+void UnrollingDropDown::OnSelected() {
+    DropDown::OnSelected();
+    ShowArrow(_sortOpen);
+    _dropdownListCount = 0;
+}
+
+Object* UnrollingDropDown::CreateList() {
+    Object* made = DropDown::CreateList();
+    _dropdownList = made;
+    growsAt_.clear();
+    if (made) made->Get<Canvas>()->sortingOrder = _canvasSortingOrder;
+    return made;
+}
+
+Object* UnrollingDropDown::CreateItem(const DropDownOption& option, const Object& original) {
+    Object* item = DropDown::CreateItem(option, original);
+    const int number = ++_dropdownListCount;
+    const double now = Game::Current().Time();
+    for (int step = 0; step < stepsPerItem; step++)
+        growsAt_.push_back(now + step * secondsPerStep * _dropdownOpenTime * number);
+    if (number == int(options.size()))
+        if (const Object* background = item->Find("Item Background"))
+            if (Image* image = background->Get<Image>()) image->sprite = _sortCorner;
+    return item;
+}
+
+void UnrollingDropDown::Update() {
+    DropDown::Update();
+    const double now = Game::Current().Time();
+    const auto due = std::erase_if(growsAt_, [now](double time) { return time <= now; });
+    if (!due || !_dropdownList) return;
+    Rect rect = _dropdownList->GetRect();
+    rect.sizeDelta = {0, rect.sizeDelta.y + pointsPerStep * float(due)};
+    _dropdownList->SetRect(rect);
+}
+
+// Pictures
+
+void DropDownManager::Awake() {
+    UnrollingDropDown::Awake();
+    setList(_normalImageList, _selectImageList);
+}
+
+void DropDownManager::setList(std::vector<SpritePtr> normalImageList,
+                              std::vector<SpritePtr> selectImageList) {
+    _normalImageList = std::move(normalImageList);
+    _selectImageList = std::move(selectImageList);
+    setOptionSprite(true);
+    RefreshShownValue();
+}
+
+void DropDownManager::setOptionSprite(bool isInit) {
+    if (isInit) options.assign(_normalImageList.size(), {});
+    for (size_t i = 0; i < options.size() && i < _normalImageList.size(); i++) {
+        const bool isChosen =
+            !isInit && int(i) == value && i < _selectImageList.size() && _selectImageList[i];
+        options[i].picture = isChosen ? _selectImageList[i] : _normalImageList[i];
+    }
+}
+
+void DropDownManager::OnSelected() {
+    UnrollingDropDown::OnSelected();
+    setOptionSprite(false);
+}
+
+// Texts
+
+void DropDownTextManager::SetTextList(std::vector<std::string> texts) {
+    _textList = std::move(texts);
+    options.clear();
+    for (const std::string& text : _textList) {
+        options.emplace_back();
+        options.back().text = text;
+    }
+    RefreshShownValue();
+}

@@ -1,0 +1,49 @@
+// Drop-downs with the look of the sort selectors: an arrow that flips, a list that unrolls, a rounded last item.
+#pragma once
+
+#include "engine/ui/widgets/drop_down.h"
+
+// What both kinds share.
+class UnrollingDropDown : public DropDown {
+    FIELDS(UnrollingDropDown, DropDown,
+        (Ref<Image>, _arrow)
+        (int, _canvasSortingOrder, 100)
+        (float, _dropdownOpenTime, 0.1f))
+
+    void Awake() override;
+    void Update() override;
+    void OnSelected() override;
+    void OnClicked(const Pointer&) override;
+
+  protected:
+    Object* CreateList() override;
+    Object* CreateItem(const DropDownOption& option, const Object& original) override;
+
+  private:
+    void ShowArrow(const SpritePtr& sprite);
+
+    SpritePtr _sortOpen, _sortClose, _sortCorner;
+    Ref<Object> _dropdownList;
+    int _dropdownListCount = 0;    // items built since the widget was last selected
+    std::vector<double> growsAt_;  // game times at which the list becomes a step taller
+};
+
+// Each option is a picture, with another one for when it is chosen.
+class DropDownManager : public UnrollingDropDown {
+    FIELDS(DropDownManager, UnrollingDropDown,
+        (std::vector<SpritePtr>, _normalImageList)
+        (std::vector<SpritePtr>, _selectImageList))  // none: the normal ones; so for single entries
+
+    void setList(std::vector<SpritePtr> normalImageList, std::vector<SpritePtr> selectImageList);
+    void setOptionSprite(bool isInit);
+
+    void Awake() override;
+    void OnSelected() override;
+};
+
+// Each option is a text.
+class DropDownTextManager : public UnrollingDropDown {
+    FIELDS(DropDownTextManager, UnrollingDropDown, (std::vector<std::string>, _textList))
+
+    void SetTextList(std::vector<std::string> texts);
+};

@@ -1,0 +1,23 @@
+// Gives a toggle one picture for on and one for off.
+#pragma once
+
+#include "engine/ui/widgets/toggle.h"
+
+class ToggleImageChanger : public Component {
+    FIELDS(ToggleImageChanger, Component,
+        (SpritePtr, _onImage)
+        (SpritePtr, _offImage)
+        (Ref<Toggle>, _toggle)   // those of the own object when there are none
+        (Ref<Image>, _image))
+
+    void Awake() override {
+        if (!_toggle) _toggle = Get<Toggle>();
+        if (!_image) _image = Get<Image>();
+        if (!_toggle) return;
+        _toggle->onChanged.Add(this, [this](bool on) { ChangeImage(on); });
+        ChangeImage(_toggle->on);
+    }
+    void ChangeImage(bool on) {
+        if (_image) _image->sprite = on ? _onImage : _offImage;
+    }
+};

@@ -1,0 +1,136 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/base/log.h"
+#include "engine/ui/stage.h"
+#include "game/ui/widgets/button_extention.h"
+#include "game/ui/widgets/button_manager.h"
+#include "game/ui/widgets/drop_down_manager.h"
+#include "game/ui/widgets/meter_button_manager.h"
+#include "game/ui/widgets/toggle_image_changer.h"
+
+namespace {
+
+class WidgetsTest : public testing::Test {
+  protected:
+    WidgetsTest() {
+        Log::sink = [](Log::Level, std::string_view) {};  // there are no sounds here
+    }
+    ~WidgetsTest() override { Log::sink = nullptr; }
+
+    template <class T>
+    T& Load(std::string_view component) {
+        return *stage
+                    .Load(R"({ "name": "Button", "size": [200, 60], "Image": {}, ")" +
+                          std::string(component) + R"(": {} })")
+                    .template Get<T>();
+    }
+    Stage stage;
+    int clicks = 0, longPresses = 0;
+};
+
+TEST_F(WidgetsTest, AButtonGrowsSpringsBackAndWaitsASecond) {
+    auto& button = Load<ButtonManager>("ButtonManager");
+    button.onClick.Add(&button, [this] { clicks++; });
+    button.onLongPress.Add(&button, [this] { longPresses++; });
+    stage.Press("Button");
+    stage.Run(0.4);
+    EXPECT_GT(button.object().Scale().x, 1.1f);
+    EXPECT_EQ(longPresses, 0);
+    stage.Run(0.7);
+    EXPECT_EQ(longPresses, 1);
+    stage.Release();
+    EXPECT_EQ(clicks, 1);
+    stage.Run(0.6);
+    EXPECT_EQ(button.object().Scale(), (Vec3{1, 1, 1}));
+
+    stage.Tap("Button");
+    stage.Run(0.6);
+    stage.Tap("Button");  // within a second of the press before
+    EXPECT_EQ(clicks, 2);
+    stage.Run(0.5);
+    stage.Tap("Button");
+    EXPECT_EQ(clicks, 3);
+    stage.Run(1.1);
+    button.interactable = false;
+    stage.Tap("Button");
+    EXPECT_EQ(clicks, 3);
+    EXPECT_EQ(button.object().Scale(), (Vec3{1, 1, 1}));
+}
+
+TEST_F(WidgetsTest, AButtonThatWasHiddenWhilePressedWorksAgain) {
+    auto& button = Load<ButtonManager>("ButtonManager");
+    button.onClick.Add(&button, [this] { clicks++; });
+    stage.game.timeScale = 0;
+    stage.Press("Button");
+    button.object().SetActive(false);
+    stage.Run(1.1);
+    stage.Release();
+    button.object().SetActive(true);
+    stage.Tap("Button");
+    EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(WidgetsTest, AnIconTellsOfOneLongPressAndStillClicks) {
+    auto& icon = Load<ButtonExtention>("ButtonExtention");
+    icon.onClick.Add(&icon, [this] { clicks++; });
+    icon.onLongPress.Add(&icon, [this] { longPresses++; });
+    stage.Press("Button");
+    stage.Run(2);
+    stage.Release();
+    EXPECT_EQ(longPresses, 1);
+    EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(WidgetsTest, AMeterButtonCountsOneTapOrEveryFrameOfAHold) {
+    auto& plus = Load<MeterButtonManager>("MeterButtonManager");
+    plus._event.Add(&plus, [this] { clicks++; });
+    stage.Press("Button");
+    stage.Run(0.2);
+    EXPECT_EQ(clicks, 0);
+    stage.Release();
+    EXPECT_EQ(clicks, 1);
+    stage.Press("Button");
+    stage.Run(1);
+    const int held = clicks;
+    EXPECT_NEAR(held, 31, 2);
+    stage.Release();
+    EXPECT_EQ(clicks, held);
+}
+
+TEST_F(WidgetsTest, AToggleChangesItsPicture) {
+    const Object& object = stage.Load(R"({ "name": "Push", "size": [72, 40], "Image": {}, "Toggle": {},
+        "ToggleImageChanger": { "_onImage": "Option/Sprites/3016_push_on", "_offImage": "Option/Sprites/3016_push_off" } })");
+    EXPECT_THAT(object.Get<Image>()->sprite->name, testing::EndsWith("3016_push_off"));
+    stage.Tap("Push");
+    EXPECT_THAT(object.Get<Image>()->sprite->name, testing::EndsWith("3016_push_on"));
+}
+
+TEST_F(WidgetsTest, ASortListUnrollsAndRoundsItsLastItem) {
+    const Object& object = stage.Load(R"({ "name": "Sort", "size": [200, 40], "Image": {},
+        "DropDownTextManager": { "caption": "Caption", "list": "List", "_arrow": "Arrow" }, "children": [
+            { "name": "Caption", "Text": {} }, { "name": "Arrow", "Image": { "takesTouch": false } },
+            { "name": "List", "active": false, "anchor": "fillBottom", "pivot": [0.5, 1], "Mask": {}, "Image": {}, "children": [
+                { "name": "Rows", "anchor": "fillTop", "pivot": [0.5, 1], "VerticalLayout": { "childWidth": "Fill" }, "children": [
+                    { "name": "Item", "size": [0, 40], "Image": {}, "Button": {}, "children": [
+                        { "name": "Item Background", "anchor": "fill", "Image": {} },
+                        { "name": "Item Label", "anchor": "fill", "Text": {} } ] } ] } ] } ] })");
+    auto& sort = *object.Get<DropDownTextManager>();
+    sort.SetTextList({"すべて", "期間限定", "常設"});
+    EXPECT_EQ(stage.TextOf("Caption"), "すべて");
+    const auto arrow = [&] { return stage.Get<Image>("Arrow").sprite->name; };
+    stage.Tap("Sort");
+    EXPECT_THAT(arrow(), testing::EndsWith("0000_sort_close"));
+    const float early = stage.Find("Dropdown List").Size().y;
+    EXPECT_GT(early, 0);
+    EXPECT_LT(early, 100);
+    stage.Run(0.15);
+    EXPECT_FLOAT_EQ(stage.Find("Dropdown List").Size().y, 120);
+    EXPECT_THAT(stage.Get<Image>("Item 2/Item Background").sprite->name,
+                testing::EndsWith("0000_sort_corner"));
+    stage.Tap("Item 2");
+    EXPECT_EQ(stage.TextOf("Caption"), "常設");
+    EXPECT_THAT(arrow(), testing::EndsWith("0000_sort_open"));
+}
+
+}  // namespace
