@@ -34,7 +34,7 @@ void FindContentInSources() {
             return bool(opened);
         };
         open(templates, "content/package");
-        return open(pictures, "build/pictures/package");
+        return open(pictures, "build/package");
     }();
     FindContentIn({&templates, &pictures});
     if (hasPictures) return;

@@ -5,7 +5,6 @@
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/device/window.h"
-#include "engine/files/package.h"
 #include "engine/scene/template.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/content.h"
@@ -57,7 +56,7 @@ struct Studio {
 
 Stage::Stage(Vec2 pixels) : pixels_(pixels) {
     Camera::screen = pixels;
-    if (Package::App().Files().empty()) FindContentInSources();
+    FindContentInSources();
     game.drawing.push_back(&Display::LayOut);
 }
 

@@ -9,6 +9,7 @@
 //     EXPECT_FALSE(stage.IsVisible("Panel/OkButton"));
 //     stage.SavePng("panel.png");            // to look at
 //
+// Templates and pictures are those of the sources, unless other packages are opened once the stage stands.
 // A path begins anywhere in the tree. What cannot be done throws a StageError, which fails the test with its text.
 #pragma once
 
