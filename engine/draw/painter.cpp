@@ -45,56 +45,24 @@ struct Slices {
     }
 };
 
-uint32_t MixPacked(uint32_t a, uint32_t b, float t) {
-    uint32_t mixed = 0;
-    for (int shift = 0; shift < 32; shift += 8)
-        mixed |= uint32_t(Lerp(float(a >> shift & 255), float(b >> shift & 255), t) + 0.5f) << shift;
-    return mixed;
-}
-
 }  // namespace
 
-Painter::Painter(Renderer* renderer) : renderer_(renderer), white_(WhitePicture()) {}
+Painter::Painter(Renderer* renderer) : renderer_(renderer), triangles_(renderer), white_(WhitePicture()) {}
 
 void Painter::Begin(const View& view) {
     view_ = {view.projection, WholePixels(view.viewport)};
     matrix = {};
     color = {};
     blend = Blend::Normal;
-    clips_.clear();
+    triangles_.DropClips();
     glyphs_.NextFrame();
 }
 
-void Painter::End() {
-    if (renderer_) renderer_->Draw(view_, vertices_, indices_, batches_);
-    batchCount_ += int(batches_.size());
-    vertices_.clear();
-    indices_.clear();
-    batches_.clear();
-}
+void Painter::End() { batchCount_ += triangles_.Draw(view_); }
 
 void Painter::Clear(const Box& viewport, Color background) {
     if (renderer_) renderer_->Clear(WholePixels(viewport), background);
 }
-
-void Painter::PushClip(const Box& box) {
-    const Vec3 right{matrix.m[0], matrix.m[1], matrix.m[2]}, up{matrix.m[4], matrix.m[5], matrix.m[6]};
-    const Vec3 origin{matrix.m[12], matrix.m[13], matrix.m[14]};
-    const Vec3 away = Cross(right, up);
-    const float area = Dot(away, away);
-    if (area == 0) {  // seen from the side: a plane that nothing is above
-        clips_.insert(clips_.end(), 4, Plane{{}, -1});
-        return;
-    }
-    const Vec3 alongX = Cross(up, away) * (1 / area), alongY = Cross(away, right) * (1 / area);
-    const float x = Dot(alongX, origin), y = Dot(alongY, origin);
-    clips_.push_back({alongX, -x - box.min.x});
-    clips_.push_back({-alongX, x + box.Max().x});
-    clips_.push_back({alongY, -y - box.min.y});
-    clips_.push_back({-alongY, y + box.Max().y});
-}
-
-void Painter::PopClip() { clips_.resize(clips_.size() - 4); }
 
 uint32_t Painter::Pack(Color tint) const {
     const Color c = tint * color;
@@ -102,57 +70,13 @@ uint32_t Painter::Pack(Color tint) const {
     return PackBytes(c.r * shown, c.g * shown, c.b * shown, blend == Blend::Add ? 0 : shown);
 }
 
-Painter::Region Painter::Use(const Texture& texture, float x, float y, float width, float height) {
-    if (!renderer_) {
-        if (batches_.empty()) batches_.push_back({});
-        return {};
-    }
-    const Texture::Place& at = renderer_->Put(texture);
-    const Blend rule = blend == Blend::Add ? Blend::Normal : blend;
-    if (batches_.empty() || batches_.back().stack != at.stack || batches_.back().blend != rule)
-        batches_.push_back({at.stack, rule, indices_.size(), 0});
-    return {{(at.x + x) / at.pageWidth, (at.y + y) / at.pageHeight},
-            {width / at.pageWidth, height / at.pageHeight},
-            float(at.layer)};
-}
-
-Painter::Region Painter::Use(const Sprite& sprite) {
-    return Use(sprite.texture ? *sprite.texture : white_, float(sprite.x), float(sprite.y),
-               float(sprite.width), float(sprite.height));
-}
-
-void Painter::AddPolygon(std::span<const Vertex> corners) {
-    if (!clips_.empty()) corners = Clipped(corners);
-    if (corners.size() < 3) return;
-    const auto first = uint32_t(vertices_.size());
-    vertices_.insert(vertices_.end(), corners.begin(), corners.end());
-    for (uint32_t i = 2; i < corners.size(); i++)
-        indices_.insert(indices_.end(), {first, first + i - 1, first + i});
-    batches_.back().indexCount += (corners.size() - 2) * 3;
-}
-
-// Cuts off what lies below each plane. The result stays good until the next call.
-std::span<const Renderer::Vertex> Painter::Clipped(std::span<const Vertex> corners) {
-    for (const Plane& plane : clips_) {
-        const auto isAbove = [&](const Vertex& corner) { return plane.Above(corner.position) >= 0; };
-        if (std::ranges::all_of(corners, isAbove)) continue;
-        std::vector<Vertex>& cut = corners.data() == cut_[0].data() ? cut_[1] : cut_[0];
-        cut.clear();
-        for (size_t i = 0; i < corners.size(); i++) {
-            const Vertex &a = corners[i], &b = corners[(i + 1) % corners.size()];
-            const float heightA = plane.Above(a.position), heightB = plane.Above(b.position);
-            if (heightA >= 0) cut.push_back(a);
-            if ((heightA >= 0) == (heightB >= 0)) continue;
-            const float t = heightA / (heightA - heightB);
-            cut.push_back({Lerp(a.position, b.position, t), Lerp(a.uv, b.uv, t), a.layer,
-                           MixPacked(a.color, b.color, t)});
-        }
-        corners = cut;
-    }
-    return corners;
+Triangles::Region Painter::Use(const Sprite& sprite) {
+    const Box part{{float(sprite.x), float(sprite.y)}, {float(sprite.width), float(sprite.height)}};
+    return triangles_.Use(sprite.texture ? *sprite.texture : white_, part, blend);
 }
 
 void Painter::AddQuad(const Region& region, const Box& place, uint32_t packed) {
+    if (packed == 0) return;  // transparent, such as many things that only take touches
     const Vec2 low = place.min, high = place.Max();
     const Vec2 start = region.start, end = region.start + region.size;
     const Vertex corners[] = {
@@ -161,7 +85,7 @@ void Painter::AddQuad(const Region& region, const Box& place, uint32_t packed) {
         {matrix.Point({high.x, high.y, 0}), {end.x, start.y}, region.layer, packed},
         {matrix.Point({high.x, low.y, 0}), end, region.layer, packed},
     };
-    AddPolygon(corners);
+    triangles_.Add(corners);
 }
 
 void Painter::Draw(const Box& place, Color tint) {
@@ -195,43 +119,45 @@ void Painter::DrawSliced(const Sprite& sprite, const Box& place, Color tint) {
 void Painter::Draw(const Sprite& sprite, const Box& place, const Fill& fill, Color tint) {
     const float amount = std::clamp(fill.amount, 0.0f, 1.0f);
     if (amount == 0) return;
+    Box part{{0, 0}, {1, 1}};
+    switch (fill.from) {
+        case Fill::From::Left: part.size.x = amount; break;
+        case Fill::From::Right: part = {{1 - amount, 0}, {amount, 1}}; break;
+        case Fill::From::Bottom: part.size.y = amount; break;
+        case Fill::From::Top: part = {{0, 1 - amount}, {1, amount}}; break;
+        case Fill::From::Clockwise: return DrawTurn(sprite, place, amount, tint);
+        case Fill::From::CounterClockwise: return DrawTurn(sprite, place, -amount, tint);
+    }
+    const Region whole = Use(sprite);
+    const Box shown{place.min + place.size * part.min, place.size * part.size};
+    AddQuad({whole.At({part.min.x, 1 - part.Max().y}), whole.size * part.size, whole.layer}, shown,
+            Pack(tint));
+    if (record) Record(sprite.name, false, shown, tint);
+}
+
+// From the top round the middle, one way or the other.
+void Painter::DrawTurn(const Sprite& sprite, const Box& place, float amount, Color tint) {
     const Region region = Use(sprite);
     const uint32_t packed = Pack(tint);
     const auto corner = [&](Vec2 part) {  // from the lower left
         const Vec2 p = place.min + place.size * part;
         return Vertex{matrix.Point({p.x, p.y, 0}), region.At({part.x, 1 - part.y}), region.layer, packed};
     };
-    Box shown{{0, 0}, {1, 1}};
-    switch (fill.from) {
-        case Fill::From::Left: shown.size.x = amount; break;
-        case Fill::From::Right: shown = {{1 - amount, 0}, {amount, 1}}; break;
-        case Fill::From::Bottom: shown.size.y = amount; break;
-        case Fill::From::Top: shown = {{0, 1 - amount}, {1, amount}}; break;
-        case Fill::From::Clockwise:
-        case Fill::From::CounterClockwise: {
-            const float side = fill.from == Fill::From::Clockwise ? 1 : -1;
-            // The edge of the unit square, met by a ray that turns from the top.
-            const auto edge = [&](float turn) {
-                const float angle = turn * 2 * std::numbers::pi_v<float>;
-                const Vec2 ray{std::sin(angle) * side, std::cos(angle)};
-                return Vec2{0.5f, 0.5f} + ray * (0.5f / std::max(std::abs(ray.x), std::abs(ray.y)));
-            };
-            float from = 0;
-            for (const float stop : {0.125f, 0.375f, 0.625f, 0.875f, 1.0f}) {
-                const float to = std::min(stop, amount);
-                const Vertex corners[] = {corner({0.5f, 0.5f}), corner(edge(from)), corner(edge(to))};
-                AddPolygon(corners);
-                if (amount <= stop) break;
-                from = stop;
-            }
-            if (record) Record(sprite.name, false, place, tint);
-            return;
-        }
+    const Vec2 middle{0.5f, 0.5f};
+    const auto edge = [&](float turn) {  // where a ray from the middle leaves the square
+        const float angle = std::copysign(turn, amount) * 2 * std::numbers::pi_v<float>;
+        const Vec2 ray{std::sin(angle), std::cos(angle)};
+        return middle + ray * (0.5f / std::max(std::abs(ray.x), std::abs(ray.y)));
+    };
+    float from = 0;
+    for (const float nextCorner : {0.125f, 0.375f, 0.625f, 0.875f, 1.0f}) {
+        const float to = std::min(nextCorner, std::abs(amount));
+        const Vertex corners[] = {corner(middle), corner(edge(from)), corner(edge(to))};
+        triangles_.Add(corners);
+        if (to < nextCorner) break;
+        from = to;
     }
-    const Vec2 low = shown.min, high = shown.Max();
-    const Vertex corners[] = {corner(low), corner({low.x, high.y}), corner(high), corner({high.x, low.y})};
-    AddPolygon(corners);
-    if (record) Record(sprite.name, false, {place.min + place.size * low, place.size * shown.size}, tint);
+    if (record) Record(sprite.name, false, place, tint);
 }
 
 void Painter::DrawTriangles(const Sprite& sprite, std::span<const Corner> corners,
@@ -244,7 +170,7 @@ void Painter::DrawTriangles(const Sprite& sprite, std::span<const Corner> corner
             triangle[k] = {matrix.Point(corner.position), region.At(corner.uv), region.layer,
                            Pack(corner.color)};
         }
-        AddPolygon(triangle);
+        triangles_.Add(triangle);
     }
     if (!record || corners.empty()) return;
     Vec2 low = corners[0].position.XY(), high = low;
@@ -282,7 +208,7 @@ void Painter::Draw(const TextLayout& text, Vec2 upperLeft, Color tint) {
             if (!image.texture) continue;
             const Texture& picture = *image.texture;
             const Vec2 size{float(picture.Width()), float(picture.Height())};
-            const Region region = Use(picture, 0, 0, size.x, size.y);
+            const Region region = triangles_.Use(picture, {{}, size}, blend);
             AddQuad(region, {snapped(glyph.position + offset) + image.offset / scale, size / scale},
                     Pack(colorOf(glyph)));
         }
@@ -304,7 +230,7 @@ void Painter::Record(const std::string& what, bool isText, const Box& place, Col
                               {matrix.Point({low.x, high.y, 0})},
                               {matrix.Point({high.x, high.y, 0})},
                               {matrix.Point({high.x, low.y, 0})}};
-    const std::span<const Vertex> visible = Clipped(corners);
+    const std::span<const Vertex> visible = triangles_.Clipped(corners);
     if (visible.empty()) return;
     Vec2 least = view_.OnScreen(visible[0].position), most = least;
     for (const Vertex& corner : visible) {

@@ -7,8 +7,8 @@
 #include <vector>
 
 #include "engine/draw/glyph_cache.h"
-#include "engine/draw/renderer.h"
 #include "engine/draw/sprite.h"
+#include "engine/draw/triangles.h"
 
 class Object;
 class TextLayout;
@@ -56,8 +56,8 @@ class Painter {
     Blend blend = Blend::Normal;
 
     // Until it is taken back, nothing shows outside `box`, which lies in the present `matrix` and turns with it.
-    void PushClip(const Box& box);
-    void PopClip();
+    void PushClip(const Box& box) { triangles_.PushClip(matrix, box); }
+    void PopClip() { triangles_.PopClip(); }
 
     void Draw(const Box& place, Color tint);  // one colour
     void Draw(const Sprite& sprite, const Box& place, Color tint = {});
@@ -68,40 +68,23 @@ class Painter {
                        std::span<const uint16_t> indices);
 
     std::vector<Drawn>* record = nullptr;
-    const Object* subject = nullptr;  // whose picture is being drawn, for the record
+    const Object* subject = nullptr;                // whose picture is being drawn, for the record
     int BatchCount() const { return batchCount_; }  // since the painter was made
 
   private:
-    struct Plane {
-        Vec3 normal;
-        float distance = 0;
-        float Above(Vec3 p) const { return Dot(normal, p) + distance; }
-    };
-    using Vertex = Renderer::Vertex;
+    using Vertex = Triangles::Vertex;
+    using Region = Triangles::Region;
 
-    // A part of a texture, as the corners of polygons need it.
-    struct Region {
-        Vec2 start, size;
-        float layer = 0;
-        Vec2 At(Vec2 part) const { return start + size * part; }
-    };
-
-    Region Use(const Texture& texture, float x, float y, float width, float height);
     Region Use(const Sprite& sprite);
     void AddQuad(const Region& region, const Box& place, uint32_t packed);
-    void AddPolygon(std::span<const Vertex> corners);
-    std::span<const Vertex> Clipped(std::span<const Vertex> corners);
+    void DrawTurn(const Sprite& sprite, const Box& place, float amount, Color tint);
     uint32_t Pack(Color tint) const;
     void Record(const std::string& what, bool isText, const Box& place, Color tint);
 
     Renderer* renderer_;
+    Triangles triangles_;
     GlyphCache glyphs_;
     Texture white_;
     View view_;
-    std::vector<Plane> clips_;  // four for each box
-    std::vector<Vertex> cut_[2];
-    std::vector<Vertex> vertices_;
-    std::vector<uint32_t> indices_;
-    std::vector<Renderer::Batch> batches_;
     int batchCount_ = 0;
 };

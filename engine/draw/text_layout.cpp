@@ -11,8 +11,6 @@ namespace {
 // Parts of the size. They set the body of a Japanese letter, and of a capital, in the middle of its line.
 constexpr float ascent = 1.03f, lineHeight = 1.3f;
 
-bool IsBlank(char32_t c) { return c == ' ' || c == U'　' || c == '\n'; }
-
 }  // namespace
 
 // The text while it is being set.
@@ -54,7 +52,8 @@ struct TextLayout::Setting {
         size_t lastBreak = first;
         for (size_t i = first; i < all.size(); i++) {
             if (all[i] == '\n') return i + 1;
-            if (i > first && MayBreakBetween(all[i - 1], all[i])) lastBreak = i;
+            // What has no width belongs to the letter before it, such as an accent.
+            if (i > first && widths[i] > 0 && MayBreakBetween(all[i - 1], all[i])) lastBreak = i;
             width += widths[i];
             const bool isFull = room > 0 && width > room + 0.01f && !IsBlank(all[i]);
             if (isFull && i > first) return lastBreak > first ? lastBreak : i;

@@ -31,12 +31,15 @@ TEST(TextLayout, BreaksJapaneseWhereItMay) {
     EXPECT_THAT(Wrapped("あいうちょっと", 4), ElementsAre("あいう", "ちょっと"))
         << "no small letter at a start";
     EXPECT_THAT(Wrapped("あいう……かき", 4), ElementsAre("あいう", "……かき")) << "dots stay together";
+    EXPECT_THAT(Wrapped("あいうか\u3099き", 4), ElementsAre("あいうか\u3099", "き"))
+        << "marks stay with their letter";
     EXPECT_THAT(Wrapped("。。。。。。", 4), ElementsAre("。。。。", "。。"))
         << "the room wins when no rule can be kept";
 }
 
 TEST(TextLayout, KeepsWordsAndNumbersWhole) {
     EXPECT_THAT(Wrapped("The quick fox", 5), ElementsAre("The quick ", "fox"));
+    EXPECT_THAT(Wrapped("I think we don’t", 5), ElementsAre("I think we ", "don’t"));
     EXPECT_THAT(Wrapped("残り1,136人", 4), ElementsAre("残り", "1,136人"));
     EXPECT_GT(Wrapped("Incomprehensibilities", 5).size(), 1u) << "a word wider than the room is parted";
 }

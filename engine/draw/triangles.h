@@ -1,0 +1,45 @@
+// Gathers triangles for the renderer: cuts them at the edges of clips, and joins those that can be drawn at once.
+#pragma once
+
+#include <span>
+#include <vector>
+
+#include "engine/draw/renderer.h"
+
+class Triangles {
+  public:
+    using Vertex = Renderer::Vertex;
+
+    // A part of a texture, where it lies in its page.
+    struct Region {
+        Vec2 start, size;
+        float layer = 0;
+        Vec2 At(Vec2 part) const { return start + size * part; }
+    };
+
+    explicit Triangles(Renderer* renderer) : renderer_(renderer) {}
+
+    // What is added from now on shows `texture`; `part` of it is in pixels from its upper left.
+    Region Use(const Texture& texture, const Box& part, Blend blend);
+    void Add(std::span<const Vertex> corners);  // of a convex shape
+    int Draw(const View& view);                 // all that was added; tells in how many batches
+
+    void PushClip(const Mat4& matrix, const Box& box);  // the box lies in the space of `matrix`
+    void PopClip();
+    void DropClips() { clips_.clear(); }
+    std::span<const Vertex> Clipped(std::span<const Vertex> corners);
+
+  private:
+    struct Plane {
+        Vec3 normal;
+        float distance = 0;
+        float Above(Vec3 p) const { return Dot(normal, p) + distance; }
+    };
+
+    Renderer* renderer_;
+    std::vector<Vertex> vertices_;
+    std::vector<uint32_t> indices_;
+    std::vector<Renderer::Batch> batches_;
+    std::vector<Plane> clips_;  // four for each box
+    std::vector<Vertex> cut_[2];
+};
