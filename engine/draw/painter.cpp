@@ -185,20 +185,20 @@ void Painter::Draw(const TextLayout& text, Vec2 upperLeft, Color tint) {
     if (record) Record(text.Shown(), true, text.Bounds(upperLeft), tint * text.Style().color);
     if (!renderer_) return;
 
-    const Vec2 origin = view_.OnScreen(matrix.Point({upperLeft.x, upperLeft.y, 0}));
-    const Vec2 alongX = view_.OnScreen(matrix.Point({upperLeft.x + 1, upperLeft.y, 0})) - origin;
-    const Vec2 alongY = view_.OnScreen(matrix.Point({upperLeft.x, upperLeft.y + 1, 0})) - origin;
-    const float scale = text.GlyphScale(alongY.Length());
-    if (scale == 0) return;
-    // Upright text that stands still is set on whole pixels, which keeps it sharp.
+    const auto onScreen = [&](float x, float y) {
+        return view_.OnScreen(matrix.Point({upperLeft.x + x, upperLeft.y + y, 0}));
+    };
+    const Vec2 origin = onScreen(0, 0), alongX = onScreen(1, 0) - origin, alongY = onScreen(0, 1) - origin;
+    const float pixelsPerPoint = alongY.Length();
+    if (pixelsPerPoint == 0) return;
+    const auto [drawnOrigin, scale] = text.AppearAt(origin, pixelsPerPoint);
     const auto isSame = [&](float a, float b) { return std::abs(a - b) < 0.001f * scale; };
-    const bool snaps =
+    const bool isUpright =
         isSame(alongX.y, 0) && isSame(alongY.x, 0) && isSame(alongX.x, scale) && isSame(alongY.y, scale);
-    const auto snapped = [&](Vec2 pen) {
-        if (!snaps) return upperLeft + pen;
-        const Vec2 pixel{std::round(origin.x) + std::round(pen.x * scale),
-                         std::round(origin.y) + std::round(pen.y * scale)};
-        return upperLeft + (pixel - origin) / scale;
+    const auto placeOf = [&](Vec2 pen) {
+        if (!isUpright) return upperLeft + pen;
+        const Vec2 pixel{std::round(pen.x * scale), std::round(pen.y * scale)};
+        return upperLeft + (drawnOrigin - origin + pixel) / scale;
     };
     const TextStyle& style = text.Style();
     const auto draw = [&](Vec2 offset, float outline, auto colorOf) {
@@ -209,7 +209,7 @@ void Painter::Draw(const TextLayout& text, Vec2 upperLeft, Color tint) {
             const Texture& picture = *image.texture;
             const Vec2 size{float(picture.Width()), float(picture.Height())};
             const Region region = triangles_.Use(picture, {{}, size}, blend);
-            AddQuad(region, {snapped(glyph.position + offset) + image.offset / scale, size / scale},
+            AddQuad(region, {placeOf(glyph.position + offset) + image.offset / scale, size / scale},
                     Pack(colorOf(glyph)));
         }
     };

@@ -148,4 +148,16 @@ TEST_F(PainterPixels, LargePicturesAndTextShow) {
     EXPECT_EQ(At(0, -26), 0xFFFFFFu);
 }
 
+TEST_F(PainterPixels, TextAtRestIsSharpWhereverItStands) {
+    const auto picture = [&](Vec2 place) {
+        painter_->Clear(view.viewport, {0, 0, 0, 1});
+        painter_->Begin(view);
+        painter_->Draw(TextLayout("嵐", {.size = 30}), place);
+        painter_->End();
+        return window_->ReadPixels().pixels;
+    };
+    EXPECT_EQ(picture({-15, 20}), picture({-14.7f, 20.4f}));
+    EXPECT_NE(picture({-15, 20}), picture({-14, 20}));
+}
+
 }  // namespace

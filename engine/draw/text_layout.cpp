@@ -189,9 +189,12 @@ size_t TextLayout::CharacterAt(Vec2 point) const {
     return nearest;
 }
 
-float TextLayout::GlyphScale(float wanted) const {
-    const bool isSteady = lastScale_ == 0 || std::abs(wanted - lastScale_) < wanted * 0.001f;
-    lastScale_ = wanted;
-    if (isSteady || wanted == 0) return wanted;
-    return std::exp2(std::round(std::log2(wanted) * 2) / 2);
+TextLayout::Appearance TextLayout::AppearAt(Vec2 origin, float scale) const {
+    const bool isNew = last_.scale == 0;
+    const bool keepsSize = isNew || std::abs(scale - last_.scale) < scale * 0.001f;
+    const bool keepsPlace = isNew || (origin - last_.origin).Length() < 0.01f;
+    last_ = {origin, scale};
+    if (keepsPlace) origin = {std::round(origin.x), std::round(origin.y)};
+    if (!keepsSize) scale = std::exp2(std::round(std::log2(scale) * 2) / 2);
+    return {origin, scale};
 }

@@ -64,9 +64,14 @@ class TextLayout {
     Vec2 Caret(size_t character) const;
     size_t CharacterAt(Vec2 point) const;
 
-    // In which size to draw glyphs: the exact one for text that stands still, a step near it while its scale changes,
-    // so that a dialog that grows does not draw its letters anew for every frame.
-    float GlyphScale(float wanted) const;
+    // How to draw it at a place on the screen, in pixels and in pixels a point. At rest its letters stand on whole pixels
+    // in exactly their size, which is sharp. While it moves they glide, and while it grows they are drawn in steps, so
+    // that a dialog that opens does not need them anew for every frame.
+    struct Appearance {
+        Vec2 origin;
+        float scale;
+    };
+    Appearance AppearAt(Vec2 origin, float scale) const;
 
   private:
     struct Setting;
@@ -80,5 +85,5 @@ class TextLayout {
     std::vector<Line> lines_;
     std::vector<Glyph> glyphs_;
     std::vector<float> x_;  // where each character begins, from the left of its line
-    mutable float lastScale_ = 0;
+    mutable Appearance last_{{}, 0};
 };
