@@ -33,5 +33,5 @@ class Mixer {
     Playback* playing_ = nullptr;                   // the rendering thread's own
     std::vector<std::shared_ptr<Playback>> owned_;  // the game's own: keeps them until they are done
     bool heard_ = false;
-    double skipped_ = 0;                            // less than a frame that Skip still owes
+    double skipped_ = 0;  // less than a frame that Skip still owes
 };

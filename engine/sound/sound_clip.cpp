@@ -1,8 +1,6 @@
 #include "engine/sound/sound_clip.h"
 
 #include <algorithm>
-#include <chrono>
-#include <thread>
 
 #include "engine/base/log.h"
 #include "engine/sound/memory_file.h"
@@ -58,10 +56,10 @@ std::shared_ptr<SoundClip> SoundClip::DecodeLater(std::string name, std::string 
 
 void SoundClip::LoadLater(std::string bytes) {
     MarkLoading();
-    std::packaged_task<Decoded()> decode(
-        [bytes = std::move(bytes)]() mutable { return DecodeBytes(std::move(bytes)); });
-    later_ = decode.get_future();
-    std::thread(std::move(decode)).detach();
+    auto decoded = std::make_shared<Decoded>();
+    decoding_ = BackgroundTask(
+        [decoded, bytes = std::move(bytes)]() mutable { *decoded = DecodeBytes(std::move(bytes)); },
+        [this, decoded] { Take(std::move(*decoded)); });
 }
 
 void SoundClip::Take(Decoded decoded) {
@@ -75,17 +73,6 @@ void SoundClip::Fail(const std::string& why) {
     state_ = State::Failed;
 }
 
-SoundClip::State SoundClip::GetState() {
-    if (later_.valid() && later_.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
-        Take(later_.get());
-    return state_;
-}
-
-double SoundClip::Seconds() {
-    auto samples = Samples();
-    return samples ? static_cast<double>(samples->length) / samples->rate : 0;
-}
-
-std::shared_ptr<const SoundSamples> SoundClip::Samples() {
-    return GetState() == State::Loaded ? samples_ : nullptr;
+double SoundClip::Seconds() const {
+    return samples_ ? static_cast<double>(samples_->length) / samples_->rate : 0;
 }

@@ -1,10 +1,11 @@
 #pragma once
 
 #include <cstdint>
-#include <future>
 #include <memory>
 #include <string>
 #include <vector>
+
+#include "engine/files/background_task.h"
 
 // The decoded samples of one sound. They never change, so that the audio callback may read them at any time.
 struct SoundSamples {
@@ -24,7 +25,7 @@ class SoundClip {
 
     // Decodes at once, which is right for effects.
     static std::shared_ptr<SoundClip> Decode(std::string name, std::string bytes);
-    // Decodes on a thread of its own, for music: half a minute of it takes longer than a frame.
+    // Decodes on another thread, for music: half a minute of it takes longer than a frame.
     static std::shared_ptr<SoundClip> DecodeLater(std::string name, std::string bytes);
 
     // For clips that are handed out before their bytes have arrived.
@@ -33,9 +34,9 @@ class SoundClip {
     void Fail(const std::string& why);
 
     const std::string& Name() const { return name_; }
-    State GetState();
-    double Seconds();                               // 0 until loaded
-    std::shared_ptr<const SoundSamples> Samples();  // none until loaded
+    State GetState() const { return state_; }
+    double Seconds() const;                                                          // 0 until loaded
+    const std::shared_ptr<const SoundSamples>& Samples() const { return samples_; }  // none until loaded
 
   private:
     struct Decoded {
@@ -48,5 +49,5 @@ class SoundClip {
     std::string name_;
     State state_ = State::Unloaded;
     std::shared_ptr<const SoundSamples> samples_;
-    std::future<Decoded> later_;
+    BackgroundTask decoding_;
 };

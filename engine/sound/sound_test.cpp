@@ -211,7 +211,7 @@ TEST(SoundClip, ABrokenFileFailsAndNamesItself) {
 
 TEST(SoundClip, DecodesInTheBackground) {
     auto clip = SoundClip::DecodeLater("music", Wav(std::vector<int16_t>(88200), 2));
-    while (clip->GetState() == SoundClip::State::Loading) std::this_thread::yield();
+    while (clip->GetState() == SoundClip::State::Loading) BackgroundTask::Deliver();
     EXPECT_EQ(clip->GetState(), SoundClip::State::Loaded);
     EXPECT_DOUBLE_EQ(clip->Seconds(), 1);
 }

@@ -42,6 +42,9 @@ class AudioManager::Builder {
     Builder& SetPosition(Vec3 position) { return m_Position = position, *this; }
     Builder& SetRotation(const Quat& rotation) { return m_Rotation = rotation, *this; }
     Builder& SetScale(Vec3 scale) { return m_Scale = scale, *this; }
+    Builder& SetTransform(Object* parent, Vec3 position, const Quat& rotation, Vec3 scale) {
+        return SetParent(parent).SetPosition(position).SetRotation(rotation).SetScale(scale);
+    }
 
     // On a new object, which can outlive scene changes when it has no parent.
     virtual Audio* Build(const std::string& name, bool isDontDestroy = false);

@@ -119,8 +119,7 @@ TEST_F(AudioTest, WaitsForAClipThatIsLoading) {
     Ref<Audio> audio = Playing(clip);
     EXPECT_EQ(Run(1), 0);
     clip->LoadLater(ToneFile(5, 0.3f));
-    while (clip->GetState() == SoundClip::State::Loading) {
-    }
+    while (clip->GetState() == SoundClip::State::Loading) game.Step(0);
     EXPECT_NEAR(Run(0.1), 0.3f, 0.001f);
 
     auto broken = std::make_shared<SoundClip>("broken");

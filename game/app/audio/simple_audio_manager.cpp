@@ -179,7 +179,8 @@ bool SimpleAudioManager::CrossFadeScheduleBGM(const Clip& clip, float speed) {
 }
 
 Audio* SimpleAudioManager::PlayPackaged(Channel& channel, const std::string& fileName) {
-    const Clip clip = LoadAudioClip(channel.basePath, fileName);
+    Clip& clip = m_PackagedClips[fmt::format("{}/{}", channel.basePath, fileName)];
+    if (!clip) clip = LoadAudioClip(channel.basePath, fileName);
     if (!clip) Log::Error("{}が存在しません : {}", channel.type, fileName);
     return PlayOneshotAudio(channel, clip);
 }

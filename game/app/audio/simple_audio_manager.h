@@ -127,4 +127,5 @@ class SimpleAudioManager : public SingletonMono<SimpleAudioManager> {
     Channel m_Jingle{"Jingle", "Audio/Jingle", PlayerPrefsData::JingleVolume};
     Channel m_Voice{"Voice", "Audio/VOICE", PlayerPrefsData::VoiseVolume};
     std::map<std::string, Clip, std::less<>> m_LoadedAudioList;
+    std::map<std::string, Clip, std::less<>> m_PackagedClips;  // decoded once: a tap is heard at once
 };
