@@ -244,6 +244,10 @@ class Reader {
             pitches.push_back(pitch + 12 * std::round((around - pitch) / 12));
         }
         std::sort(pitches.begin(), pitches.end());
+        // Two neighbours would grate.
+        for (size_t i = 1; i < pitches.size(); ++i)
+            if (pitches[i] - pitches[i - 1] < 1.5f) pitches[i] -= 12;
+        std::sort(pitches.begin(), pitches.end());
         return pitches;
     }
 
