@@ -25,9 +25,10 @@ Outcome ReadAsset(const Package& bundle, const Package::File& file, AssetKind ki
         Picture picture;
         if (Outcome decoded = DecodePicture(bytes, picture); !decoded) return decoded;
         asset.sprite = std::make_shared<Sprite>(asset.name, std::make_shared<Texture>(std::move(picture)));
-    } else if (kind == AssetKind::Sound)
-        asset.sound = SoundClip::DecodeLater(asset.name, std::move(bytes));
-    else
+    } else if (kind == AssetKind::Sound) {
+        asset.sound = SoundClip::Decode(asset.name, std::move(bytes));
+        if (asset.sound->GetState() == SoundClip::State::Failed) return Outcome::Failed("no sound");
+    } else
         asset.text = std::move(bytes);
     return {};
 }

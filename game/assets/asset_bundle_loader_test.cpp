@@ -57,7 +57,7 @@ TEST_F(AssetBundleLoaderTest, LoadsTextsAndSounds) {
     ASSERT_TRUE(Until([&] { return silent; }));
     EXPECT_EQ(text.substr(0, text.find('\0')), "話の始まり\n");
     ASSERT_TRUE(sound);
-    EXPECT_TRUE(Until([&] { return sound->GetState() == SoundClip::State::Loaded; }));
+    EXPECT_EQ(sound->GetState(), SoundClip::State::Loaded);
 }
 
 TEST_F(AssetBundleLoaderTest, PassesOverWhatCannotBeHad) {
