@@ -40,6 +40,24 @@ struct GachaOption : Record {
         (std::string, banner_image))
 };
 
+// One difficulty of one event quest.
+struct EventQuest : Record {
+    FIELDS(EventQuest, Record,
+        (int, mst_event_difficulty_quest_id)
+        (int, difficulty)
+        (std::string, name)
+        (int, ap)
+        (int, exp)
+        (std::string, mst_enemy_wave_ids)
+        (int, mst_pack_id)
+        (std::string, background_name)
+        (int, mst_bgm_id)
+        (std::string, banner_image)
+        (std::string, boss_image)
+        (std::string, title_image)
+        (int, sort))
+};
+
 // Another player, invented so that nobody is alone on a server of one's own.
 struct OtherPlayer : Record {
     FIELDS(OtherPlayer, Record,
@@ -60,6 +78,7 @@ struct Design : MasterTables {
         (std::vector<ItemValue>, item_value)
         (std::vector<ExchangeOutline>, exchange_outline)
         (std::vector<GachaOption>, gacha_option)
+        (std::vector<EventQuest>, event_quest)
         (std::vector<OtherPlayer>, other_player))
 
     Outcome Load(const std::filesystem::path& folder);

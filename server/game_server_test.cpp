@@ -3,6 +3,7 @@
 #include <fstream>
 
 #include "game/api/endpoints/decks.h"
+#include "game/api/endpoints/events.h"
 #include "game/api/endpoints/gacha.h"
 #include "game/api/endpoints/home.h"
 #include "game/api/endpoints/shop.h"
@@ -56,6 +57,31 @@ TEST_F(GameServerTest, AWinPaysOnceAndOpensTheNextArea) {
     EXPECT_EQ(Finish(player, 1, true).error.code, Error::COMMON_PARAMETER_INVALID);
     EXPECT_EQ(Start(player, 2).error.code, 0);
     EXPECT_EQ(Finish(player, 2, false).header.Ap(), won.header.Ap()) << "a lost quest gives its AP back";
+}
+
+TEST_F(GameServerTest, AnEventPaysOnlyForTheQuestThatWasStarted) {
+    TestPlayer player = NewPlayer();
+    const ResponseQuestEventList events = player.Ask<APIQuestEventList>();
+    ASSERT_FALSE(events.event_difficulty_quest_list.empty());
+    const auto& easy = events.event_difficulty_quest_list.front();
+    EXPECT_FALSE(easy.enemy_list.empty());
+
+    APIEventDifficultyQuestStart start;
+    start.mst_event_difficulty_quest_id = easy.mst_event_difficulty_quest_id;
+    start.difficulty = easy.difficulty;
+    start.support_trn_user_id = events.support_user_list.front().trn_user_id;
+    start.deck_id = 1;
+    EXPECT_EQ(player.Ask(start).quest_data.wave_data.size(), 3u);
+
+    APIEventDifficultyQuestResult result;
+    result.mst_event_difficulty_quest_id = easy.mst_event_difficulty_quest_id;
+    result.difficulty = easy.difficulty + 1;
+    result.result = 1;
+    EXPECT_EQ(player.Ask(result).error.code, Error::COMMON_PARAMETER_INVALID);
+    EXPECT_EQ(Finish(player, 1, true).error.code, Error::COMMON_PARAMETER_INVALID);
+    result.difficulty = easy.difficulty;
+    EXPECT_EQ(player.Ask(result).exp, easy.exp);
+    EXPECT_EQ(player.Ask(result).error.code, Error::COMMON_PARAMETER_INVALID);
 }
 
 TEST_F(GameServerTest, ARepeatedRequestIsAnsweredButNotPaidAgain) {

@@ -31,11 +31,12 @@ struct Player : Record {
     // The quest that was started and has no result yet.
     struct Quest : Record {
         FIELDS(Quest, Record,
-            (int, mst_quest_map_id)
-            (int, mst_quest_area_id)
-            (int, deck_id)
+            (int, mst_quest_area_id)  // of the story, or else
+            (int, event)
+            (int, difficulty)
             (int, ap)
             (int, supporter)
+            (std::vector<int>, cards)          // unit cards that fight
             (std::vector<RewardInfo>, drops))  // what the enemies carry
     };
 

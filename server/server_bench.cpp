@@ -78,8 +78,8 @@ struct World {
         TestPlayer player([this](std::string_view path, const std::string& plain, const std::string&) {
             const std::string target = "/api/" + std::string(path);
             const std::string body = ConnectCode(payloadKey).Encode(plain);
-            request = "POST " + target + " HTTP/1.1\r\nContent-Length: " + std::to_string(body.size()) +
-                      "\r\n\r\n" + body;
+            request = "POST " + target + " HTTP/1.1\r\nX-Request-Id: " + NewGuid() +
+                      "\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
             answer = game->Answer({"POST", target, "", "", body}).body;
             JsonText text;
             if (!text.Parse(answer)) return std::string();

@@ -4,7 +4,6 @@
 // velk-pack ART OUTPUT: makes only the pictures that the tables in ART list, to look at them.
 #include <fmt/format.h>
 
-#include <cstdlib>
 #include <exception>
 
 #include "game/data/game_settings.h"
@@ -18,11 +17,6 @@ namespace fs = std::filesystem;
 
 namespace {
 
-std::string Setting(const char* name) {
-    const char* value = std::getenv(name);
-    return value ? value : "";
-}
-
 void DrawPictures(const fs::path& art, const fs::path& output) {
     const auto recipes = ReadPictureRecipes(art);
     const int drawn = MakePictures(recipes, output);
@@ -30,6 +24,7 @@ void DrawPictures(const fs::path& art, const fs::path& output) {
 }
 
 Outcome MakeAll(const fs::path& output) {
+    if (Outcome read = GameSettings::ReadEnvironment(); !read) return read;
     TableFolder tables;
     if (Outcome read = tables.Read("content/tables"); !read) return read;
     if (Outcome checked = tables.Check(); !checked) return checked;
@@ -44,7 +39,7 @@ Outcome MakeAll(const fs::path& output) {
         !gathered)
         return gathered;
     fmt::print("{} files new in the app package\n", made);
-    const BundleMaker bundles(Setting("VELK_ASSET_KEY"), Setting("VELK_ASSET_VECTOR"));
+    const BundleMaker bundles(GameSettings::AssetKey, GameSettings::AssetVector);
     if (Outcome packed = bundles.Make({"content/remote", pictures / "remote", sounds / "remote"},
                                       output / "remote", GameSettings::GetPlatformName(), made);
         !packed)

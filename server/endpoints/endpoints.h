@@ -6,6 +6,7 @@
 void AddAccountEndpoints(GameServer& server);
 void AddCardEndpoints(GameServer& server);
 void AddDeckEndpoints(GameServer& server);
+void AddEventEndpoints(GameServer& server);
 void AddFriendEndpoints(GameServer& server);
 void AddHomeEndpoints(GameServer& server);
 void AddItemEndpoints(GameServer& server);
@@ -13,7 +14,8 @@ void AddQuestEndpoints(GameServer& server);
 void AddScenarioEndpoints(GameServer& server);
 
 inline void AddAllEndpoints(GameServer& server) {
-    for (const auto add : {AddAccountEndpoints, AddCardEndpoints, AddDeckEndpoints, AddFriendEndpoints,
-                           AddHomeEndpoints, AddItemEndpoints, AddQuestEndpoints, AddScenarioEndpoints})
+    for (const auto add :
+         {AddAccountEndpoints, AddCardEndpoints, AddDeckEndpoints, AddEventEndpoints, AddFriendEndpoints,
+          AddHomeEndpoints, AddItemEndpoints, AddQuestEndpoints, AddScenarioEndpoints})
         add(server);
 }

@@ -83,7 +83,6 @@ void ScrollView::OnDragBegin(const Pointer& pointer) {
     isDragged_ = true;
     dragFrom_ = pointer.In(Window());
     contentFrom_ = content->AnchoredPosition();
-    onDragged(true);
 }
 
 void ScrollView::OnDrag(const Pointer& pointer) {
@@ -97,10 +96,7 @@ void ScrollView::OnDrag(const Pointer& pointer) {
     MoveBy(way);
 }
 
-void ScrollView::OnDragEnd(const Pointer&) {
-    isDragged_ = false;
-    onDragged(false);
-}
+void ScrollView::OnDragEnd(const Pointer&) { isDragged_ = false; }
 
 void ScrollView::OnWheel(const Pointer&, Vec2 notches) {
     if (!content) return;

@@ -1,0 +1,199 @@
+#include "server/endpoints/battles.h"
+
+#include <algorithm>
+#include <set>
+
+#include "engine/base/random.h"
+#include "server/endpoints/shared.h"
+
+namespace {
+
+constexpr int supporterSlot = 6;
+constexpr int growth = 12;  // percent that each level adds to an enemy
+
+// One of the rows that share the group's id, drawn by their weights.
+const MstEnemyGroup* Draw(const Design& design, int groupId) {
+    int all = 0;
+    for (const MstEnemyGroup& row : design.mst_enemy_group)
+        if (row.mst_enemy_group_id == groupId) all += row.lot;
+    int ticket = Random::Shared().Range(0, all);
+    for (const MstEnemyGroup& row : design.mst_enemy_group)
+        if (row.mst_enemy_group_id == groupId && (ticket -= row.lot) < 0) return &row;
+    return nullptr;
+}
+
+TrnQuestData::EnemyData MakeEnemy(const Design& design, const MstEnemy& master, int level) {
+    const auto grown = [level](int value) { return value + value * growth * (level - 1) / 100; };
+    TrnQuestData::EnemyData enemy;
+    enemy.mst_enemy_id = master.mst_enemy_id;
+    enemy.hp = grown(master.hp);
+    enemy.attack = grown(master.attack);
+    enemy.defense = grown(master.defense);
+    enemy.agility = master.agility;
+    enemy.ability_list = AbilityValues(design, master.mst_ability_id, 0);
+    return enemy;
+}
+
+// What the enemies carry is drawn now, so that the battle can show it falling.
+std::vector<TrnQuestData::WaveData> MakeWaves(const Design& design, const Stage& stage,
+                                              std::vector<RewardInfo>& drops) {
+    std::vector<TrnQuestData::WaveData> waves;
+    for (const int waveId : IntList(stage.mst_enemy_wave_ids)) {
+        const MstEnemyWave* master = design.mst_enemy_wave.Find(waveId);
+        TrnQuestData::WaveData& wave = waves.emplace_back();
+        wave.mst_enemy_wave_id = waveId;
+        for (const int groupId : IntList(master ? master->mst_enemy_group_ids : "")) {
+            const MstEnemyGroup* group = Draw(design, groupId);
+            const MstEnemy* enemy = group ? design.mst_enemy.Find(group->mst_enemy_id) : nullptr;
+            if (!enemy) continue;
+            wave.wave_list.push_back(MakeEnemy(design, *enemy, group->level));
+            const std::vector<RewardInfo> carried = OpenPack(design, group->mst_pack_id);
+            if (!carried.empty()) wave.wave_list.back().mst_pack_id = group->mst_pack_id;
+            drops.insert(drops.end(), carried.begin(), carried.end());
+        }
+    }
+    return waves;
+}
+
+TrnDeckData Supporter(const Design& design, const OtherPlayer& other) {
+    TrnDeckData row;
+    row.set_no = supporterSlot;
+    TrnTovCardData& card = row.tov_card_data.emplace_back();
+    card.mst_tov_card_id = other.mst_tov_card_id;
+    card.level = other.card_level;
+    Refresh(design, card);
+    row.mst_character_id = design.mst_tov_card.Find(other.mst_tov_card_id)->mst_character_id;
+    if (other.mst_scene_card_id != 0) {
+        TrnSceneCardData& scene = row.scene_card_data.emplace_back();
+        scene.mst_scene_card_id = other.mst_scene_card_id;
+        scene.level = other.card_level / 2 + 1;
+        Refresh(design, scene);
+    }
+    return row;
+}
+
+std::vector<TrnDeckData> Fighters(Player& player, int deckId) {
+    std::vector<TrnDeckData> rows;
+    for (const TrnDeckData& place : player.decks) {
+        const TrnTovCardData* card = player.TovCard(place.user_tov_card_id);
+        if (place.deck_id != deckId || place.set_no == 0 || !card) continue;
+        TrnDeckData& row = rows.emplace_back(place);
+        row.communication_point = player.BondWith(place.mst_character_id);
+        row.tov_card_data.push_back(*card);
+        for (const int id :
+             {place.user_scene_card_id_1, place.user_scene_card_id_2, place.user_scene_card_id_3})
+            if (const TrnSceneCardData* scene = player.SceneCard(id)) row.scene_card_data.push_back(*scene);
+    }
+    std::ranges::sort(rows, {}, &TrnDeckData::set_no);
+    return rows;
+}
+
+}  // namespace
+
+std::vector<int> EnemiesOf(const Design& design, const Stage& stage) {
+    std::set<int> enemies;
+    for (const int waveId : IntList(stage.mst_enemy_wave_ids))
+        if (const MstEnemyWave* wave = design.mst_enemy_wave.Find(waveId))
+            for (const int groupId : IntList(wave->mst_enemy_group_ids))
+                for (const MstEnemyGroup& group : design.mst_enemy_group)
+                    if (group.mst_enemy_group_id == groupId) enemies.insert(group.mst_enemy_id);
+    return {enemies.begin(), enemies.end()};
+}
+
+std::vector<RewardInfo> ContentsOf(const Design& design, const std::vector<int>& packs) {
+    std::vector<RewardInfo> rewards;
+    for (const MstPack& row : design.mst_pack) {
+        if (std::ranges::count(packs, row.mst_pack_id) == 0) continue;
+        rewards.emplace_back();
+        rewards.back().present_type = row.present_type;
+        rewards.back().present_id = row.present_id;
+        rewards.back().value = row.value;
+    }
+    return rewards;
+}
+
+Error::CodeType StartBattle(Call& call, const Stage& stage, int deckId, int supporterId,
+                            QuestStartData& reply) {
+    const OtherPlayer* supporter = call.design.Other(supporterId);
+    if (!supporter) return Error::COMMON_MST_NOT_FOUND;
+    reply.user_deck_list = Fighters(call.player, deckId);
+    if (reply.user_deck_list.empty()) return Error::QUEST_START_USER_DECK_NOT_FOUND;
+    const int ap = call.player.Ap(call.design, call.now);
+    if (ap < stage.ap) return Error::QUEST_START_AP_NOT_ENOUGH;
+
+    call.changed = true;
+    call.player.SetAp(call.design, call.now, ap - stage.ap);
+    Player::Quest& quest = call.player.quest = {};
+    quest.ap = stage.ap;
+    quest.supporter = supporterId;
+    for (const TrnDeckData& fighter : reply.user_deck_list) quest.cards.push_back(fighter.user_tov_card_id);
+    reply.user_deck_list.push_back(Supporter(call.design, *supporter));
+    reply.quest_data.enemy_list = EnemiesOf(call.design, stage);
+    reply.quest_data.wave_data = MakeWaves(call.design, stage, quest.drops);
+    return Error::NO_ERROR;
+}
+
+void Spoils::Take(Call& call, const std::vector<RewardInfo>& rewards) {
+    for (const RewardInfo& reward : rewards) {
+        if (call.player.HasRoomFor(reward))
+            call.player.Give(call.design, reward);
+        else
+            call.player.Send(reward, "クエスト報酬", "カードがいっぱいのため、プレゼントに届きました。");
+        const bool item = reward.present_type == static_cast<int>(RewardType::Item);
+        if (item && reward.present_id == TOV_COIN)
+            coins_ += reward.value;
+        else if (item && reward.present_id == ENERGY)
+            energy_ += reward.value;
+        else if (item && reward.present_id == BOND_POINT)
+            bondPoints_ += reward.value;
+        else
+            rewards_.push_back(reward);
+    }
+}
+
+void WinStage(Call& call, const Stage& stage, Spoils& spoils) {
+    for (const int pack : stage.packs) spoils.Take(call, OpenPack(call.design, pack));
+    call.player.Did(Deed::QuestClear, call.now);
+    call.player.GainExp(call.design, call.now, stage.exp);
+}
+
+void FinishBattle(Call& call, const Stage& stage, bool won, const std::vector<RewardInfo>& extra,
+                  ResponseQuestResult& reply) {
+    call.changed = true;
+    Player& player = call.player;
+    const Player::Quest quest = std::exchange(player.quest, {});
+    const auto show = [&](const TrnTovCardData& card) {
+        const MstTovCard* master = call.design.mst_tov_card.Find(card.mst_tov_card_id);
+        ResponseQuestResult::UserDeckInfo& row = reply.user_deck_list.emplace_back();
+        row.mst_character_id = master ? master->mst_character_id : 0;
+        row.mst_tov_card_id = card.mst_tov_card_id;
+        row.exp = card.exp;
+        row.level = card.level;
+    };
+    for (const int id : quest.cards)
+        if (const TrnTovCardData* card = player.TovCard(id)) show(*card);
+    if (const OtherPlayer* other = call.design.Other(quest.supporter)) {
+        show(Supporter(call.design, *other).tov_card_data.front());
+        reply.supporter_data.use_support = 1;
+        reply.supporter_data.name = other->nickname;
+        if (StatusOf(player, other->user_id) == 0) reply.supporter_data.user_id = other->user_id;
+    }
+    reply.user_data.level = player.level;
+    reply.user_data.exp = player.exp;
+
+    if (!won) {
+        player.SetAp(call.design, call.now, player.Ap(call.design, call.now) + quest.ap);
+        return;
+    }
+    Spoils spoils;
+    spoils.Take(call, extra);
+    WinStage(call, stage, spoils);
+    spoils.Take(call, quest.drops);
+    for (const int id : quest.cards)
+        if (TrnTovCardData* card = player.TovCard(id))
+            Strengthen(call.design, *card, stage.exp / static_cast<int>(quest.cards.size()));
+    spoils.AddTo(reply);
+    reply.exp = stage.exp;
+    reply.reward_list = spoils.Rewards();
+    reply.user_item_list = player.items;
+}

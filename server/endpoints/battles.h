@@ -1,0 +1,43 @@
+// A battle between its two requests, whatever kind of quest it belongs to: who fights whom at the start, and what the
+// result brings.
+#pragma once
+
+#include "game/api/endpoints/quests.h"
+#include "server/game_server.h"
+
+// What is fought for: the enemies' waves, the price and the gain.
+struct Stage {
+    std::string mst_enemy_wave_ids;
+    int ap = 0;
+    int exp = 0;
+    std::vector<int> packs{};  // won every time
+};
+
+std::vector<int> EnemiesOf(const Design& design, const Stage& stage);
+std::vector<RewardInfo> ContentsOf(const Design& design, const std::vector<int>& packs);
+
+// Takes the AP, fills the reply and remembers the battle in `player.quest`, to which the caller adds which one it is.
+Error::CodeType StartBattle(Call& call, const Stage& stage, int deckId, int supporterId,
+                            QuestStartData& reply);
+
+// What was won, given to the player and written down for the reply.
+class Spoils {
+  public:
+    void Take(Call& call, const std::vector<RewardInfo>& rewards);
+    template <class Reply>
+    void AddTo(Reply& reply) const {
+        reply.tov_coin += coins_;
+        reply.energy += energy_;
+        reply.friend_point += bondPoints_;
+    }
+    const std::vector<RewardInfo>& Rewards() const { return rewards_; }
+
+  private:
+    std::vector<RewardInfo> rewards_;
+    int coins_ = 0, energy_ = 0, bondPoints_ = 0;
+};
+
+// Ends the remembered battle. A loss gives the AP back; a win gives the stage's gain, besides what `extra` holds.
+void FinishBattle(Call& call, const Stage& stage, bool won, const std::vector<RewardInfo>& extra,
+                  ResponseQuestResult& reply);
+void WinStage(Call& call, const Stage& stage, Spoils& spoils);

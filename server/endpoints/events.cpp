@@ -1,0 +1,76 @@
+// Event quests for one player. Those for several come with the rooms they are played in.
+#include "game/api/endpoints/events.h"
+
+#include <algorithm>
+
+#include "server/endpoints/battles.h"
+#include "server/endpoints/endpoints.h"
+#include "server/endpoints/shared.h"
+
+namespace {
+
+const EventQuest* Find(const Design& design, int id, int difficulty) {
+    const auto found = std::ranges::find_if(design.event_quest, [&](const EventQuest& quest) {
+        return quest.mst_event_difficulty_quest_id == id && quest.difficulty == difficulty;
+    });
+    return found == design.event_quest.end() ? nullptr : &*found;
+}
+
+Stage StageOf(const EventQuest& quest) {
+    return {quest.mst_enemy_wave_ids, quest.ap, quest.exp, {quest.mst_pack_id}};
+}
+
+Error::CodeType List(Call& call, const APIQuestEventList&, ResponseQuestEventList& reply) {
+    for (const EventQuest& quest : call.design.event_quest) {
+        ResponseQuestEventList::EventDifficultyQuestData& row =
+            reply.event_difficulty_quest_list.emplace_back();
+        row.mst_event_difficulty_quest_id = quest.mst_event_difficulty_quest_id;
+        row.difficulty = quest.difficulty;
+        row.banner_image = quest.banner_image;
+        row.boss_image = quest.boss_image;
+        row.title_image = quest.title_image;
+        row.name = quest.name;
+        row.ap = quest.ap;
+        row.exp = quest.exp;
+        row.end_datetime = "2999-12-31 23:59:59";
+        row.background_name = quest.background_name;
+        row.mst_bgm_id = quest.mst_bgm_id;
+        row.sort = quest.sort;
+        row.enemy_list = EnemiesOf(call.design, StageOf(quest));
+        row.reward_list = ContentsOf(call.design, {quest.mst_pack_id});
+    }
+    reply.threshold = 1;
+    reply.user_deck_list = MapDecks(call);
+    reply.support_user_list = Supporters(call);
+    reply.user_recovery_item_list = ItemsOf(call, ItemType::ApRecovery);
+    return Error::NO_ERROR;
+}
+
+Error::CodeType Start(Call& call, const APIEventDifficultyQuestStart& request,
+                      ResponseEventDifficultyQuestStart& reply) {
+    const EventQuest* quest = Find(call.design, request.mst_event_difficulty_quest_id, request.difficulty);
+    if (!quest) return Error::COMMON_MST_NOT_FOUND;
+    const Error::CodeType started =
+        StartBattle(call, StageOf(*quest), request.deck_id, request.support_trn_user_id, reply);
+    call.player.quest.event = quest->mst_event_difficulty_quest_id;
+    call.player.quest.difficulty = quest->difficulty;
+    return started;
+}
+
+Error::CodeType Result(Call& call, const APIEventDifficultyQuestResult& request, ResponseQuestResult& reply) {
+    const EventQuest* quest = Find(call.design, call.player.quest.event, call.player.quest.difficulty);
+    if (!quest || request.mst_event_difficulty_quest_id != quest->mst_event_difficulty_quest_id ||
+        request.difficulty != quest->difficulty)
+        return Error::COMMON_PARAMETER_INVALID;
+    FinishBattle(call, StageOf(*quest), request.result == 1, {}, reply);
+    reply.clear_rank = request.result == 1 ? 3 : 0;
+    return Error::NO_ERROR;
+}
+
+}  // namespace
+
+void AddEventEndpoints(GameServer& server) {
+    server.On<APIQuestEventList>(List);
+    server.On<APIEventDifficultyQuestStart>(Start);
+    server.On<APIEventDifficultyQuestResult>(Result);
+}
