@@ -27,6 +27,15 @@ void FillSceneList(FighterList& list, BattleCharacterStatus* first, const Battle
 
 }  // namespace
 
+// Room for what an action needs, so that a turn needs no memory.
+BattleAction::BattleAction() {
+    constexpr size_t usual = 16;
+    for (FighterList* list : {&m_Targets, &m_SceneTeamMember, &m_SceneWaveMember, &m_UpdatedAbilityGaugeList})
+        list->reserve(usual);
+    m_BattleAttackStatus.m_DamageList.reserve(usual);
+    m_BattleAttackStatus.m_NextAnimeList.reserve(usual);
+}
+
 BattleTimelineItem BattleAction::SetupScene() {
     const BattleTimelineItem item = CalcActionCharacter();
     for (BattleCharacterStatus* fighter : m_Infomation->m_CurrentTeam->m_SortieCharacters)
@@ -82,7 +91,7 @@ const BattleAttackInfo* BattleAction::ChooseAttack(BattleCharacterStatus& attack
     BattleWeaponStatus* weapon = attacker.CurrentWeapon();
     if (!weapon) return nullptr;
     weapon->m_AttackInfo.m_AttackValue = std::max(attacker.Attack(), 1);
-    GetTargets(weapon->m_AttackInfo.m_AttackRange, attacker, m_Targets);
+    m_Targets = GetTargets(weapon->m_AttackInfo.m_AttackRange, attacker);
     return &weapon->m_AttackInfo;
 }
 
@@ -100,17 +109,15 @@ const BattleAttackInfo* BattleAction::SetupAbility(BattleCharacterStatus& attack
             case AbilityMode::Attack:
             case AbilityMode::Recovery:
                 param.m_AttackInfo.m_AttackValue = param.AttackValueOf(attacker);
-                GetTargets(param.m_AttackInfo.m_AttackRange, attacker, m_Targets);
+                m_Targets = GetTargets(param.m_AttackInfo.m_AttackRange, attacker);
                 attack = &param.m_AttackInfo;
                 break;
             case AbilityMode::Buffer:
-                GetTargets(param.m_Condition.m_AttackRange, attacker, conditionTargets_);
-                for (BattleCharacterStatus* target : conditionTargets_)
+                for (BattleCharacterStatus* target : GetTargets(param.m_Condition.m_AttackRange, attacker))
                     target->AddBuffer(target->GetBufferId(), param.m_Condition);
                 break;
             case AbilityMode::StatusAilment:
-                GetTargets(param.m_Condition.m_AttackRange, attacker, conditionTargets_);
-                for (BattleCharacterStatus* target : conditionTargets_)
+                for (BattleCharacterStatus* target : GetTargets(param.m_Condition.m_AttackRange, attacker))
                     target->AddStatusAilment(target->GetStatusAilemntId(), param.m_Condition);
                 break;
         }
@@ -118,9 +125,8 @@ const BattleAttackInfo* BattleAction::SetupAbility(BattleCharacterStatus& attack
     return attack;
 }
 
-void BattleAction::GetTargets(const AttackRange& range, BattleCharacterStatus& attacker,
-                              FighterList& targets) {
-    m_Infomation->GetTargets(range, attacker, m_SceneTeamMember, m_SceneWaveMember, targets);
+const FighterList& BattleAction::GetTargets(const AttackRange& range, BattleCharacterStatus& attacker) {
+    return m_Infomation->GetTargets(range, attacker, m_SceneTeamMember, m_SceneWaveMember);
 }
 
 bool BattleAction::CanAction(const BattleCharacterStatus& fighter) const {
@@ -133,12 +139,16 @@ bool BattleAction::CanAction(const BattleCharacterStatus& fighter) const {
 void BattleAction::CalcDamage(const BattleAttackInfo& info) {
     BattleCharacterStatus& attacker = *m_BattleAttackStatus.m_AttackCharacter;
     for (BattleCharacterStatus* target : m_Targets) {
-        shots_.clear();
-        for (int i = 0; i < info.m_AttackCount; i++)
-            shots_.push_back(
-                CalcDamageOneShot(attacker, *target, info, m_AbilityCombo, m_Infomation->m_Random));
-        const bool isMiss = std::ranges::any_of(shots_, [](const auto& shot) { return shot.Value < 1; });
-
+        bool isMiss = false;
+        for (int i = 0; i < info.m_AttackCount; i++) {
+            const auto& hit = m_BattleAttackStatus.AddDamage(
+                CalcDamageOneShot(attacker, *target, info, m_AbilityCombo, m_Infomation->m_Random), *this);
+            isMiss |= hit.Value < 1;
+        }
+        for (BattleAttackStatus::Damage& hit : m_BattleAttackStatus.LastHits(info.m_AttackCount)) {
+            if (isMiss) hit.Break();
+            attacker.AddTotalDamage(hit.Value);
+        }
         if (isMiss) {
             Log::Info("!!!!! 回避 : SetChara{:02}", target->m_CharacterIndex);
             m_BattleAttackStatus.AddNextAnime(target, BattleAttackStatus::Evasion, true);
@@ -146,11 +156,6 @@ void BattleAction::CalcDamage(const BattleAttackInfo& info) {
             Log::Info("!!!!! 被弾 : SetChara{:02}", target->m_CharacterIndex);
             target->SetNextAnime(target->m_CharacterIndex, BattleAttackStatus::Hit, true);
             m_BattleAttackStatus.AddNextAnime(target, BattleAttackStatus::Hit, true);
-        }
-        for (BattleAttackStatus::Damage& shot : shots_) {
-            if (isMiss) shot.Break();
-            shot.OnDamage = this;
-            m_BattleAttackStatus.AddDamage(shot);
         }
     }
     ChooseSpecialAnimation();
@@ -175,8 +180,7 @@ void BattleAction::CalcRecovery(const BattleAttackInfo& info) {
         heal.BeforeShield = target->Shield();
         heal.Value = info.m_AttackValue;
         heal.AttackRange = info.m_AttackRange;
-        heal.OnDamage = this;
-        m_BattleAttackStatus.AddDamage(heal);
+        m_BattleAttackStatus.AddDamage(heal, *this);
     }
 }
 

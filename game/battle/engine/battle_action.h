@@ -19,6 +19,8 @@ class BattleAction : public ICharacter {
     static constexpr int BreakGaugeUpRatio = 20;  // what a boss loses to a weapon that it is weak to
     static constexpr int MaxCombo = 3;
 
+    BattleAction();
+
     bool IsCharacterLive(int index) override { return !IsCharacterDead(index); }
     bool IsCharacterDead(int index) override;
     bool IsDamageEnable(int index, BattleAttackStatus::Damage& hit) override;
@@ -53,12 +55,9 @@ class BattleAction : public ICharacter {
     void ChooseSpecialAnimation();
     void CalcRecovery(const BattleAttackInfo& info);
 
-    void GetTargets(const AttackRange& range, BattleCharacterStatus& attacker, FighterList& targets);
+    const FighterList& GetTargets(const AttackRange& range, BattleCharacterStatus& attacker);
     BattleCharacterStatus* FighterInScene(int index) const;
     void MoveGauges(BattleCharacterStatus* target, const BattleAttackStatus::Damage* hit);
-
-    FighterList conditionTargets_;  // working lists, kept to need no memory in a turn
-    std::vector<BattleAttackStatus::Damage> shots_;
 };
 
 }  // namespace battle

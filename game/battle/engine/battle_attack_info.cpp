@@ -7,7 +7,7 @@ namespace {
 template <class Part>
 float Sum(const ConditionList* buffs, BufferType type, Part part) {
     float sum = 0;
-    if (buffs)
+    if (buffs && buffs->Has(type))
         for (const auto& [id, buff] : *buffs)
             if (buff.BuffType == type)
                 sum += part(static_cast<float>(buff.Direction()), static_cast<float>(buff.Value));

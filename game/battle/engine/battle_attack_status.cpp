@@ -35,10 +35,12 @@ BattleWeaponStatus* BattleAttackStatus::AttackWeapon() const {
                : nullptr;
 }
 
-void BattleAttackStatus::AddDamage(const Damage& hit) {
-    m_DamageList.push_back(hit);
-    m_DamageList.back().IsFirst = m_DamageList.size() == 1;
-    m_AttackCharacter->AddTotalDamage(hit.Value);
+BattleAttackStatus::Damage& BattleAttackStatus::AddDamage(const Damage& hit, BattleAction& action) {
+    const bool isFirst = m_DamageList.empty();
+    Damage& added = m_DamageList.emplace_back(hit);
+    added.IsFirst = isFirst;
+    added.OnDamage = &action;
+    return added;
 }
 
 BattleAttackStatus::Damage* BattleAttackStatus::NextPending(const BattleCharacterStatus* fighter) {

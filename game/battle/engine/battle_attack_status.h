@@ -2,6 +2,7 @@
 // is decided before anything is shown; what shows the action applies each hit when its number appears.
 #pragma once
 
+#include <span>
 #include <string>
 #include <vector>
 
@@ -51,7 +52,8 @@ struct BattleAttackStatus {
     bool IsEnemy() const { return m_AttackCharacter && m_AttackCharacter->IsEnemy(); }
     BattleWeaponStatus* AttackWeapon() const;  // none for an attacker without weapons
 
-    void AddDamage(const Damage& hit);
+    Damage& AddDamage(const Damage& hit, BattleAction& action);
+    std::span<Damage> LastHits(int count) { return std::span(m_DamageList).last(static_cast<size_t>(count)); }
     // The next hit on the fighter that is not yet applied.
     Damage* NextPending(const BattleCharacterStatus* fighter);
 

@@ -82,11 +82,6 @@ void BattleCharacterStatus::SetGuardGaugeRatio(float ratio) {
     m_GuardGauge = Limit(static_cast<float>(m_GuardGaugeMax) * ratio);
 }
 
-BattleWeaponStatus* BattleCharacterStatus::CurrentWeapon() {
-    const auto index = static_cast<size_t>(m_CurrentWeaponIndex);
-    return index < m_WeaponList.size() ? &m_WeaponList[index] : nullptr;
-}
-
 void BattleCharacterStatus::SetNextAnime(int createIndex, int animation, bool isRetreat) {
     constexpr int bossPlace = 2;
     const bool isOfBoss = m_CharacterID >= FirstBossId && m_SubCharacterID >= 0;
@@ -232,9 +227,9 @@ void BattleCharacterStatus::ActivatePassiveAbility(const AbilityParam& param, Ba
     if (!isBuff && param.m_ActionMode != AbilityMode::StatusAilment) return;
     Condition condition = param.m_Condition;
     condition.m_Passive = &param;
-    FighterList targets;
-    battle.GetTargets(condition.m_AttackRange, *this, battle.m_CurrentTeam->m_SortieCharacters,
-                      battle.m_CurrentWave->m_SortieCharacters, targets);
+    const FighterList& targets =
+        battle.GetTargets(condition.m_AttackRange, *this, battle.m_CurrentTeam->m_SortieCharacters,
+                          battle.m_CurrentWave->m_SortieCharacters);
     for (BattleCharacterStatus* target : targets)
         if (isBuff)
             target->AddBuffer(target->GetBufferId(), condition);

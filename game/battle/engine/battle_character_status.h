@@ -93,11 +93,11 @@ class BattleCharacterStatus {
     bool IsBoss() const { return m_CharacterID >= FirstBossId && m_SubCharacterID == 0; }
     bool IsParts() const { return m_CharacterID >= FirstBossId && m_SubCharacterID > 0; }
 
-    int ShieldMax() const { return m_ShieldMax + BufferSum(BufferType::ShieldMax, m_ShieldMax); }
-    int Attack() const { return m_Attack + BufferSum(BufferType::Attack, m_Attack); }
-    int Defense() const { return m_Defense + BufferSum(BufferType::Defense, m_Defense); }
-    int Mobility() const { return m_Mobility + BufferSum(BufferType::Mobility, m_Mobility); }
-    int Hate() const { return m_Hate + BufferSum(BufferType::Hate, m_Hate); }
+    int ShieldMax() const { return m_ShieldMax + BufferOf(BufferType::ShieldMax, m_ShieldMax); }
+    int Attack() const { return m_Attack + BufferOf(BufferType::Attack, m_Attack); }
+    int Defense() const { return m_Defense + BufferOf(BufferType::Defense, m_Defense); }
+    int Mobility() const { return m_Mobility + BufferOf(BufferType::Mobility, m_Mobility); }
+    int Hate() const { return m_Hate + BufferOf(BufferType::Hate, m_Hate); }
     int AttackInterval() const;  // from one action to the next on the timeline's clock
 
     int Shield() const { return ShieldMax() - m_Damage; }
@@ -118,7 +118,10 @@ class BattleCharacterStatus {
     void SetGuardGauge(int gauge) { m_GuardGauge = std::max(gauge, 0); }
     void SetGuardGaugeRatio(float ratio);
 
-    BattleWeaponStatus* CurrentWeapon();  // none when it has no weapons
+    BattleWeaponStatus* CurrentWeapon() {  // none when it has no weapons
+        const auto index = static_cast<size_t>(m_CurrentWeaponIndex);
+        return index < m_WeaponList.size() ? &m_WeaponList[index] : nullptr;
+    }
 
     void SetNextAnime(int createIndex, int animation, bool isRetreat);
     void ResetNextAnime() { m_BattleNextAnime.reset(); }
@@ -137,6 +140,7 @@ class BattleCharacterStatus {
     void CheckActivatePassiveAbility(BattleInfomation& battle);
 
   private:
+    int BufferOf(BufferType type, int base) const { return m_Buffers.Has(type) ? BufferSum(type, base) : 0; }
     int BufferSum(BufferType type, int base) const;
     void RemoveCondition(ConditionList& list, int id);
     void RemoveAll(ConditionList& list, const AbilityParam& passive);

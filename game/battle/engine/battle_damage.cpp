@@ -1,7 +1,5 @@
 #include "game/battle/engine/battle_damage.h"
 
-#include <cmath>
-
 #include "engine/base/log.h"
 #include "game/battle/engine/tov_card_type.h"
 
@@ -44,7 +42,7 @@ BattleAttackStatus::Damage CalcDamageOneShot(const BattleCharacterStatus& attack
     hit.AttackRange = info.m_AttackRange;
 
     const float base = BaseDamage(target, info, random);
-    float damage = std::ceil(base / static_cast<float>(info.m_AttackCount));
+    auto damage = static_cast<float>(RoundUp(base / static_cast<float>(info.m_AttackCount)));
 
     hit.TOVTypeAdvantage = TovCardType::CheckAdvantage(attacker.m_TovAttribute, target.m_TovAttribute);
     if (hit.TOVTypeAdvantage > 0) damage *= 2;

@@ -28,41 +28,36 @@ void BattleInfomation::AddDropItems(const std::vector<DropItem>& items) {
     m_DropItemList.insert(m_DropItemList.end(), items.begin(), items.end());
 }
 
-BattleCharacterStatus* BattleInfomation::FighterOf(int timelineIndex) const {
-    if (timelineIndex > 0) return m_CurrentTeam->At(timelineIndex - 1);
-    return timelineIndex < 0 ? m_CurrentWave->At(-(timelineIndex + 1)) : nullptr;
-}
-
-void BattleInfomation::GetTargets(const AttackRange& range, BattleCharacterStatus& actor,
-                                  const FighterList& team, const FighterList& enemies, FighterList& targets) {
+const FighterList& BattleInfomation::GetTargets(const AttackRange& range, BattleCharacterStatus& actor,
+                                                const FighterList& team, const FighterList& enemies) {
     using Range = AttackRange::RangeType;
     const bool ofOwnSide = range.m_Target == AttackRange::TargetType::Own;
     const bool fromTeam = actor.IsEnemy() != ofOwnSide;
     const BattleWaveStatus& side = fromTeam ? *m_CurrentTeam : *m_CurrentWave;
 
-    targets.clear();
+    targets_.clear();
     for (BattleCharacterStatus* fighter : fromTeam ? team : enemies)
-        if (fighter && fighter->IsAlive() && side.IsSortieCharacter(fighter)) targets.push_back(fighter);
+        if (fighter && fighter->IsAlive() && side.IsSortieCharacter(fighter)) targets_.push_back(fighter);
 
-    const size_t count = std::min(static_cast<size_t>(std::max(range.m_TargetCount, 0)), targets.size());
+    const size_t count = std::min(static_cast<size_t>(std::max(range.m_TargetCount, 0)), targets_.size());
     switch (range.m_Range) {
         case Range::Own: {
-            BattleCharacterStatus* one = targets.empty() ? nullptr : targets.front();
+            BattleCharacterStatus* one = targets_.empty() ? nullptr : targets_.front();
             if (ofOwnSide)
                 one = &actor;
             else if (BattleCharacterStatus* chosen = m_Lockon.GetLockonEnemy(&actor))
                 one = chosen;
-            targets.clear();
-            if (one) targets.push_back(one);
+            targets_.clear();
+            if (one) targets_.push_back(one);
             break;
         }
         case Range::Random:
             for (size_t drawn = 0; drawn < count; drawn++) {
-                const auto place = targets.begin() + static_cast<ptrdiff_t>(drawn);
-                const int pick = m_Random.Range(0, static_cast<int>(targets.end() - place));
+                const auto place = targets_.begin() + static_cast<ptrdiff_t>(drawn);
+                const int pick = m_Random.Range(0, static_cast<int>(targets_.end() - place));
                 std::rotate(place, place + pick, place + pick + 1);
             }
-            targets.resize(count);
+            targets_.resize(count);
             break;
         case Range::All: break;
         case Range::SEHigh:
@@ -71,15 +66,16 @@ void BattleInfomation::GetTargets(const AttackRange& range, BattleCharacterStatu
             const auto shield = [sign](const BattleCharacterStatus* fighter) {
                 return sign * fighter->Shield();
             };
-            for (auto place = targets.begin(); place != targets.end();
+            for (auto place = targets_.begin(); place != targets_.end();
                  ++place)  // equal shields keep their order
-                std::rotate(std::ranges::upper_bound(targets.begin(), place, shield(*place), {}, shield),
+                std::rotate(std::ranges::upper_bound(targets_.begin(), place, shield(*place), {}, shield),
                             place, place + 1);
-            targets.resize(count);
+            targets_.resize(count);
             break;
         }
-        default: targets.clear(); break;
+        default: targets_.clear(); break;
     }
+    return targets_;
 }
 
 void BattleInfomation::PlayVoise(const BattleCharacterStatus* fighter, VoiseType type) {

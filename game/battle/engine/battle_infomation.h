@@ -62,13 +62,19 @@ class BattleInfomation {
     void AddDropItems(const std::vector<DropItem>& items);
 
     // The fighter that a timeline entry names: 1, 2 ... of the team, -1, -2 ... of the current wave.
-    BattleCharacterStatus* FighterOf(int timelineIndex) const;
+    BattleCharacterStatus* FighterOf(int timelineIndex) const {
+        if (timelineIndex > 0) return m_CurrentTeam->At(timelineIndex - 1);
+        return timelineIndex < 0 ? m_CurrentWave->At(-(timelineIndex + 1)) : nullptr;
+    }
 
-    // Fills `targets` with those whom an attack or effect of `actor` reaches, out of the given fighters.
-    void GetTargets(const AttackRange& range, BattleCharacterStatus& actor, const FighterList& team,
-                    const FighterList& enemies, FighterList& targets);
+    // Whom an attack or effect of `actor` reaches, out of the given fighters. The list is good until the next call.
+    const FighterList& GetTargets(const AttackRange& range, BattleCharacterStatus& actor,
+                                  const FighterList& team, const FighterList& enemies);
 
     static void PlayVoise(const BattleCharacterStatus* fighter, VoiseType type);
+
+  private:
+    FighterList targets_;
 };
 
 }  // namespace battle

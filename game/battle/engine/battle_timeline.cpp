@@ -17,6 +17,10 @@ bool GoesBefore(const BattleTimeline::TimeTimelineItem& entry,
     return other.CharacterIndex < entry.CharacterIndex;
 }
 
+bool IsActionOf(int index, const BattleTimeline::TimeTimelineItem& entry) {
+    return entry.CharacterIndex == index && !entry.IsAbility;
+}
+
 // Calls with the timeline index of everyone on the field, the team first.
 template <class Each>
 void ForFightersOnField(const BattleInfomation& battle, Each each) {
@@ -24,100 +28,104 @@ void ForFightersOnField(const BattleInfomation& battle, Each each) {
         for (const BattleCharacterStatus* fighter : side->m_SortieCharacters)
             if (fighter) {
                 const int place = side->GetCharacterIndex(fighter) + 1;
-                each(side == battle.m_CurrentTeam ? place : -place, fighter->AttackInterval());
+                each(side == battle.m_CurrentTeam ? place : -place, *fighter);
             }
 }
 
 }  // namespace
+
+BattleTimeline::BattleTimeline(const BattleInfomation& battle) : battle_(battle) {
+    constexpr size_t fighters = 8;
+    m_TimelineItems.reserve(fighters * (ActionsAhead + 1));
+    lanes_.reserve(fighters);
+}
 
 BattleTimelineItem BattleTimeline::Head() const {
     if (m_TimelineItems.empty()) return {};
     return m_TimelineItems.front();
 }
 
-int BattleTimeline::IntervalOf(int index) const {
-    const BattleCharacterStatus* fighter = battle_.FighterOf(index);
-    return fighter ? fighter->AttackInterval() : 0;
-}
-
-bool BattleTimeline::IsOnField(int index) const {
-    const BattleWaveStatus* side = index > 0 ? battle_.m_CurrentTeam : battle_.m_CurrentWave;
-    return side->IsSortieCharacter(battle_.FighterOf(index));
-}
-
-void BattleTimeline::Insert(const TimeTimelineItem& entry, size_t from) {
-    auto place = m_TimelineItems.begin() + static_cast<ptrdiff_t>(from);
-    while (place != m_TimelineItems.end() && !GoesBefore(entry, *place)) ++place;
-    m_TimelineItems.insert(place, entry);
-}
-
+// Merges the fighter's actions into the list from its end on. Abilities that wait stay in front.
 void BattleTimeline::LineUp(int index, int firstTime, int interval) {
     TimeTimelineItem entry;
     entry.CharacterIndex = index;
-    entry.Time = firstTime;
+    entry.Time = firstTime + (ActionsAhead - 1) * interval;
     entry.Interval = interval;
-    for (int i = 0; i < ActionsAhead; i++, entry.Time += interval) Insert(entry);
+
+    size_t old = m_TimelineItems.size();
+    size_t place = old + ActionsAhead;
+    m_TimelineItems.resize(place);
+    while (place > old) {
+        const bool isLater =
+            old > 0 && !m_TimelineItems[old - 1].IsAbility && GoesBefore(entry, m_TimelineItems[old - 1]);
+        if (isLater) {
+            m_TimelineItems[--place] = m_TimelineItems[--old];
+        } else {
+            m_TimelineItems[--place] = entry;
+            entry.Time -= interval;
+        }
+    }
 }
 
 void BattleTimeline::Setup() {
     m_TimelineItems.clear();
-    ForFightersOnField(battle_, [this](int index, int interval) { LineUp(index, interval, interval); });
+    lanes_.clear();
+    ForFightersOnField(battle_, [this](int index, const BattleCharacterStatus& fighter) {
+        lanes_.push_back({index, fighter.Mobility()});
+        LineUp(index, fighter.AttackInterval(), fighter.AttackInterval());
+    });
 }
 
 void BattleTimeline::Step(int index) {
     if (m_TimelineItems.empty()) return;
-    const TimeTimelineItem head = m_TimelineItems.front();
+    TimeTimelineItem next = m_TimelineItems.front();
     m_TimelineItems.erase(m_TimelineItems.begin());
-    if (head.IsAbility) return;
+    if (next.IsAbility) return;
 
     size_t last = m_TimelineItems.size();
-    while (last > 0 && m_TimelineItems[last - 1].CharacterIndex != index) last--;
-    TimeTimelineItem next = last > 0 ? m_TimelineItems[last - 1] : head;
+    while (last > 0 && !IsActionOf(index, m_TimelineItems[last - 1])) last--;
+    if (last > 0) next = m_TimelineItems[last - 1];
     next.Time = next.AffterTime();
-    next.Interval = IntervalOf(index);
-    next.IsAbility = false;
-    next.Combo = 0;
-    Insert(next, last > 0 ? last - 1 : 0);
-}
-
-void BattleTimeline::FirstEntries(std::vector<TimeTimelineItem>& entries) const {
-    entries.clear();
-    for (const TimeTimelineItem& entry : m_TimelineItems)
-        if (!entry.IsAbility && std::ranges::find(entries, entry.CharacterIndex,
-                                                  &TimeTimelineItem::CharacterIndex) == entries.end())
-            entries.push_back(entry);
+    if (const BattleCharacterStatus* fighter = battle_.FighterOf(index))
+        next.Interval = fighter->AttackInterval();
+    while (last < m_TimelineItems.size() && !GoesBefore(next, m_TimelineItems[last])) last++;
+    m_TimelineItems.insert(m_TimelineItems.begin() + static_cast<ptrdiff_t>(last), next);
 }
 
 void BattleTimeline::AjustSpeed() {
-    FirstEntries(first_);
-    const auto keepsPace = [this](const TimeTimelineItem& entry) {
-        return entry.Interval == IntervalOf(entry.CharacterIndex);
-    };
-    if (std::ranges::all_of(first_, keepsPace)) return;
-
-    m_TimelineItems.swap(old_);
-    m_TimelineItems.clear();
-    for (const TimeTimelineItem& first : first_) {
-        const int interval = IntervalOf(first.CharacterIndex);
-        LineUp(first.CharacterIndex, first.BeforeTime() + interval, interval);
+    for (Lane& lane : lanes_) {
+        const BattleCharacterStatus& fighter = *battle_.FighterOf(lane.CharacterIndex);
+        if (fighter.Mobility() == lane.Mobility) continue;
+        lane.Mobility = fighter.Mobility();
+        const auto isOwn = [&lane](const TimeTimelineItem& entry) {
+            return IsActionOf(lane.CharacterIndex, entry);
+        };
+        const auto next = std::ranges::find_if(m_TimelineItems, isOwn);
+        if (next == m_TimelineItems.end()) continue;
+        const int before = next->BeforeTime();
+        std::erase_if(m_TimelineItems, isOwn);
+        LineUp(lane.CharacterIndex, before + fighter.AttackInterval(), fighter.AttackInterval());
     }
-    std::erase_if(old_, [](const TimeTimelineItem& entry) { return !entry.IsAbility; });
-    m_TimelineItems.insert(m_TimelineItems.begin(), old_.begin(), old_.end());
 }
 
 void BattleTimeline::SwapCharacter() {
-    const auto left = [this](const TimeTimelineItem& entry) { return !IsOnField(entry.CharacterIndex); };
-    if (std::erase_if(m_TimelineItems, left) == 0) return;
+    const auto hasLeft = [this](const Lane& lane) {
+        const BattleWaveStatus* side =
+            lane.CharacterIndex > 0 ? battle_.m_CurrentTeam : battle_.m_CurrentWave;
+        return !side->IsSortieCharacter(battle_.FighterOf(lane.CharacterIndex));
+    };
+    if (std::ranges::none_of(lanes_, hasLeft)) return;
+    for (const Lane& lane : lanes_)
+        if (hasLeft(lane)) Remove(lane.CharacterIndex);
+    std::erase_if(lanes_, hasLeft);
 
-    // Who takes a place gets its first action at the time of the seventh entry.
-    static constexpr size_t anchor = 6;
-    ForFightersOnField(battle_, [this](int index, int interval) {
-        if (std::ranges::find(m_TimelineItems, index, &TimeTimelineItem::CharacterIndex) !=
-            m_TimelineItems.end())
-            return;
-        const size_t entries = m_TimelineItems.size();
-        LineUp(index, entries == 0 ? interval : m_TimelineItems[std::min(anchor, entries - 1)].Time,
-               interval);
+    ForFightersOnField(battle_, [this](int index, const BattleCharacterStatus& fighter) {
+        if (std::ranges::find(lanes_, index, &Lane::CharacterIndex) != lanes_.end()) return;
+        lanes_.push_back({index, fighter.Mobility()});
+        // Who takes a place acts first at the time of the seventh entry.
+        constexpr size_t anchor = 6;
+        const int interval = fighter.AttackInterval();
+        LineUp(index, m_TimelineItems.size() > anchor ? m_TimelineItems[anchor].Time : interval, interval);
     });
 }
 
@@ -134,14 +142,15 @@ void BattleTimeline::InsertAbility(int rosterIndex) {
 }
 
 void BattleTimeline::InsertAttack(int index, int insertIndex) {
-    if (!battle_.FighterOf(index)) return;
+    const BattleCharacterStatus* fighter = battle_.FighterOf(index);
+    if (!fighter) return;
     const size_t place = insertIndex < 0 ? 1 : static_cast<size_t>(insertIndex);
     const auto own = std::ranges::find(m_TimelineItems, index, &TimeTimelineItem::CharacterIndex);
     if (m_TimelineItems.begin() + static_cast<ptrdiff_t>(place) >= own) return;
     TimeTimelineItem entry;
     entry.CharacterIndex = index;
     entry.Time = m_TimelineItems[place].Time;
-    entry.Interval = IntervalOf(index);
+    entry.Interval = fighter->AttackInterval();
     m_TimelineItems.insert(m_TimelineItems.begin() + static_cast<ptrdiff_t>(place), entry);
 }
 

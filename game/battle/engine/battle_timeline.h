@@ -2,7 +2,6 @@
 // first entry is the action being played. Requested abilities go in before the next normal action.
 #pragma once
 
-#include <cstddef>
 #include <vector>
 
 namespace battle {
@@ -28,7 +27,7 @@ class BattleTimeline {
         int BeforeTime() const { return Time - Interval; }
     };
 
-    explicit BattleTimeline(const BattleInfomation& battle) : battle_(battle) {}
+    explicit BattleTimeline(const BattleInfomation& battle);
 
     const std::vector<TimeTimelineItem>& Items() const { return m_TimelineItems; }
     BattleTimelineItem Head() const;  // names nobody when the timeline is empty
@@ -37,7 +36,7 @@ class BattleTimeline {
 
     // After each action, in this order.
     void Step(int index);  // the head has acted: it lines up again
-    void AjustSpeed();     // when someone has become faster or slower, all are timed anew
+    void AjustSpeed();     // those who have become faster or slower are timed anew
     void SwapCharacter();  // those who left the field go, those who came line up
 
     void InsertAbility(int rosterIndex);            // of a team member
@@ -47,17 +46,17 @@ class BattleTimeline {
   private:
     static constexpr int ActionsAhead = 8;
 
-    int IntervalOf(int index) const;
-    bool IsOnField(int index) const;
-    void Insert(const TimeTimelineItem& entry, std::size_t from = 0);
+    // Who is in the list, and how fast it was when it lined up.
+    struct Lane {
+        int CharacterIndex;
+        int Mobility;
+    };
+
     void LineUp(int index, int firstTime, int interval);
-    // The first normal entry of each fighter, in the order of the list.
-    void FirstEntries(std::vector<TimeTimelineItem>& entries) const;
 
     const BattleInfomation& battle_;
     std::vector<TimeTimelineItem> m_TimelineItems;
-    std::vector<TimeTimelineItem> first_;  // working lists, kept to need no memory in a turn
-    std::vector<TimeTimelineItem> old_;
+    std::vector<Lane> lanes_;
 };
 
 }  // namespace battle

@@ -68,14 +68,6 @@ int BattleWaveStatus::AliveCount() const {
                             std::ranges::count_if(m_StandbyCharacters, isThere));
 }
 
-BattleCharacterStatus* BattleWaveStatus::At(int rosterIndex) const {
-    const auto index = static_cast<size_t>(rosterIndex);
-    return index < m_Characters.size() ? m_Characters[index].get() : nullptr;
-}
-
-bool BattleWaveStatus::IsSortieCharacter(const BattleCharacterStatus* fighter) const {
-    return PlaceOf(fighter, m_SortieCharacters) >= 0;
-}
 bool BattleWaveStatus::IsSortieCharacter(int rosterIndex) const { return IsSortieCharacter(At(rosterIndex)); }
 bool BattleWaveStatus::IsStandbyCharacter(const BattleCharacterStatus* fighter) const {
     return PlaceOf(fighter, m_StandbyCharacters) >= 0;

@@ -30,8 +30,15 @@ class BattleWaveStatus {
     // Filled slots and those who wait. A fallen fighter counts until its slot has been dealt with.
     int AliveCount() const;
 
-    BattleCharacterStatus* At(int rosterIndex) const;
-    bool IsSortieCharacter(const BattleCharacterStatus* fighter) const;
+    BattleCharacterStatus* At(int rosterIndex) const {
+        const auto index = static_cast<size_t>(rosterIndex);
+        return index < m_Characters.size() ? m_Characters[index].get() : nullptr;
+    }
+    bool IsSortieCharacter(const BattleCharacterStatus* fighter) const {
+        for (const BattleCharacterStatus* other : m_SortieCharacters)
+            if (other == fighter) return fighter != nullptr;
+        return false;
+    }
     bool IsSortieCharacter(int rosterIndex) const;
     bool IsStandbyCharacter(const BattleCharacterStatus* fighter) const;
     int GetCharacterIndex(

@@ -42,12 +42,16 @@ int ConditionList::FreeId() const {
 }
 
 void ConditionList::Add(int id, const Condition& condition) {
+    if (entries_.empty()) entries_.reserve(8);  // once for most fighters, never for those without any
     const auto place = std::ranges::lower_bound(entries_, id, {}, &Entry::id);
     entries_.insert(place, {id, condition});
+    kinds_ |= BitOf(condition.BuffType);
 }
 
 void ConditionList::Remove(int id) {
     std::erase_if(entries_, [id](const Entry& entry) { return entry.id == id; });
+    kinds_ = 0;
+    for (const Entry& entry : entries_) kinds_ |= BitOf(entry.condition.BuffType);
 }
 
 const Condition* ConditionList::Find(int id) const {

@@ -49,6 +49,9 @@ class ConditionList {
     void Remove(int id);
     const Condition* Find(int id) const;
 
+    // Whether anything changes this, told without a look at the conditions.
+    bool Has(BufferType type) const { return kinds_ & BitOf(type); }
+
     bool empty() const { return entries_.empty(); }
     size_t size() const { return entries_.size(); }
     Entry& operator[](size_t place) { return entries_[place]; }
@@ -56,7 +59,10 @@ class ConditionList {
     auto end() const { return entries_.end(); }
 
   private:
+    static unsigned BitOf(BufferType type) { return 1u << (static_cast<unsigned>(type) % 32); }
+
     std::vector<Entry> entries_;  // by id
+    unsigned kinds_ = 0;
 };
 
 }  // namespace battle

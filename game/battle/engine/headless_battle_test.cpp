@@ -3,15 +3,14 @@
 #include <gtest/gtest.h>
 
 #include "game/battle/engine/battle_example.h"
+#include "game/battle/engine/battle_field.h"
 
 namespace battle {
 namespace {
 
 class HeadlessBattleTest : public testing::Test {
   protected:
-    HeadlessBattleTest() { Log::enabled = false; }
-    ~HeadlessBattleTest() override { Log::enabled = true; }
-
+    QuietLog quiet;
     BattleExample example;
 };
 

@@ -1,0 +1,198 @@
+#include "game/battle/engine/battle_rules.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "game/battle/engine/battle_example.h"
+#include "game/battle/engine/battle_field.h"
+
+using testing::ElementsAre;
+
+namespace battle {
+namespace {
+
+// Lets a test look at the battle after each turn and take a hand in it.
+struct WatchedBattle : HeadlessBattle {
+    std::function<void()> afterTurn;
+    int results = 0;
+
+    explicit WatchedBattle(const Player& player) : HeadlessBattle(player) {}
+
+    BattleInfomation& Battle() { return *m_Infomation; }
+    BattleCharacterStatus& Member(int place) { return *m_Infomation->m_CurrentTeam->At(place); }
+    BattleCharacterStatus& Enemy(int place) { return *m_Infomation->m_CurrentWave->At(place); }
+    const BattleAttackStatus& Action() const { return m_BattleAttackStatus; }
+
+    void PlayWaitScene(UpdateSequenceFunction next) override {
+        HeadlessBattle::PlayWaitScene(next);
+        if (afterTurn) afterTurn();
+    }
+    void SendQuestResult(const BattleOutcome& outcome) override {
+        results++;
+        HeadlessBattle::SendQuestResult(outcome);
+    }
+    void NextTurn() {
+        const int turn = m_Infomation->m_TurnCount;
+        while (!IsEnded() &&
+               !(m_Infomation->m_TurnCount > turn && UpdateSequence == &WatchedBattle::SetupNextScene))
+            Update();
+    }
+};
+
+class BattleRulesTest : public testing::Test {
+  protected:
+    QuietLog quiet;
+    BattleExample example;
+
+    // Leaves only the wave with the boss.
+    void KeepBossWave() {
+        example.quest_data.wave_data.erase(example.quest_data.wave_data.begin(),
+                                           example.quest_data.wave_data.begin() + 2);
+    }
+};
+
+TEST_F(BattleRulesTest, SendsABossIntoHeatAndLetsItUseItsAbility) {
+    KeepBossWave();
+    example.SetUp();
+    WatchedBattle battle({.autoPlay = false});
+    ASSERT_TRUE(battle.Start(BattleRandom(5)));
+    battle.Enemy(0).m_AbilityGauge = 60;
+    battle.NextTurn();
+    EXPECT_TRUE(battle.Enemy(0).m_IsHeat);
+    while (battle.Action().m_AttackCharacter != &battle.Enemy(0)) battle.NextTurn();
+    EXPECT_EQ(battle.Action().m_DamageList.size(), 3u);  // its ability hits the whole team
+    EXPECT_EQ(battle.Enemy(0).m_AbilityGauge, 0);
+    EXPECT_FALSE(battle.Enemy(0).m_IsHeat);
+}
+
+TEST_F(BattleRulesTest, MakesABrokenBossLoseItsTurns) {
+    KeepBossWave();
+    example.SetUp();
+    WatchedBattle battle({.autoPlay = false});
+    ASSERT_TRUE(battle.Start(BattleRandom(5)));
+    BattleCharacterStatus& boss = battle.Enemy(0);
+    boss.m_AbilityGauge = 60;
+    boss.m_GuardGauge = 0;
+    battle.NextTurn();
+    EXPECT_TRUE(boss.m_IsBreak);  // at once after the heat, which it ends
+    EXPECT_FALSE(boss.m_IsHeat);
+    EXPECT_EQ(boss.m_AbilityGauge, 0);
+
+    // The lost turn repeats nothing of the action before it: no buff counts down, no use of a weapon is spent.
+    std::vector<int> guard;
+    while (boss.m_IsBreak) {
+        const bool loses = battle.Battle().m_Timeline.Head().CharacterIndex == -1;
+        BattleWeaponStatus& limited = battle.Member(0).m_WeaponList[1];
+        limited.m_UseCount = 1;
+        battle.Member(0).AddBuffer(90, MakeBuff(BufferType::Hate, 1, 1, 9));
+        battle.NextTurn();
+        if (!loses) continue;
+        guard.push_back(boss.m_GuardGauge);
+        EXPECT_EQ(limited.m_UseCount, 1);
+        EXPECT_EQ(battle.Action().m_AttackCharacter, nullptr);
+    }
+    EXPECT_THAT(guard, ElementsAre(50, 80));
+}
+
+TEST_F(BattleRulesTest, WinsWithTheFallOfTheBossAndReportsThePartsThatStand) {
+    KeepBossWave();
+    example.SetUp();
+    WatchedBattle battle({});
+    battle.afterTurn = [&] {
+        battle.Enemy(0).SetShield(1);
+        battle.Battle().m_Lockon.SetLockonTargetIndex(0);
+        for (int part : {1, 2}) battle.Enemy(part).SetDamage(0);
+    };
+    const auto outcome = battle.Run(BattleRandom(2));
+    ASSERT_TRUE(outcome);
+    EXPECT_EQ(outcome->result, BattleResult::Win);
+    EXPECT_EQ(outcome->aliveParts, "2001|2001");
+    EXPECT_EQ(outcome->alivePlayers, "1|2|3|4|5|6");
+}
+
+TEST_F(BattleRulesTest, GoesOnAfterALossWhenThePlayerContinues) {
+    for (TrnDeckData& member : example.user_deck_list)
+        member.tov_card_data[0].hp = member.tov_card_data[0].attack = {1};
+    for (const int continues : {0, 1, 3}) {
+        example.SetUp();
+        WatchedBattle battle({.continues = continues});
+        int fullTeams = 0;
+        battle.afterTurn = [&] {
+            const auto& team = battle.Battle().m_CurrentTeam->m_Characters;
+            fullTeams +=
+                std::ranges::all_of(team, [](const auto& member) { return member->m_Damage == 0; }) &&
+                battle.Battle().m_TurnCount > 0;
+        };
+        const auto outcome = battle.Run(BattleRandom(3));
+        ASSERT_TRUE(outcome);
+        EXPECT_EQ(outcome->result, BattleResult::Lose);
+        EXPECT_EQ(outcome->alivePlayers, "");
+        EXPECT_GE(fullTeams, continues);
+        EXPECT_EQ(battle.results, 1);
+    }
+}
+
+TEST_F(BattleRulesTest, EndsOnceWhateverIsStillShown) {
+    example.SetUp();
+    WatchedBattle battle({});
+    ASSERT_TRUE(battle.Start(BattleRandom(1)));
+    battle.NextTurn();
+    battle.ResultLoadButtonClick();
+    battle.SceneAnimeEnd();  // of the action that was playing
+    for (int frame = 0; frame < 1000; frame++) battle.Update();
+    battle.OnFailedQuestContinueApi();
+    EXPECT_EQ(battle.results, 1);
+    EXPECT_EQ(battle.Battle().m_TurnCount, 1);
+}
+
+TEST_F(BattleRulesTest, NeedsFightersOnBothSides) {
+    example.quest_data.wave_data.clear();
+    example.SetUp();
+    EXPECT_FALSE(HeadlessBattle({}).Run(BattleRandom(1)));
+}
+
+TEST_F(BattleRulesTest, GivesBackAbilitiesThatAWaveChangeCutShort) {
+    example.SetUp();
+    WatchedBattle battle({.autoPlay = false});
+    ASSERT_TRUE(battle.Start(BattleRandom(1)));
+    battle.NextTurn();
+    battle.OnAbilityStandby(battle.Member(1));
+    EXPECT_EQ(battle.Member(1).m_AbilityGauge, 0);
+    for (const auto& enemy : battle.Battle().m_CurrentWave->m_Characters) enemy->SetDamage(99999);
+    battle.NextTurn();  // the requested ability is the head now and is played
+    EXPECT_EQ(battle.Battle().m_WaveCount, 2);
+}
+
+TEST(BattleOutcome, NamesAllWhoDealtTheMostButTheSupporter) {
+    BattleField field({1, 2, 3, 4}, {1001});
+    const int damages[] = {40, 70, 70, 90};
+    for (int i = 0; i < 4; i++) {
+        field.Member(i).m_TOVCardID = 101 + i;
+        field.Member(i).AddTotalDamage(damages[i]);
+    }
+    field.Member(3).m_Friends = true;
+    field.Member(0).SetDamage(1000);
+    const BattleOutcome outcome(field.battle, BattleResult::Win);
+    EXPECT_EQ(outcome.mvpIds, "102|103");
+    EXPECT_EQ(outcome.alivePlayers, "2|3|4");
+}
+
+TEST(ContinueCost, SpendsFreeStonesFirst) {
+    QuietLog quiet;
+    const struct {
+        int paid, free, paidAfter, freeAfter, after;
+    } cases[] = {{10, 7, 10, 2, 12}, {10, 3, 8, 0, 8}, {5, 0, 0, 0, 0}, {1, 2, 1, 2, 0}};
+    for (const auto& c : cases) {
+        const ContinueCost cost(c.paid, c.free);
+        EXPECT_EQ(cost.paidAfter, c.paidAfter);
+        EXPECT_EQ(cost.freeAfter, c.freeAfter);
+        EXPECT_EQ(cost.after, c.after);
+    }
+    EXPECT_THAT(
+        ContinueCost(10, 3).Message(),
+        testing::EndsWith(
+            "所持【時空石】: 13個\n(有償分: 10個 無償分: 3個)\n使用後【時空石】: 8個\n(有償分: 8個 無償分: 0個)"));
+}
+
+}  // namespace
+}  // namespace battle
