@@ -4,6 +4,7 @@
 
 #include "game/battle/engine/battle_action.h"
 #include "game/battle/engine/battle_outcome.h"
+#include "game/battle/engine/battle_setting.h"
 
 namespace battle {
 
@@ -78,7 +79,7 @@ class BattleRules : public BattleAction {
     virtual void SetupWaitScene() {}
     virtual void RetreatCharacters() {}  // settles reactions that have ended, and counts them out
     virtual bool CanContinue() const = 0;
-    virtual bool IsAutoPlay() const = 0;
+    virtual bool IsAutoPlay() const { return BattleSetting::Instance().AutoMode(); }
 
   private:
     void RunAutoPlayAI();
