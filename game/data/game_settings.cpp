@@ -26,6 +26,7 @@ Outcome GameSettings::ReadEnvironment() {
     PreferencesSalt = Environment("VELK_PREFERENCES_SALT");
     AssetKey = Environment("VELK_ASSET_KEY");
     AssetVector = Environment("VELK_ASSET_VECTOR");
+    SupportAddress = Environment("VELK_SUPPORT_ADDRESS");
     DataFolder = Environment("VELK_DATA_FOLDER");
     if (DataFolder.empty()) DataFolder = UsualDataFolder();
     PayloadKey = Environment("VELK_PAYLOAD_KEY");

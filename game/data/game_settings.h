@@ -38,12 +38,14 @@ struct GameSettings {
     static inline std::string AssetKey;  // 32 characters each, of the resource server's pictures and texts
     static inline std::string AssetVector;
 
+    static inline std::string SupportAddress;  // for letters from players
+
     // Where this device keeps what the game stores and downloads.
     static inline std::filesystem::path DataFolder;
 
     // VELK_HOST_URL (of the connect target), VELK_PAYLOAD_KEY, VELK_PREFERENCES_PASS_PHRASE,
-    // VELK_PREFERENCES_SALT, VELK_ASSET_KEY, VELK_ASSET_VECTOR and VELK_DATA_FOLDER. Without a payload key nothing
-    // is encrypted on its way.
+    // VELK_PREFERENCES_SALT, VELK_ASSET_KEY, VELK_ASSET_VECTOR, VELK_SUPPORT_ADDRESS and VELK_DATA_FOLDER. Without a
+    // payload key nothing is encrypted on its way.
     static Outcome ReadEnvironment();
 
     static std::string GetHostUrl();  // empty for an unknown target

@@ -1,0 +1,29 @@
+#include "game/app/linkage/linkage_lock.h"
+
+#include "engine/base/date_time.h"
+#include "engine/base/log.h"
+#include "game/data/player_prefs_data.h"
+
+bool LinkageLock::IsLocked() {
+    const std::string stored = PlayerPrefsData::LinkageDatetime;
+    if (stored.empty()) return false;
+    const std::optional<DateTime> end = DateTime::Parse(stored);
+    if (end && DateTime::Now() < *end) return true;
+    Release();
+    return false;
+}
+
+void LinkageLock::NoteFailure() {
+    const int failures = PlayerPrefsData::LinkageCount + 1;
+    PlayerPrefsData::LinkageCount = failures;
+    Log::Info("PlayerPrefsData.LinkageCount:{}", failures);
+    if (failures < failuresAllowed) return;
+    const std::string end = DateTime::Now().Plus(secondsLocked).Text();
+    PlayerPrefsData::LinkageDatetime = end;
+    Log::Info("PlayerPrefsData.LinkageDatetime:{}", end);
+}
+
+void LinkageLock::Release() {
+    PlayerPrefsData::LinkageCount = 0;
+    PlayerPrefsData::LinkageDatetime = "";
+}

@@ -1,0 +1,14 @@
+// What the player sees while the game's servers are being looked after: their message, and a way back to the title.
+#pragma once
+
+#include "engine/ui/text.h"
+
+class MaintenanceControl : public Component {
+    FIELDS(MaintenanceControl, Component,
+        (Ref<Text>, _message))
+    ACTIONS(MaintenanceControl, OnClickOk)
+
+    void Start() override;
+    void OnDisable() override;
+    void OnClickOk();
+};

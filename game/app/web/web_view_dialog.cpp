@@ -1,0 +1,22 @@
+#include "game/app/web/web_view_dialog.h"
+
+#include "game/data/game_settings.h"
+#include "game/ui/dialog/dialog_manager.h"
+
+WebViewDialog* WebViewDialog::Create(const std::string& path, const HttpHeaders& headers) {
+    return Create(path, darkMask, headers);
+}
+
+WebViewDialog* WebViewDialog::Create(const std::string& path, Color mask, const HttpHeaders& headers,
+                                     const Sides& offsets) {
+    constexpr float depth = 100;
+    DialogManager* dialogs = DialogManager::Instance();
+    dialogs->SetCameraDepth(depth);
+    Object* object =
+        Templates::Create("Common/Prefabs/Manager/Dialog/Contents/WebViewContents", &dialogs->object());
+    auto* dialog = object ? object->Get<WebViewDialog>() : nullptr;
+    if (dialog) dialog->_mask->color = mask;
+    return dialog;
+}
+
+void WebViewDialog::close() { object().Destroy(); }

@@ -1,0 +1,25 @@
+// Shows a page of the game's server over the running screen: news, rules, help.
+//
+//     WebViewDialog::Create(GameSettings::WEBVIEW_RULE);
+#pragma once
+
+#include <string>
+
+#include "engine/net/http.h"
+#include "engine/ui/image.h"
+
+class WebViewDialog : public Component {
+    FIELDS(WebViewDialog, Component,
+        (Ref<Image>, _mask))
+    ACTIONS(WebViewDialog, close)
+
+    static constexpr Color darkMask{0, 0, 0, 0.5f};
+    static constexpr Sides usualOffsets{.top = 54};  // free room around the page, in points
+
+    // Opens at once. `path` is one of the WEBVIEW settings; `headers` go along with the request.
+    static WebViewDialog* Create(const std::string& path, const HttpHeaders& headers = {});
+    static WebViewDialog* Create(const std::string& path, Color mask, const HttpHeaders& headers = {},
+                                 const Sides& offsets = usualOffsets);
+    void Show() { object().SetActive(true); }
+    void close();
+};
