@@ -1,0 +1,62 @@
+// A text made of pictures, one for each character, in a row that is aligned in a rectangle. What the text is and which
+// pictures it takes, a derived class says.
+#pragma once
+
+#include <array>
+
+#include "engine/draw/sprite.h"
+#include "engine/scene/object.h"
+
+class TextureText : public Component {
+  public:
+    enum class Alignment {  // upper four bits: left, centre, right; lower four: top, middle, bottom
+        LeftTop = 0,
+        LeftMiddle = 1,
+        LeftBottom = 2,
+        CenterTop = 16,
+        Center = 17,
+        CenterMiddle = 17,
+        CenterBottom = 18,
+        RightTop = 32,
+        RightMiddle = 33,
+        RightBottom = 34
+    };
+
+    FIELDS(TextureText, Component,
+        (Ref<Object>, m_RootNode)                   // where the row stands; the own object when not set
+        (Alignment, m_Alignment, Alignment::Center)
+        (float, m_CharWidth, 1))  // how far each picture moves the next on, in widths
+
+    void SetAlignment(Alignment alignment);
+
+    // What changes the text calls both.
+    void OnChangeText();       // makes the pictures
+    void OnChangeAlignment();  // places them
+
+    void Awake() override;
+    void Update() override;
+
+  protected:
+    virtual SpritePtr GetCharSprite(char character) const = 0;  // none: the character is left out
+    virtual std::string GetText() const = 0;
+    virtual void AdjustOffset(int index, char character, Object& glyph) {}
+
+    Vec2 m_MaxSize;  // of the largest picture
+
+  private:
+    Object& Root() { return m_RootNode ? *m_RootNode : object(); }
+
+    std::vector<Ref<Object>> m_DisplayObjects;
+    std::string m_DisplayText;  // the characters that have a picture
+};
+
+inline std::span<const std::string_view> EnumNames(TextureText::Alignment) {
+    static constexpr auto names = [] {
+        std::array<std::string_view, 35> all;
+        all[0] = "LeftTop", all[1] = "LeftMiddle", all[2] = "LeftBottom";
+        all[16] = "CenterTop", all[17] = "Center", all[18] = "CenterBottom";
+        all[32] = "RightTop", all[33] = "RightMiddle", all[34] = "RightBottom";
+        return all;
+    }();
+    return names;
+}

@@ -1,0 +1,10 @@
+// One of the particles that show under a finger.
+#pragma once
+
+#include "engine/anim/sprite_animation.h"
+
+class ButtonTouchControl : public Component {
+    FIELDS(ButtonTouchControl, Component, (Ref<SpriteAnimation>, _spriteAnimRoot))
+
+    SpriteAnimation* getSpriteAnimRoot() const { return _spriteAnimRoot.Get(); }
+};

@@ -1,0 +1,107 @@
+#include "game/ui/touch/touch_animation_manager.h"
+
+#include <algorithm>
+
+#include "engine/ui/input.h"
+#include "game/ui/object_util.h"
+#include "game/ui/touch/button_touch_control.h"
+
+namespace {
+
+constexpr std::string_view OPEN_SCENE_NAME_LIST[] = {
+    "Title",
+    "Home",
+    "Quest",
+    "Event",
+    "Driver",
+    "Deck",
+    "CardSelect",
+    "CardStrengthen",
+    "CardEvolution",
+    "CardList",
+    "CardSetting",
+    "CardLimitBreakthrough",
+    "CardDetail",
+    "Album",
+    "Gacha",
+    "Mission",
+    "Present",
+    "Story",
+    "Friend",
+    "Profile",
+    "Item",
+    "SupportFormation",
+    "Shop",
+    "Preparation",
+    "OtherProfile",
+    "Communication",
+    "AlbumCardDetail",
+    "Battle",
+    "BattleSetup",
+    "Maintenance",
+};
+
+struct Speed {
+    float below;  // movement in a frame
+    int count;    // towards the next particle
+};
+constexpr Speed speeds[] = {{0.5f, 1}, {1.5f, 2}, {2.5f, 4}, {5, 6}, {10, 10}, {20, 20}};
+
+constexpr float distance = 10;        // from the camera
+constexpr float restingScale = 1.4f;  // under a finger that stays
+
+}  // namespace
+
+void TouchAnimationManager::Awake() {
+    SingletonMono::Awake();
+    for (int i = 0; i < _createCount; i++) {
+        Object* particle = ObjectUtil::AddChild(_view.Get(), _particlePrefab);
+        if (!particle) return;
+        particle->SetActive(false);
+        _particlePool.push_back(particle);
+    }
+}
+
+void TouchAnimationManager::chackScene() {
+    _isView = std::ranges::find(OPEN_SCENE_NAME_LIST, Game::Current().SceneName()) !=
+              std::end(OPEN_SCENE_NAME_LIST);
+    if (_isView) Input::Current().multiTouch = false;
+}
+
+void TouchAnimationManager::Update() {
+    if (!_isView || !_camera) return;
+    const Input& input = Input::Current();
+    if (input.WentDown()) _count = _maxCount;
+    if (!input.IsDown() && !input.WentDown()) return;  // a quick tap may be over already
+
+    const float movement = input.Movement().x + input.Movement().y;
+    const Speed* speed =
+        std::ranges::find_if(speeds, [&](const Speed& s) { return std::abs(movement) < s.below; });
+    _count += speed == std::end(speeds) ? _maxCount : speed->count;
+    if (_count < _maxCount) return;
+    _count = 0;
+    const float scale = speed == std::begin(speeds) ? restingScale : 1;
+    Create(_camera->ToWorld({input.Position().x, input.Position().y, distance}), {scale, scale, 1});
+}
+
+Object* TouchAnimationManager::GetParticle() const {
+    for (const Ref<Object>& particle : _particlePool)
+        if (particle && !particle->ActiveSelf()) return particle.Get();
+    return nullptr;
+}
+
+void TouchAnimationManager::Create(Vec3 worldPosition, Vec3 scale) {
+    Object* particle = GetParticle();
+    if (!particle) return;
+    particle->SetActive(true);
+    particle->SetWorldPosition(worldPosition);
+    particle->SetScale(scale);
+    const auto* control = particle->Get<ButtonTouchControl>();
+    if (control && control->getSpriteAnimRoot()) control->getSpriteAnimRoot()->onEnd = &setPlayEnd;
+}
+
+// Back into the pool.
+bool TouchAnimationManager::setPlayEnd(SpriteAnimation& animation) {
+    animation.object().SetActive(false);
+    return true;
+}

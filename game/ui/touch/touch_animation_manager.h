@@ -1,0 +1,37 @@
+// Sparks under the player's finger: one where it touches, then the more of them the faster it moves. It shows in most
+// scenes; the scene changer asks it to look again after every change, and a few screens switch it themselves.
+#pragma once
+
+#include "engine/draw/camera.h"
+#include "engine/scene/singleton_mono.h"
+#include "engine/scene/template.h"
+
+class SpriteAnimation;
+
+class TouchAnimationManager : public SingletonMono<TouchAnimationManager> {
+    FIELDS(TouchAnimationManager, SingletonMono<TouchAnimationManager>,
+        (Ref<Object>, _view)          // the particles' parent
+        (Prefab, _particlePrefab)     // a ButtonTouchControl with a short animation
+        (Ref<Camera>, _camera))
+
+    static constexpr PrefabAttribute prefab{"Common/Animation/ButtonTouch/TouchAnimationManager", true};
+
+    void chackScene();
+    void setIsView(bool isView) { _isView = isView; }
+
+    Object* GetParticle() const;  // one that is free, or none
+    void Create(Vec3 worldPosition, Vec3 scale);
+
+    void Awake() override;
+    void Update() override;
+
+  private:
+    static bool setPlayEnd(SpriteAnimation& animation);
+
+    static constexpr int _maxCount = 40;    // enough for another particle
+    static constexpr int _createCount = 5;  // particles in all
+
+    int _count = 0;
+    bool _isView = false;
+    std::vector<Ref<Object>> _particlePool;
+};
