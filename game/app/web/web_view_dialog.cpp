@@ -15,8 +15,21 @@ WebViewDialog* WebViewDialog::Create(const std::string& path, Color mask, const 
     Object* object =
         Templates::Create("Common/Prefabs/Manager/Dialog/Contents/WebViewContents", &dialogs->object());
     auto* dialog = object ? object->Get<WebViewDialog>() : nullptr;
-    if (dialog) dialog->_mask->color = mask;
+    if (!dialog) return nullptr;
+
+    dialog->_mask->color = mask;
+    Object& page = dialog->_webView->object();
+    Rect rect = page.GetRect();
+    rect.SetOffsets({offsets.left, offsets.bottom}, {-offsets.right, -offsets.top});
+    page.SetRect(rect);
+
+    dialog->_webView->headers = {{"device_type", "2"}};
+    for (const auto& [name, value] : headers) dialog->_webView->headers[name] = value;
+    dialog->_webView->Load(GameSettings::GetHostUrl() + path);
     return dialog;
 }
 
-void WebViewDialog::close() { object().Destroy(); }
+void WebViewDialog::close() {
+    _webView->Stop();
+    object().Destroy();
+}

@@ -5,11 +5,12 @@
 
 #include <string>
 
-#include "engine/net/http.h"
 #include "engine/ui/image.h"
+#include "engine/web/web_view.h"
 
 class WebViewDialog : public Component {
     FIELDS(WebViewDialog, Component,
+        (Ref<WebView>, _webView)
         (Ref<Image>, _mask))
     ACTIONS(WebViewDialog, close)
 

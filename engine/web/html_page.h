@@ -1,0 +1,50 @@
+// A web page laid out for a width: what there is to draw, and where its links are. A page is outside input: nothing in it
+// can do more than look odd.
+#pragma once
+
+#include <map>
+#include <memory>
+#include <optional>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "engine/draw/sprite.h"
+#include "engine/draw/text_layout.h"
+
+class HtmlPage {
+  public:
+    // What pages refer to, by address, as far as it has come in.
+    struct Files {
+        std::map<std::string, std::string> styles;
+        std::map<std::string, SpritePtr> pictures;
+    };
+    struct Item {   // a text, a picture or a plain box
+        Box place;  // from the page's upper left corner, which is (0, 0); y goes up
+        Color color;
+        std::shared_ptr<const TextLayout> text;
+        SpritePtr picture;
+        std::optional<Box> clip;
+    };
+
+    HtmlPage(std::string_view html, std::string address, const Files& files, Vec2 window);
+    ~HtmlPage();
+
+    float Height() const;
+    const std::vector<Item>& Items() const;  // in the order in which they are drawn
+    Color Background() const;                // behind all of it
+
+    // What would make the page complete.
+    const std::set<std::string>& MissingStyles() const;
+    const std::set<std::string>& MissingPictures() const;
+
+    std::string LinkAt(Vec2 point) const;                   // the whole address; empty where there is none
+    std::optional<float> TopOf(std::string_view id) const;  // how far down the part of that name begins
+
+  private:
+    class Layout;
+    std::unique_ptr<Layout> layout_;
+};
+
+// The whole address of what a page refers to.
+std::string ResolveAddress(const std::string& page, const std::string& reference);

@@ -1,0 +1,56 @@
+// A window on a web page: fetches it with its styles and pictures, scrolls it and follows its links. Pages can open http
+// and https addresses; a link with the scheme "velk" is a message to the game instead.
+//
+// The template puts a Mask beside it, and a PageGraphic on the object that is its `content`.
+#pragma once
+
+#include "engine/files/picture_load.h"
+#include "engine/net/http.h"
+#include "engine/ui/graphic.h"
+#include "engine/ui/widgets/scroll_view.h"
+#include "engine/web/html_page.h"
+
+// Draws the page of a WebView.
+class PageGraphic : public Graphic {
+    FIELDS(PageGraphic, Graphic, )
+
+    std::unique_ptr<HtmlPage> page;
+    void Draw(Painter& painter) override;
+};
+
+class WebView : public ScrollView {
+    FIELDS(WebView, ScrollView,
+        (std::string, failureText)       // shown in place of a page that does not come
+        (Event<bool>, onLoaded)          // false when it failed
+        (Event<std::string>, onMessage))  // the whole address of the link
+
+    static constexpr std::string_view messageScheme = "velk://";
+
+    HttpHeaders headers;  // sent with the request for each page
+
+    void Load(const std::string& address);
+    void Stop();
+    const std::string& Address() const { return address_; }
+    const std::string& Error() const { return error_; }  // why the page did not come
+    static bool IsWebAddress(std::string_view address);
+
+    int Handles() const override { return ScrollView::Handles() | Presses; }
+    void OnClicked(const Pointer&) override;
+    void LateUpdate() override;
+
+  private:
+    void Loaded();
+    void LayOut();
+    void FetchMissing();
+    void Decode(const std::string& address, std::string bytes);
+    void Follow(const std::string& link);
+    void ScrollToPart();  // that the address names behind a "#"
+
+    std::string address_, html_, error_;
+    std::unique_ptr<HttpCall> call_;
+    HtmlPage::Files files_;
+    std::map<std::string, std::unique_ptr<HttpCall>> fetching_;
+    std::map<std::string, std::unique_ptr<PictureLoad>> decoding_;
+    bool isStale_ = false;  // something has come that the page was waiting for
+    float width_ = 0;
+};
