@@ -6,6 +6,7 @@
 #include <cmath>
 #include <map>
 #include <numeric>
+#include <span>
 
 #include "pack/sound_room.h"
 
@@ -24,8 +25,8 @@ void AddTo(StereoSamples& sum, const StereoSamples& samples, float gain) {
     for (size_t i = 0; i < samples.size(); ++i) sum[i] += gain * samples[i];
 }
 
-void PlayChord(const SoundScore& score, const SoundInstrument& instrument,
-               const std::vector<SoundNote>& chord, double start, StereoSamples& out) {
+void PlayChord(const SoundScore& score, const SoundInstrument& instrument, std::span<const SoundNote> chord,
+               double start, StereoSamples& out) {
     const double length = score.Seconds(chord[0].length);
     if (instrument.arpeggio > 0 && chord.size() > 1) {
         const double step = score.Seconds(instrument.arpeggio);
@@ -45,15 +46,14 @@ double PlayParts(const SoundScore& score, const SoundPlan& plan, Buses& buses) {
     std::map<std::string, StereoSamples> played;
     for (const std::string& name : plan.parts) {
         const SoundPart& part = score.parts.find(name)->second;
-        for (size_t i = 0; i < part.notes.size();) {
-            const SoundNote& first = part.notes[i];
-            std::vector<SoundNote> chord;
-            while (i < part.notes.size() && part.notes[i].instrument == first.instrument &&
-                   part.notes[i].start == first.start)
-                chord.push_back(part.notes[i++]);
-            const std::string& player = first.instrument == "singer" ? plan.singer : first.instrument;
-            PlayChord(score, score.instruments.find(player)->second, chord,
-                      start + score.Seconds(first.start), played[player]);
+        for (const auto& [instrument, line] : part.lines) {
+            const std::string& player = instrument == "singer" ? plan.singer : instrument;
+            const std::span notes(line.Notes());
+            for (size_t first = 0, end; first < notes.size(); first = end) {
+                for (end = first; end < notes.size() && notes[end].start == notes[first].start;) ++end;
+                PlayChord(score, score.instruments.find(player)->second, notes.subspan(first, end - first),
+                          start + score.Seconds(notes[first].start), played[player]);
+            }
         }
         start += score.Seconds(part.length);
     }

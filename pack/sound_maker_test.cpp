@@ -57,8 +57,8 @@ TEST(SoundMaker, ShortLinesRepeatUntilThePartIsFull) {
         score));
     const SoundPart& part = score.parts.at("p");
     EXPECT_EQ(part.length, 3);
-    EXPECT_EQ(std::ranges::count(part.notes, "drum", &SoundNote::instrument), 9);
-    EXPECT_EQ(std::ranges::count(part.notes, "a", &SoundNote::instrument), 9);
+    EXPECT_EQ(part.lines.at("drum").Notes().size(), 9);
+    EXPECT_EQ(part.lines.at("a").Notes().size(), 9);
 }
 
 TEST(SoundMaker, MistakesAreNamedWithTheirLine) {

@@ -3,8 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <cmath>
-#include <optional>
+#include <span>
 
 #include "engine/base/text.h"
 
@@ -57,45 +56,10 @@ const std::pair<std::string_view, Instrument::Filter> kFilters[] = {
     {"high", Instrument::Filter::High},
 };
 
-const std::pair<std::string_view, std::vector<int>> kChords[] = {
-    {"", {0, 4, 7}},         {"m", {0, 3, 7}},         {"5", {0, 7}},       {"7", {0, 4, 7, 10}},
-    {"m7", {0, 3, 7, 10}},   {"maj7", {0, 4, 7, 11}},  {"sus2", {0, 2, 7}}, {"sus4", {0, 5, 7}},
-    {"add9", {0, 4, 7, 14}}, {"madd9", {0, 3, 7, 14}}, {"dim", {0, 3, 6}},  {"6", {0, 4, 7, 9}},
-};
-
 template <class Table>
 auto Find(const Table& table, std::string_view name) {
     return std::find_if(std::begin(table), std::end(table),
                         [&](const auto& entry) { return entry.first == name; });
-}
-
-// A number, or a fraction such as 3/16.
-std::optional<float> Number(std::string_view text) {
-    const size_t slash = text.find('/');
-    auto number = ToNumber(text.substr(0, slash));
-    if (number && slash != std::string_view::npos) {
-        auto below = ToNumber(text.substr(slash + 1));
-        if (!below || *below == 0) return {};
-        number = *number / *below;
-    }
-    if (!number) return {};
-    return static_cast<float>(*number);
-}
-
-// Reads "c", "f#" or "Bb" off the front of `text`, as semitones above C.
-std::optional<int> Letter(std::string_view& text) {
-    static constexpr int semitones[] = {9, 11, 0, 2, 4, 5, 7};
-    if (text.empty()) return {};
-    const char letter = text[0] | 0x20;
-    if (letter < 'a' || letter > 'g') return {};
-    int pitch = semitones[letter - 'a'];
-    text.remove_prefix(1);
-    // "b4" is a B, "bb4" a B flat
-    if (text.starts_with('#') || text.starts_with('b')) {
-        pitch += text[0] == '#' ? 1 : -1;
-        text.remove_prefix(1);
-    }
-    return pitch;
 }
 
 class Reader {
@@ -161,7 +125,7 @@ class Reader {
             if (setting.name != words[0]) continue;
             if (words.size() - 1 > setting.values.size()) return words[0] + " has too many values";
             for (size_t i = 1; i < words.size(); ++i) {
-                auto value = Number(words[i]);
+                auto value = ToFraction(words[i]);
                 if (!value) return words[i] + " is no number";
                 owner.*setting.values[i - 1] = *value;
             }
@@ -172,7 +136,7 @@ class Reader {
 
     std::string ReadInstrument(const Words& words) {
         if (words[0] == "around" && words.size() == 2) {
-            auto note = Note(words[1]);
+            auto note = ToPitch(words[1]);
             if (!note) return words[1] + " is no note";
             instrument_->around = *note;
             return "";
@@ -182,7 +146,7 @@ class Reader {
             if (kind == std::end(kWaves)) return "no wave " + words[1];
             SoundWave wave{kind->second};
             for (size_t i = 2; i < words.size(); ++i) {
-                auto value = Number(words[i]);
+                auto value = ToFraction(words[i]);
                 if (!value) return words[i] + " is no number";
                 const bool signedNumber = words[i][0] == '+' || words[i][0] == '-';
                 (signedNumber ? wave.semitones : wave.level) = *value;
@@ -226,132 +190,20 @@ class Reader {
         return "";
     }
 
-    static std::optional<float> Note(std::string_view text) {
-        auto letter = Letter(text);
-        auto octave = ToInt(text);
-        if (!letter || !octave) return {};
-        return static_cast<float>(*letter + 12 * (*octave + 1));
-    }
-
-    // The notes of "Dm7", each in the octave that is nearest to the middle.
-    static std::vector<float> Chord(std::string_view text, float around) {
-        std::vector<float> pitches;
-        auto root = Letter(text);
-        auto kind = Find(kChords, text);
-        if (!root || kind == std::end(kChords)) return {};
-        for (int semitones : kind->second) {
-            const auto pitch = static_cast<float>(*root + semitones);
-            pitches.push_back(pitch + 12 * std::round((around - pitch) / 12));
-        }
-        std::sort(pitches.begin(), pitches.end());
-        // Two neighbours would grate.
-        for (size_t i = 1; i < pitches.size(); ++i)
-            if (pitches[i] - pitches[i - 1] < 1.5f) pitches[i] -= 12;
-        std::sort(pitches.begin(), pitches.end());
-        return pitches;
-    }
-
-    // One line of a part: an instrument, and what it does step by step.
     std::string ReadNotes(const Words& words) {
         const std::string& name = words[0];
-        auto found = score_.instruments.find(name);
-        if (found == score_.instruments.end() && name != "singer") return "no instrument " + name;
-        static const Instrument singer;
-        const Instrument& instrument = name == "singer" ? singer : found->second;
-
-        double& at = lengths_[{part_, name}];
-        double step = 1.0 / 8;
-        for (size_t i = 1; i < words.size(); ++i) {
-            std::string_view word = words[i];
-            if (word == "|") {
-                if (!IsWholeBars(at)) return fmt::format("the bar before word {} is not full", i + 1);
-            } else if (word == "%") {
-                RepeatBar(name, at);
-            } else if (word.find('/') != std::string_view::npos) {
-                auto length = Number(word);
-                if (!length || *length <= 0) return words[i] + " is no step";
-                step = *length;
-            } else if (word.find_first_not_of("xXo.-") == std::string_view::npos) {
-                for (char stroke : word) {
-                    if (stroke == '-')
-                        Hold(name, at, step);
-                    else if (stroke != '.')
-                        Add(name, at, step, {instrument.around},
-                            stroke == 'X'   ? 1
-                            : stroke == 'x' ? 0.75f
-                                            : 0.45f,
-                            "");
-                    at += step;
-                }
-            } else {
-                const float loudness = word.ends_with('!') ? 1 : word.ends_with('?') ? 0.45f : 0.75f;
-                if (loudness != 0.75f) word.remove_suffix(1);
-                const size_t colon = word.find(':');
-                const std::string vowels(colon == std::string_view::npos ? "" : word.substr(colon + 1));
-                word = word.substr(0, colon);
-                std::vector<float> pitches;
-                if (word[0] >= 'A' && word[0] <= 'G')
-                    pitches = Chord(word, instrument.around);
-                else
-                    for (const std::string& single : Split(word, '+')) {
-                        auto pitch = Note(single);
-                        if (!pitch) return words[i] + " is no note";
-                        pitches.push_back(*pitch);
-                    }
-                if (pitches.empty()) return words[i] + " is no chord";
-                Add(name, at, step, pitches, loudness, vowels);
-                at += step;
-            }
-        }
-        part_->length = std::max(part_->length, at);
-        return "";
+        auto instrument = score_.instruments.find(name);
+        if (instrument == score_.instruments.end() && name != "singer") return "no instrument " + name;
+        const float around = name == "singer" ? 60 : instrument->second.around;
+        SoundLine& line = part_->lines[name];
+        std::string error = line.Add(std::span(words).subspan(1), around, score_.bar);
+        part_->length = std::max(part_->length, line.Length());
+        return error;
     }
 
-    bool IsWholeBars(double length) const {
-        const double bars = length / score_.bar;
-        return std::abs(bars - std::round(bars)) < 1e-4;
-    }
-
-    void Add(const std::string& name, double at, double step, const std::vector<float>& pitches,
-             float loudness, const std::string& vowels) {
-        auto& notes = part_->notes;
-        float from = pitches[0];
-        for (const SoundNote& note : notes)
-            if (note.instrument == name) from = note.pitch;
-        for (float pitch : pitches) notes.push_back({name, at, step, pitch, from, loudness, vowels});
-    }
-
-    void Hold(const std::string& name, double at, double step) {
-        for (SoundNote& note : part_->notes)
-            if (note.instrument == name && std::abs(note.start + note.length - at) < 1e-6)
-                note.length += step;
-    }
-
-    void RepeatBar(const std::string& name, double& at) {
-        const size_t count = part_->notes.size();
-        for (size_t i = 0; i < count; ++i) {
-            SoundNote note = part_->notes[i];
-            if (note.instrument != name || note.start < at - score_.bar - 1e-6) continue;
-            note.start += score_.bar;
-            part_->notes.push_back(note);
-        }
-        at += score_.bar;
-    }
-
-    // Lines of whole bars are played again until their part is full.
     Outcome Finish() {
-        for (const auto& [key, length] : lengths_) {
-            if (!IsWholeBars(length)) continue;
-            SoundPart& part = *key.first;
-            const size_t count = part.notes.size();
-            for (double offset = length; length > 0 && offset < part.length - 1e-6; offset += length)
-                for (size_t i = 0; i < count; ++i) {
-                    SoundNote note = part.notes[i];
-                    note.start += offset;
-                    if (note.instrument == key.second && note.start < part.length - 1e-6)
-                        part.notes.push_back(note);
-                }
-        }
+        for (auto& [name, part] : score_.parts)
+            for (auto& [instrument, line] : part.lines) line.Fill(part.length, score_.bar);
         for (const SoundPlan& plan : score_.plans) {
             for (const std::string& part : plan.parts)
                 if (!score_.parts.contains(part)) return Outcome::Failed(plan.path + ": no part " + part);
@@ -367,7 +219,6 @@ class Reader {
     SoundPart* part_ = nullptr;
     bool inCast_ = false;
     std::vector<std::pair<std::string, std::string>> cast_;
-    std::map<std::pair<SoundPart*, std::string>, double> lengths_;  // how far each line of each part has come
 };
 
 }  // namespace

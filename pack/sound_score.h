@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/base/outcome.h"
+#include "pack/sound_line.h"
 
 struct SoundWave {
     enum class Kind { Sine, Triangle, Square, Saw, Noise, Bell, String };
@@ -35,18 +36,9 @@ struct SoundInstrument {
     float strum = 0;     // seconds from one note of a chord to the next
 };
 
-struct SoundNote {
-    std::string instrument;
-    double start = 0, length = 0;  // in whole notes
-    float pitch = 60;              // in semitones; 60 is the middle C
-    float from = 60;               // the pitch before it
-    float loudness = 1;
-    std::string vowels;  // what is sung, such as "ai"
-};
-
 struct SoundPart {
-    double length = 0;
-    std::vector<SoundNote> notes;
+    double length = 0;                                    // in whole notes
+    std::map<std::string, SoundLine, std::less<>> lines;  // by instrument
 };
 
 struct SoundPlan {

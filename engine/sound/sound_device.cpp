@@ -24,9 +24,11 @@ SoundDevice::SoundDevice(Mixer& mixer) : mixer_(mixer) {
     wanted.samples = kFramesPerCall;
     wanted.callback = Fill;
     wanted.userdata = &mixer;
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0)
-        device_ = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
-    if (device_ == 0) Log::Warning("no sound: {}", SDL_GetError());
+    // Opening a device that isn't there makes some drivers pour out a page of complaints.
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && SDL_GetNumAudioDevices(0) == 0)
+        Log::Info("no sound: this machine has no loudspeaker");
+    else if (device_ = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0); device_ == 0)
+        Log::Warning("no sound: {}", SDL_GetError());
     mixer_.SetDevice(IsOpen());
     Suspend(false);
 }

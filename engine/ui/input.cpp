@@ -44,6 +44,8 @@ Input::~Input() {
 
 Input& Input::Current() { return *current; }
 
+Window* Input::GetWindow() { return current ? current->window_ : nullptr; }
+
 bool Input::KeyWentDown(Key key) const { return std::ranges::find(keys_, key) != keys_.end(); }
 
 void Input::Select(PointerTarget* target) {

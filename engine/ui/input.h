@@ -34,7 +34,7 @@ class Input {
 
     Event<bool> onPause;  // true when the program goes into the background
 
-    Window* GetWindow() const { return window_; }  // none in tests
+    static Window* GetWindow();  // none in tests
 
   private:
     struct Finger {

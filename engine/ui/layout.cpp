@@ -76,6 +76,7 @@ float ContentFitter::Needed(Axis axis) const {
 
 int GridLayout::ColumnCount() const {
     if (columns > 0) return columns;
+    if (rows > 0) return std::max(1, (static_cast<int>(Items().size()) + rows - 1) / rows);
     const float room = object().Size().x - margins.left - margins.right + spacing.x;
     return std::max(1, static_cast<int>((room + 0.01f) / std::max(1.0f, cellSize.x + spacing.x)));
 }

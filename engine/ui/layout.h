@@ -41,7 +41,8 @@ class GridLayout : public Layout {
         (Sides, margins)
         (Vec2, cellSize, 100, 100)
         (Vec2, spacing)
-        (int, columns))  // 0: as many as the width holds
+        (int, columns)  // 0: as many as the width holds
+        (int, rows))  // in place of columns: so many rows, however wide they become
 
   protected:
     float Needed(Axis axis) const override;

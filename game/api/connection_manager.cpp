@@ -86,6 +86,7 @@ Routine ConnectionManager::Run(Exchange exchange) {
 
     for (int retries = 0, lost = 0;; retries++) {
         while (!Reachability::Of(url)) {
+            if (connecting) connecting->Destroy();  // it would cover the message
             if (lost++ == networkMessages) {
                 Shell::Tell("エラー", "ネットワークへの接続が確認できません\n一度タイトルへ戻ります",
                             [] { Shell::OpenScene("Title"); });

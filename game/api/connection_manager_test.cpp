@@ -5,6 +5,7 @@
 #include <gtest/gtest.h>
 #include <zlib.h>
 
+#include <algorithm>
 #include <chrono>
 
 #include "engine/base/log.h"
@@ -12,6 +13,7 @@
 #include "engine/net/reachability.h"
 #include "engine/net/test_server.h"
 #include "engine/scene/game.h"
+#include "engine/scene/template.h"
 #include "game/api/connect_code.h"
 #include "game/api/endpoints/account.h"
 #include "game/api/endpoints/home.h"
@@ -194,16 +196,25 @@ TEST_F(Connection, ASilentServerIsAskedSixTimesInTheSameWords) {
         return useless-- > 0 ? Answer{.body = "?"} : Answer{.delay = 60};
     };
     game.timeScale = 0;  // a paused battle
+    Templates::SetSource([](std::string_view) { return R"({"name": "Connecting"})"; });
+    const auto overlays = [&] {
+        return std::ranges::count_if(game.Roots(), [](const Object* root) {
+            return root->name == "Connecting" && !root->IsDestroyed();
+        });
+    };
     Send();
     for (size_t attempt = 3; attempt <= 6; attempt++) {
         StepUntil([&] { return server.Requests().size() == attempt; });
         game.Step(29);
         EXPECT_TRUE(messages.empty());
+        EXPECT_EQ(overlays(), 1);
         game.Step(1);
     }
     StepUntil([&] { return !messages.empty(); });
     EXPECT_THAT(messages, ElementsAre("エラーコード:2|接続がタイムアウトしました"));
     EXPECT_EQ(calls, "failure 2");
+    EXPECT_EQ(overlays(), 0);
+    Templates::SetSource(nullptr);
 
     const std::vector<TestServer::Request> sent = server.Requests();
     ASSERT_EQ(sent.size(), 6u);

@@ -29,11 +29,11 @@ Routine MasterDataLoader::Load(MasterTables newer, int revision, std::function<v
     JsonWriter json;
     json.BeginObject();
     for (const MasterTables::Step& table : MasterTables::Steps()) {
-        const bool changes = table.size(newer) > 0;
+        const bool mixes = table.size(newer) > 0 && table.size(tables) > 0;
         table.merge(tables, newer);
         json.Key(table.name);
         table.write(tables, json);
-        if (changes) co_await NextFrame();
+        if (mixes) co_await NextFrame();
     }
     json.EndObject();
     MasterCache::Save(json.Take(), revision);

@@ -15,4 +15,12 @@ void Shell::Tell(std::string title, std::string message, std::function<void()> o
     if (ShowMessage) ShowMessage(std::move(title), std::move(message), std::move(onOk));
 }
 
+void Shell::Ask(std::string title, std::string message, std::function<void()> onOk,
+                std::function<void()> onCancel) {
+    if (ShowQuestion)
+        ShowQuestion(std::move(title), std::move(message), std::move(onOk), std::move(onCancel));
+    else
+        onCancel();
+}
+
 void Shell::OpenScene(std::string scene) { Open(*ConnectionManager::Instance(), std::move(scene)); }

@@ -5,6 +5,10 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/input.h"
 
+namespace {
+constexpr float caretWidth = 2;
+}
+
 // Draws the bar before the next character, what is marked, and a line under what is being composed.
 class InputCaret : public Graphic {
     FIELDS(InputCaret, Graphic, (Ref<InputField>, field))
@@ -23,13 +27,15 @@ class InputCaret : public Graphic {
             painter.Draw(Box{at(first), {at(last).x - at(first).x, height}}, ink.WithAlpha(0.3f));
         if (composed) painter.Draw(Box{at(first), {at(first + composed).x - at(first).x, 2}}, ink);
         const double shownFor = Game::Current().RealTime() - field->caretSince_;
-        if (std::fmod(shownFor, 1.0) < 0.6) painter.Draw(Box{at(field->caret_ + composed), {2, height}}, ink);
+        if (std::fmod(shownFor, 1.0) < 0.6)
+            painter.Draw(Box{at(field->caret_ + composed), {caretWidth, height}}, ink);
     }
 };
 
 void InputField::Awake() {
     Selectable::Awake();
     if (!display) return;
+    atRest_ = display->object().AnchoredPosition().x;
     Object* bar = Object::Create("Caret", &display->object());
     bar->SetRect({.anchorMin = {0, 0}, .anchorMax = {1, 1}});
     auto* caret = bar->Add<InputCaret>();
@@ -62,6 +68,20 @@ void InputField::ShowText() {
     if (password) shown.assign(shown.size(), U'●');
     if (!composing_.empty()) shown.insert(std::min(shown.size(), size_t(caret_)), ToCharacters(composing_));
     display->text = FromCharacters(shown);
+    if (!display->wrap) KeepCaretInView();
+}
+
+void InputField::KeepCaretInView() {
+    Object& line = display->object();
+    const Vec2 place = line.AnchoredPosition();
+    float moved = 0;
+    if (isEditing_) {
+        const float caret = display->Layout().Caret(size_t(caret_) + CharacterCount(composing_)).x;
+        const float room = line.Size().x;
+        moved =
+            std::min(0.0f, std::clamp(place.x - atRest_, -caret, std::max(0.0f, room - caretWidth) - caret));
+    }
+    if (place.x != atRest_ + moved) line.SetAnchoredPosition({atRest_ + moved, place.y});
 }
 
 // Editing
@@ -78,7 +98,7 @@ void InputField::OnSelected() {
     isEditing_ = true;
     textBefore_ = text;
     MoveTo(int(CharacterCount(text)));
-    if (Window* window = Input::Current().GetWindow()) {
+    if (Window* window = Input::GetWindow()) {
         const Box bounds = object().Bounds();
         const Vec2 low = Canvas::ToScreen(object(), bounds.min),
                    high = Canvas::ToScreen(object(), bounds.Max());
@@ -97,8 +117,8 @@ void InputField::EndEdit() {
     if (!std::exchange(isEditing_, false)) return;
     composing_.clear();
     ShowText();
-    if (Window* window = Input::Current().GetWindow()) window->StopTextInput();
-    onEndEdit(text);
+    if (Window* window = Input::GetWindow()) window->StopTextInput();
+    if (!IsDestroyed()) onEndEdit(text);
 }
 
 void InputField::OnTyped(const InputEvent& event) {
@@ -140,7 +160,7 @@ std::string InputField::MarkedText() const {
 }
 
 void InputField::HitKey(Key key) {
-    Window* window = Input::Current().GetWindow();
+    Window* window = Input::GetWindow();
     const auto erase = [this](int way) {
         if (mark_ == caret_) MoveTo(caret_ + way, true);
         Insert("");

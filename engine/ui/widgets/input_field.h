@@ -1,5 +1,5 @@
 // Takes typed text while it is selected, Japanese through the system's composing too. The text it shows is a Text below
-// it, which should stay plain.
+// it, which should stay plain; one that does not wrap moves along, so that the caret stays in its parent: put a Mask there.
 #pragma once
 
 #include "engine/scene/event.h"
@@ -37,9 +37,11 @@ class InputField : public Selectable {
     void EndEdit();
     std::string MarkedText() const;
     void ShowText();
+    void KeepCaretInView();
 
     int mark_ = 0, caret_ = 0;  // between characters; what lies between them is marked
     bool isEditing_ = false;
     std::string composing_, textBefore_;
     double caretSince_ = 0;
+    float atRest_ = 0;  // where the text begins
 };

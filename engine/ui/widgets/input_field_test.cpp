@@ -59,6 +59,18 @@ TEST_F(InputFieldTest, KeysEditAtTheCaret) {
     EXPECT_FALSE(field.IsEditing());
 }
 
+TEST_F(InputFieldTest, ALongLineMovesWithTheCaret) {
+    field.characterLimit = 0;
+    field.display->wrap = false;
+    const float start = stage.PlaceOf("Name/Text").min.x;
+    stage.Tap("Name");
+    stage.Type("とても長い名前をつけたい人のために");
+    EXPECT_NEAR(stage.PlaceOf("Name/Text").min.x, start - (17 * 24 - 298), 2);
+    stage.Hit(Key::Home);
+    stage.Step();
+    EXPECT_EQ(stage.PlaceOf("Name/Text").min.x, start);
+}
+
 TEST_F(InputFieldTest, HidesAPassword) {
     field.password = true;
     field.SetText("秘密");

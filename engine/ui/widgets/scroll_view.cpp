@@ -83,6 +83,7 @@ void ScrollView::OnDragBegin(const Pointer& pointer) {
     isDragged_ = true;
     dragFrom_ = pointer.In(Window());
     contentFrom_ = content->AnchoredPosition();
+    onDragged(true);
 }
 
 void ScrollView::OnDrag(const Pointer& pointer) {
@@ -96,7 +97,10 @@ void ScrollView::OnDrag(const Pointer& pointer) {
     MoveBy(way);
 }
 
-void ScrollView::OnDragEnd(const Pointer&) { isDragged_ = false; }
+void ScrollView::OnDragEnd(const Pointer&) {
+    isDragged_ = false;
+    onDragged(false);
+}
 
 void ScrollView::OnWheel(const Pointer&, Vec2 notches) {
     if (!content) return;

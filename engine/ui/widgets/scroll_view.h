@@ -22,10 +22,12 @@ class ScrollView : public PointerTarget {
         (Ref<ScrollBar>, horizontalBar)
         (Ref<ScrollBar>, verticalBar)
         (bool, barsHide, true)       // while everything is in view
-        (Event<>, onScrolled))
+        (Event<>, onScrolled)
+        (Event<bool>, onDragged))  // true as a finger takes the content along, false as it lets go
 
     Vec2 velocity;  // of the content, in points a second
     void StopMovement() { velocity = {}; }
+    bool IsDragged() const { return isDragged_; }
 
     // Which part is in view: 0 is left and bottom, 1 right and top.
     Vec2 NormalizedPosition() const;

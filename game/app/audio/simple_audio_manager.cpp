@@ -7,17 +7,21 @@
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "game/app/audio/audio_manager.h"
+#include "game/assets/resource_manager.h"
 
 namespace {
 
-constexpr const char* kMusicBundles = "otherdl/bgm/";
-constexpr const char* kEffectBundles = "otherdl/se/";
-constexpr const char* kTitleMusic =
-    "BGM_OP";  // in the app package, since nothing is downloaded before the title
+// In the app package: nothing is downloaded before the title.
+constexpr const char* kTitleMusic = "BGM_OP";
 
 float SecondsFor(float speed) { return speed > 0 ? 1 / speed : std::numeric_limits<float>::infinity(); }
 
 }  // namespace
+
+decltype(SimpleAudioManager::loadFromBundle) SimpleAudioManager::loadFromBundle =
+    [](const std::string& folder, const std::string& name, OnClip loaded, std::function<void()> failed) {
+        ResourceManager::LoadAssetAsync<Clip>(Instance(), folder, name, std::move(loaded), std::move(failed));
+    };
 
 SimpleAudioManager* SimpleAudioManager::Instance() {
     SimpleAudioManager* manager = SingletonMono::Instance();
@@ -51,15 +55,13 @@ SimpleAudioManager::Clip SimpleAudioManager::LoadAudioClip(const std::string& ba
 
 void SimpleAudioManager::LoadAudioClip(const std::string& bundleName, const std::string& fileName,
                                        OnClip callback, std::function<void()> failure) {
-    if (loadFromBundle)
-        return loadFromBundle(bundleName, ToLower(fileName), std::move(callback), std::move(failure));
-    if (failure) failure();
+    loadFromBundle(bundleName, ToLower(fileName), std::move(callback), std::move(failure));
 }
 
 void SimpleAudioManager::LoadMusic(const std::string& fileName, int request, OnClip callback) {
     const auto missing = [fileName] { Log::Error("BGMが存在しません : {}", fileName); };
     LoadAudioClip(
-        kMusicBundles, fileName,
+        ResourceManager::GetResourcePath(ResourceManager::BGM), fileName,
         [self = Ref(this), request, callback = std::move(callback), missing](const Clip& clip) {
             if (!clip) return missing();
             if (self && self->m_MusicRequest == request) callback(clip);
@@ -186,7 +188,8 @@ Audio* SimpleAudioManager::PlayPackaged(Channel& channel, const std::string& fil
 }
 
 void SimpleAudioManager::PlayAssetBundleSE(const std::string& fileName, SoundHandlers handlers) {
-    PlayFromBundle(m_Se, fileName, kEffectBundles, false, std::move(handlers));
+    PlayFromBundle(m_Se, fileName, ResourceManager::GetResourcePath(ResourceManager::SE), false,
+                   std::move(handlers));
 }
 
 void SimpleAudioManager::PlayVoice(const std::string& fileName, const std::string& bundleName,
@@ -195,7 +198,8 @@ void SimpleAudioManager::PlayVoice(const std::string& fileName, const std::strin
 }
 
 void SimpleAudioManager::PlaySECache(const std::string& fileName, SoundHandlers handlers) {
-    PlayFromBundle(m_Se, fileName, kEffectBundles, true, std::move(handlers));
+    PlayFromBundle(m_Se, fileName, ResourceManager::GetResourcePath(ResourceManager::SE), true,
+                   std::move(handlers));
 }
 
 void SimpleAudioManager::PlayVoiceCache(const std::string& fileName, const std::string& bundleName,

@@ -87,11 +87,10 @@ class SimpleAudioManager : public SingletonMono<SimpleAudioManager> {
     static inline std::function<float(const std::string& type)> onGetVolume;
     static inline std::function<void(const std::string& type, float volume)> onChangeVolume;
 
-    // How a clip is taken out of a bundle of the resource server; exactly one of the two callbacks runs. Set by
-    // whoever loads bundles; until then no such clip is found.
+    // How clips come from the resource server: one of the two callbacks runs. Tests put their own server here.
     using OnClip = std::function<void(const Clip& clip)>;
-    static inline std::function<void(const std::string& bundleFolder, const std::string& assetName,
-                                     OnClip loaded, std::function<void()> failed)>
+    static std::function<void(const std::string& bundleFolder, const std::string& assetName, OnClip loaded,
+                              std::function<void()> failed)>
         loadFromBundle;
 
   private:

@@ -31,7 +31,7 @@ class SimpleAudioManagerTest : public testing::Test {
         PlayerPrefsData::DeleteUserData();
     }
     ~SimpleAudioManagerTest() override {
-        SimpleAudioManager::loadFromBundle = nullptr;
+        SimpleAudioManager::loadFromBundle = server;
         Log::sink = nullptr;
     }
 
@@ -42,6 +42,7 @@ class SimpleAudioManagerTest : public testing::Test {
     float Run(double seconds) { return Listen(game, seconds); }
     SimpleAudioManager& Manager() { return *SimpleAudioManager::Instance(); }
 
+    const decltype(SimpleAudioManager::loadFromBundle) server = SimpleAudioManager::loadFromBundle;
     Game game;
     std::vector<std::string> asked, errors;
     std::map<std::string, std::pair<SimpleAudioManager::OnClip, std::function<void()>>> waiting;

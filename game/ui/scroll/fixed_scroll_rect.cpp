@@ -57,16 +57,6 @@ Routine FixedScrollRect::Move(bool isLeft) {
     }
 }
 
-void FixedScrollRect::OnDragBegin(const Pointer& pointer) {
-    ScrollView::OnDragBegin(pointer);
-    isDrag = true;
-}
-
-void FixedScrollRect::OnDragEnd(const Pointer& pointer) {
-    ScrollView::OnDragEnd(pointer);
-    isDrag = false;
-}
-
 void FixedScrollRect::LateUpdate() {
     ScrollView::LateUpdate();
     const float size = ItemSize();

@@ -15,8 +15,6 @@ class FixedScrollRect : public ScrollView {
     static constexpr float POWER = 10;         // of the pull to a whole item, per second
     static constexpr float fastestSnap = 200;  // what glides faster is left alone, in points a second
 
-    bool isDrag = false;
-
     InfiniteScroll* infinityScroll();
     int centerIndex();  // the copy in the middle of the list
 
@@ -30,12 +28,10 @@ class FixedScrollRect : public ScrollView {
     void SetMovePage(int page);
     Routine Move(bool isLeft);
 
-    void OnDragBegin(const Pointer& pointer) override;
-    void OnDragEnd(const Pointer& pointer) override;
     void LateUpdate() override;
 
   protected:
-    bool MaySnap() { return !isDrag && std::abs(Velocity()) <= fastestSnap; }
+    bool MaySnap() { return !IsDragged() && std::abs(Velocity()) <= fastestSnap; }
     Object* Moved();
 
   private:

@@ -1,0 +1,159 @@
+#include "game/assets/resource_manager.h"
+
+#include <fmt/format.h>
+
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "game/assets/asset_bundle_loader.h"
+#include "game/data/game_settings.h"
+
+namespace {
+
+struct Folder {
+    const char* bundle;     // on the resource server
+    const char* resources;  // in the app package, for builds that bring everything along
+};
+constexpr Folder folders[] = {
+    {"otherdl/card/image/", "Dummy/card/"},
+    {"resdl/card/home/", "Dummy/home/"},
+    {"otherdl/card/icon/", "Dummy/icon/"},
+    {"otherdl/card/list/", "Dummy/list/"},
+    {"resdl/card/frame/", "Dummy/card/frame/"},
+    {"resdl/chara/name/", "Dummy/charaName/"},
+    {"resdl/item/icon/", "Dummy/itemIcon/"},
+    {"resdl/shop/icon/", "Dummy/shopIcon/"},
+    {"otherdl/banner/", "Dummy/Banner/"},
+    {"Dummy/bossSize/", "Dummy/battleVoise/"},
+    {"otherdl/weapon/evolution/", "Dummy/Evolution/Weapon/"},
+    {"resdl/chara/icon/", "Dummy/CharaIcon/"},
+    {"resdl/chara/stand/", "Dummy/CharaStand/"},
+    {"resdl/chara/standname/", "Dummy/CharaStandName/"},
+    {"otherdl/battle/cutin/", "Dummy/cutin/"},
+    {"otherdl/battle/cutintext/", "Dummy/cutin_text/"},
+    {"resdl/chara/prof/", "Dummy/Prof/"},
+    {"resdl/multi/questbanner/", "Dummy/multi/questBunner/"},
+    {"resdl/multi/queststd/", "Dummy/multi/questStd/"},
+    {"resdl/multi/questtitle/", "Dummy/multi/questTitle/"},
+    {"resdl/multi/lobbybanner/", "Dummy/multi/enemyIcon/"},
+    {"otherdl/battle/bosssize/", "Dummy/bossSize/"},
+    {"otherdl/enemy/icon/", "Dummy/EnemyIcon/"},
+    {"otherdl/voice/{0:03}/", ""},
+    {"otherdl/adv/body/", ""},
+    {"otherdl/adv/face/", ""},
+    {"otherdl/adv/enemy/", ""},
+    {"otherdl/adv/scenario/", ""},
+    {"otherdl/adv/bg/", ""},
+    {"otherdl/se/", ""},
+    {"otherdl/bgm/", ""},
+    {"otherdl/event/questbanner/", ""},
+    {"otherdl/event/queststd/", ""},
+    {"otherdl/event/questtitle/", ""},
+    {"resdl/gacha/banner/", ""},
+    {"otherdl/battle/equip/name/equip_name_{0:04}_{1:02}", ""},
+    {"otherdl/battle/equip/tumb/tmb_{0:04}_{1:02}", ""},
+    {"otherdl/event/exchange/", ""},
+    {"", ""},
+    {"otherdl/event/itemicon/", ""},
+    {"otherdl/battle/abilityaura/eff_{0:04}", ""},
+};
+static_assert(std::size(folders) == ResourceManager::AbilityAura + 1);
+
+constexpr const char* includedPictures[] = {
+    "Inclued/Card/Frame/frame_tov_rarity_{:02}",
+    "Inclued/Card/Frame/frame_scene_rarity_{:02}",
+    "Inclued/Card/Frame/Evo/frame_tov_evo_{:02}",
+    "Inclued/Card/Frame/Attribute/frame_tov_attribute_{:02}",
+    "Inclued/Card/Frame/Thumb/Frame/thumb_tov_rarity_{:02}",
+    "Inclued/Card/Frame/Thumb/Frame/thumb_scene_rarity_{:02}",
+    "Inclued/Card/Frame/Thumb/Frame/Evo/ievo_{:02}",
+    "Inclued/Card/Frame/Thumb/Frame/Attribute/thumb_tov_attribute_{:02}",
+};
+
+std::string_view WithoutExtension(std::string_view path) {
+    const size_t dot = path.rfind('.');
+    return dot == path.npos || path.find('/', dot) != path.npos ? path : path.substr(0, dot);
+}
+
+void LogFailure(const std::string& bundleName) { Log::Error("[asset load error] BundleName:{}", bundleName); }
+
+}  // namespace
+
+std::string ResourceManager::GetResourcePath(ResourceType resType, int p1, int p2) {
+    if (resType < 0 || static_cast<size_t>(resType) >= std::size(folders)) return {};
+    const Folder& folder = folders[resType];
+    if (GameSettings::_resourceTarget == GameSettings::Resources) return folder.resources;
+    return fmt::format(fmt::runtime(folder.bundle), p1, p2);
+}
+
+template <>
+void ResourceManager::LoadAssetAsync(Component* owner, const std::string& bundleName,
+                                     const std::string& assetname, std::function<void(SpritePtr)> cb,
+                                     std::function<void()> onFailed) {
+    const std::string bundle = bundleName + ToLower(assetname);
+    AssetBundleLoader::Instance()->LoadDecryptSprite(owner, bundle, assetname, std::move(cb), [=] {
+        LogFailure(bundle);
+        if (onFailed) onFailed();
+    });
+}
+
+template <>
+void ResourceManager::LoadAssetAsync(Component* owner, const std::string& bundleName,
+                                     const std::string& assetname,
+                                     std::function<void(std::shared_ptr<SoundClip>)> cb,
+                                     std::function<void()> onFailed) {
+    const std::string bundle = bundleName + ToLower(assetname);
+    AssetBundleLoader::Instance()->LoadAsset({.assetBundleName = bundle,
+                                              .assetName = assetname,
+                                              .listener = owner,
+                                              .success = [cb](Asset& asset) { cb(asset.sound); },
+                                              .failed =
+                                                  [=] {
+                                                      LogFailure(bundle);
+                                                      onFailed ? onFailed() : cb(nullptr);
+                                                  }});
+}
+
+void ResourceManager::LoadTextAssetAsync(Component* owner, const std::string& bundleName,
+                                         const std::string& assetname, std::function<void(std::string)> cb) {
+    const std::string bundle = bundleName + assetname;
+    AssetBundleLoader::Instance()->LoadAsset({.assetBundleName = bundle,
+                                              .assetName = assetname,
+                                              .kind = AssetKind::Text,
+                                              .isDecrypt = true,
+                                              .listener = owner,
+                                              .success = [cb](Asset& asset) { cb(std::move(asset.text)); },
+                                              .failed = [bundle] { LogFailure(bundle); }});
+}
+
+SpritePtr ResourceManager::LoadAsset(std::string_view path) {
+    std::string host, file;
+    SplitPath(path, host, file);
+    return file.empty() ? nullptr : Sprite::Find(WithoutExtension(file));
+}
+
+SpritePtr ResourceManager::LoadIncluedResource(IncludeResourceType type, int number) {
+    if (type >= 0 && static_cast<size_t>(type) < std::size(includedPictures))
+        return Sprite::Find(fmt::format(fmt::runtime(includedPictures[type]), number));
+    Log::Error("定義されていない IncludeResourceType です");
+    return nullptr;
+}
+
+ResourceManager::SchemeType ResourceManager::SplitPath(std::string_view path, std::string& host,
+                                                       std::string& file) {
+    host.clear();
+    file.clear();
+    std::string scheme = "res";
+    if (const size_t mark = path.find("://"); mark != path.npos && mark > 0) {
+        scheme = ToLower(path.substr(0, mark));
+        path.remove_prefix(mark + 3);
+    }
+    if (scheme == "res") {
+        file = path;
+        return Resources;
+    }
+    const size_t slash = path.find('/');
+    if (scheme != "bundle" || slash == path.npos) return UnknownScheme;
+    host = path.substr(0, slash);
+    file = path.substr(slash + 1);
+    return Bundle;
+}

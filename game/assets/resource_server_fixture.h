@@ -1,0 +1,106 @@
+// For tests: a game and a resource server on this machine, with an empty cache and messages that the test answers.
+#pragma once
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <cstdlib>
+
+#include "engine/base/log.h"
+#include "engine/files/background_task.h"
+#include "engine/files/file.h"
+#include "engine/files/picture.h"
+#include "engine/files/temporary_folder.h"
+#include "engine/files/zip_writer.h"
+#include "engine/net/http.h"
+#include "engine/net/test_server.h"
+#include "engine/scene/game.h"
+#include "game/api/shell.h"
+#include "game/assets/asset_aes_cryptography.h"
+#include "game/assets/bundle_server.h"
+#include "game/data/common_data.h"
+#include "game/data/game_settings.h"
+
+class Screen : public Component {
+    FIELDS(Screen, Component, )
+};
+
+struct ResourceServerTest : testing::Test {
+    using Answer = TestServer::Answer;
+
+    ResourceServerTest() {
+        GameSettings::ResUrl = server.Url();
+        const char* inherited = std::getenv(sharedFolder);
+        GameSettings::DataFolder = inherited ? inherited : folder.Path();
+        GameSettings::_connectTarget = GameSettings::Develop;
+        GameSettings::AssetKey = "0123456789abcdef0123456789ABCDEF";
+        GameSettings::AssetVector = "fedcba9876543210FEDCBA9876543210";
+        CommonData::_assetBundleVersionDict.clear();
+        Log::enabled = false;
+        game.arrivals = {&Http::Poll, &BackgroundTask::Deliver};
+        Shell::ShowMessage = [this](std::string title, std::string text, std::function<void()> onOk) {
+            messages.push_back(title + "|" + text);
+            ok = std::move(onOk);
+        };
+        Shell::ShowQuestion = [this](std::string title, std::string text, std::function<void()> onOk,
+                                     std::function<void()> onCancel) {
+            messages.push_back(title + "|" + text);
+            ok = std::move(onOk);
+            cancel = std::move(onCancel);
+        };
+        Shell::ChangeScene = [this](std::string name) { scene = name; };
+    }
+    ~ResourceServerTest() override {
+        Shell::ShowMessage = nullptr;
+        Shell::ShowQuestion = nullptr;
+        Shell::ChangeScene = nullptr;
+        Log::enabled = true;
+    }
+
+    static std::string Zip(const std::string& file, const std::string& bytes) {
+        std::string zip;
+        EXPECT_TRUE(WriteZip({{file, bytes}}, zip));
+        return zip;
+    }
+    static std::string Png(int width) {
+        std::string png;
+        EXPECT_TRUE(EncodePng(Picture(width, 1), png));
+        return png;
+    }
+    // Puts a bundle on the server and into the version lists.
+    void Serve(const std::string& bundle, const std::string& file, const std::string& bytes) {
+        Answer& answer = answers[bundle] = {.body = Zip(file, bytes)};
+        CommonData::_assetBundleVersionDict[bundle] = std::to_string(Crc32(answer.body));
+    }
+    void ServePicture(const std::string& bundle, int width) {
+        const std::string name = bundle.substr(bundle.rfind('/') + 1);
+        Serve(bundle, name + ".bytes", AssetAesCryptography::Encrypt(Png(width)));
+    }
+
+    // Runs frames, in which so much game time passes, until the test holds; false when it never does.
+    bool Until(const std::function<bool()>& test, double frame = 0) {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+        while (!test() && std::chrono::steady_clock::now() < end) {
+            Http::Work(0.002);
+            game.Step(frame);
+        }
+        return test();
+    }
+    size_t Requests() const { return server.Requests().size(); }
+
+    // Names the folder for a test that is run once more in a process of its own, to be killed there.
+    static constexpr const char* sharedFolder = "VELK_TEST_FOLDER";
+
+    TemporaryFolder folder;
+    std::map<std::string, Answer> answers;  // by path below the platform's folder; 404 for all else
+    TestServer server{[this](const TestServer::Request& request) {
+        const size_t folders = request.path.starts_with("/Linux/") ? 7 : 1;
+        const auto found = answers.find(request.path.substr(folders));
+        return found == answers.end() ? Answer{.status = 404} : found->second;
+    }};
+    Game game;
+    std::vector<std::string> messages;
+    std::function<void()> ok, cancel;
+    std::string scene;
+};

@@ -1,0 +1,64 @@
+#include "game/ui/object_util.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "engine/base/log.h"
+#include "engine/ui/stage.h"
+#include "game/ui/build_texture.h"
+#include "game/ui/name_tables.h"
+
+namespace {
+
+TEST(ObjectUtilTest, ChildrenStandWhereTheyAreTold) {
+    Stage stage;
+    Object* original = &stage.Load(R"({ "name": "Cell", "pos": [50, 50], "scale": 3, "layer": 2, "children": [
+        { "name": "Icon", "layer": 3 } ] })");
+    Object* parent = Object::Create("Parent");
+    parent->layer = LayerName::NumberOf("UI");
+    Object* child = ObjectUtil::AddChild(parent, Prefab(original), {1, 2, 0});
+    EXPECT_EQ(child->Position(), (Vec3{1, 2, 0}));
+    EXPECT_EQ(child->Scale(), (Vec3{1, 1, 1}));
+    EXPECT_EQ(child->layer, 5);
+    EXPECT_EQ(child->Find("Icon")->layer, 3);
+    EXPECT_EQ(ObjectUtil::AddChild(nullptr, Prefab(original))->layer, 2);
+    EXPECT_EQ(ObjectUtil::AddChild(parent, Prefab()), nullptr);
+    EXPECT_EQ(LayerName::NumberOf("SpriteAnimView100"), 31);
+}
+
+TEST(BuildTextureTest, SoftensEdgesAndKeepsTheInside) {
+    auto square = std::make_shared<Picture>(20, 20);
+    std::ranges::fill(square->pixels, 255);
+    const auto blurred = BuildTexture::CreateBlurTexture(square, 1, true);
+    EXPECT_EQ(blurred->At(10, 10)[3], 255);
+    EXPECT_NEAR(blurred->At(0, 10)[3], 255 * 0.7f, 2);
+    EXPECT_NEAR(blurred->At(0, 0)[3], 255 * 0.49f, 2);
+    EXPECT_EQ(BuildTexture::CreateBlurTexture(square, 5, true), blurred);
+    BuildTexture::Release();
+}
+
+// Every template that ships must build: its components, fields, actions and paths are known.
+TEST(TemplatesTest, AllPrefabsOfThePackageBuild) {
+    Stage stage;
+    std::string errors;
+    Log::sink = [&](Log::Level level, std::string_view line) {
+        if (level == Log::Level::Error) errors += std::string(line) + "\n";
+    };
+    int count = 0;
+    const std::filesystem::path package = "content/package";
+    for (const auto& file : std::filesystem::recursive_directory_iterator(package)) {
+        const std::string path = file.path().lexically_relative(package).replace_extension().generic_string();
+        if (file.path().extension() != ".json" || path.find("/Prefabs/") == path.npos) continue;
+        Object* hidden = Object::Create("Shelf");
+        hidden->SetActive(false);
+        EXPECT_TRUE(Templates::Create(path, hidden)) << path;
+        count++;
+    }
+    Log::sink = nullptr;
+    EXPECT_EQ(errors, "");
+    EXPECT_GT(count, 5);
+}
+
+}  // namespace

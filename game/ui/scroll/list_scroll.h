@@ -1,0 +1,28 @@
+// A row of cells that moves by one column at a time, with buttons that hide at its ends.
+#pragma once
+
+#include "game/ui/scroll/grid_scroll.h"
+
+class ListScroll : public GridScroll {
+    FIELDS(ListScroll, GridScroll, )
+    ACTIONS(ListScroll, LeftButtonClick, RightButtonClick, LeftLastButtonClick, RightLastButtonClick)
+
+    static constexpr float step = 10;  // a frame
+
+    void LeftButtonClick();
+    void RightButtonClick();
+    void LeftLastButtonClick() { MoveTo(0); }
+    void RightLastButtonClick() { MoveTo(LastPage()); }
+
+    // Whether there are more columns on that side; shows the button exactly then.
+    bool checkListLeft();
+    bool checkListRight();
+
+    void LateUpdate() override;
+
+  protected:
+    void TurnAfterDrag(int page, int flick) override;
+
+  private:
+    int LastPage() const { return std::min(0, ColumnsBeyondView()); }
+};
