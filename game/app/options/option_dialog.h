@@ -1,0 +1,20 @@
+// The options where the menu cannot be reached: in battles, with a way to retire, and in stories.
+#pragma once
+
+#include "game/ui/dialog/dialog_contents.h"
+
+class OptionDialog : public DialogContents {
+    FIELDS(OptionDialog, DialogContents, )
+
+    using Handler = std::function<void()>;
+
+    // Not yet shown. `positive` retires from the battle, or goes on with the story; `negative` goes on with the battle. Each
+    // runs once the dialog has closed, while its owner lives.
+    static OptionDialog* Create(Component* owner, Handler positive, Handler negative, bool isAdv);
+
+    Object* GetDialogObject() const { return Frame ? &Frame->object() : nullptr; }
+
+  private:
+    void AddButton(DialogFrame::ButtonType type, DialogFrame::ButtonPosition position, Component* owner,
+                   Handler closed);
+};

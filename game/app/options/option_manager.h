@@ -1,0 +1,39 @@
+// The option panel, which the common frame's menu opens: volumes, frame rate and notifications. It is made when it is first
+// asked for and goes when it is closed.
+#pragma once
+
+#include "engine/scene/singleton_mono.h"
+#include "engine/ui/canvas_group.h"
+#include "engine/ui/image.h"
+
+class OptionManager : public SingletonMono<OptionManager> {
+    FIELDS(OptionManager, SingletonMono<OptionManager>,
+        (Ref<CanvasGroup>, m_Group)
+        (Ref<Image>, _allApRecoveryButton)
+        (Ref<Image>, _operationButton)
+        (Ref<Image>, _vibratorButton)
+        (std::vector<SpritePtr>, _pushButtonList))  // off, on
+    ACTIONS(OptionManager, closeButtonClick, allApRecoveryButtonClick, operationButtonClick, vibratorButtonClick)
+
+    static constexpr PrefabAttribute prefab{"Option/Prefabs/OptionManager", true};
+
+    bool _isOpen = false;
+
+    void openOption();
+    void closeOption();
+    void closeButtonClick() { closeOption(); }
+
+    void allApRecoveryButtonClick() { Flip(_isAllApRecovery, *_allApRecoveryButton); }
+    void operationButtonClick() { Flip(_isOperation, *_operationButton); }
+    void vibratorButtonClick() { Flip(_isVibrator, *_vibratorButton); }
+
+    // The device tells the player when all AP are back. To be called after every reply that changes them.
+    static void setAlarmApRecovery();
+    static void cancelAlarm();
+
+  private:
+    void Fade(float from, float to, std::function<void()> end = {});
+    void Flip(bool& isOn, Image& button);
+
+    bool _isAllApRecovery = false, _isOperation = false, _isVibrator = false;
+};

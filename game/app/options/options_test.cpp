@@ -1,0 +1,89 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/base/log.h"
+#include "engine/ui/stage.h"
+#include "game/app/audio/simple_audio_manager.h"
+#include "game/app/options/option_dialog.h"
+#include "game/app/options/option_manager.h"
+#include "game/app/options/volume_control.h"
+
+namespace {
+
+class OptionsTest : public testing::Test {
+  protected:
+    OptionsTest() {
+        Log::sink = [](Log::Level, std::string_view) {};  // there are no sounds here
+    }
+    ~OptionsTest() override { Log::sink = nullptr; }
+
+    int FullSteps(const std::string& row) {
+        int full = 0;
+        for (const Ref<Image>& level : stage.Get<VolumeControl>(row)._levels)
+            full += level->sprite->name.find("vol_full") != std::string::npos;
+        return full;
+    }
+
+    bool Shows(const std::string& image, const char* picture) {
+        return stage.Get<Image>(image).sprite->name.ends_with(picture);
+    }
+
+    Stage stage;
+};
+
+TEST_F(OptionsTest, VolumesAreHeardShownAndKept) {
+    PlayerPrefsData::BgmRank = 3;
+    OptionManager::Instance()->openOption();
+    stage.Run(1.1);
+    SimpleAudioManager& sound = *SimpleAudioManager::Instance();
+    EXPECT_EQ(FullSteps("Bgm"), 3);
+    EXPECT_FLOAT_EQ(sound.GetBgmVolume(), 0.6f);
+
+    stage.Tap("Bgm/Mute");
+    EXPECT_EQ(FullSteps("Bgm"), 0);
+    EXPECT_EQ(sound.GetBgmVolume(), 0);
+    EXPECT_EQ(PlayerPrefsData::BgmRank, 0);
+    EXPECT_TRUE(stage.IsVisible("Bgm/Mute/Off"));
+    stage.Tap("Voice/Step5");
+    EXPECT_EQ(FullSteps("Voice"), 5);
+    EXPECT_EQ(sound.GetVoiceVolume(), 1);
+    EXPECT_EQ(stage.TextOf("Voice/Rank"), "5");
+}
+
+TEST_F(OptionsTest, ThePanelIsMadeAnewAfterItWasClosed) {
+    OptionManager* panel = OptionManager::Instance();
+    panel->openOption();
+    stage.Run(1.1);
+    stage.Tap("High");
+    EXPECT_EQ(stage.game.frameRate, 60);
+    stage.Tap("AllApRecovery/Switch");
+    EXPECT_TRUE(Shows("AllApRecovery/Switch", "3016_push_on"));
+    stage.Tap("CloseButton");
+    stage.Run(1.1);
+    EXPECT_FALSE(OptionManager::Existing());
+
+    OptionManager::Instance()->openOption();
+    stage.Run(1.1);
+    EXPECT_TRUE(Shows("FrameRate/High", "3016_fps_normal_on"));
+    EXPECT_TRUE(Shows("AllApRecovery/Switch", "3016_push_off"));
+    PlayerPrefsData::FPS = 30;
+}
+
+TEST_F(OptionsTest, ABattleEndsOnlyOnceTheDialogHasClosed) {
+    std::string heard;
+    OptionDialog* dialog =
+        OptionDialog::Create(nullptr, [&] { heard += "retire"; }, [&] { heard += "go on"; }, false);
+    dialog->Show();
+    stage.game.timeScale = 0;  // as in a paused battle
+    stage.Run(0.5);
+    for (auto* button : dialog->GetDialogObject()->GetAllInChildren<ButtonManager>())
+        if (const SpritePtr& picture = button->Get<Image>()->sprite;
+            picture && picture->name.ends_with("pop_retire"))
+            button->object().name = "RetireButton";
+    stage.Tap("RetireButton");
+    EXPECT_EQ(heard, "");
+    stage.Run(0.5);
+    EXPECT_EQ(heard, "retire");
+}
+
+}  // namespace

@@ -1,0 +1,60 @@
+#include "game/ui/screen/tov_camera_manager.h"
+
+#include "engine/scene/game.h"
+#include "engine/ui/canvas.h"
+
+namespace {
+
+constexpr Vec2 notchedScreen{2436, 1125};  // in pixels
+constexpr Vec2 notchedDesign{1136, 680};
+constexpr float notchedLift = 0.06f;  // of the screen's height
+
+}  // namespace
+
+bool TOVCameraManager::CheckIphoneX() { return Camera::screen == notchedScreen; }
+
+Box TOVCameraManager::ViewportFor(Vec2 screen, Vec2 aspect) {
+    const bool isNotched = screen == notchedScreen;
+    const double design = isNotched ? double(notchedDesign.y) / notchedDesign.x : double(aspect.y) / aspect.x;
+    const double shape = double(screen.y) / screen.x;
+    if (design > shape) {
+        const double width = shape / design;
+        return {{float((1 - width) / 2), isNotched ? notchedLift : 0}, {float(width), 1}};
+    }
+    const double height = design / shape;
+    return {{0, float((1 - height) / 2)}, {1, float(height)}};
+}
+
+void TOVCameraManager::Awake() {
+    if (!_backgroundCamera) {
+        SetCanvasScale();
+        CreateBackgroundCamera();
+    }
+    UpdateScreenRate();
+}
+
+void TOVCameraManager::Update() {
+    if (!(Camera::screen == fitted_)) UpdateScreenRate();
+}
+
+void TOVCameraManager::SetCanvasScale() {
+    if (!CheckIphoneX()) return;
+    for (Canvas* canvas : Game::Current().FindAll<Canvas>()) canvas->designSize = notchedDesign;
+}
+
+void TOVCameraManager::CreateBackgroundCamera() {
+    Object* bars = Object::Create("Background Color Camera");
+    _backgroundCamera = bars;
+    Camera* camera = bars->Add<Camera>();
+    camera->depth = -99;
+    camera->cullingMask = 0;
+    camera->background = backgroundColor;
+}
+
+void TOVCameraManager::UpdateScreenRate() {
+    fitted_ = Camera::screen;
+    if (fitted_.x <= 0 || fitted_.y <= 0) return;  // a window that was put away
+    const Box viewport = ViewportFor(fitted_, _aspect);
+    for (Camera* camera : Game::Current().FindAll<Camera>())
+        if (_backgroundCamera != &camera->object()) camera->viewport = viewport;
+}

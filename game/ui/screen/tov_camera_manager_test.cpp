@@ -1,0 +1,49 @@
+#include "game/ui/screen/tov_camera_manager.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/ui/stage.h"
+
+namespace {
+
+TEST(ScreenFitting, KeepsTheDesignsShapeOnEveryScreen) {
+    struct Case {
+        Vec2 screen;
+        Box viewport;
+    };
+    const Case cases[] = {
+        {{1920, 1080}, {{0.000584f, 0}, {0.998832f, 1}}},
+        {{2048, 1536}, {{0, 0.124561f}, {1, 0.750877f}}},
+        {{2436, 1125}, {{0.114242f, 0.06f}, {0.771516f, 1}}},
+        {{1125, 2436}, {{0, 0.369961f}, {1, 0.260079f}}},
+    };
+    for (const Case& c : cases) {
+        const Box viewport = TOVCameraManager::ViewportFor(c.screen, {57, 32.1f});
+        EXPECT_NEAR(viewport.min.x, c.viewport.min.x, 1e-5f) << c.screen.x;
+        EXPECT_NEAR(viewport.min.y, c.viewport.min.y, 1e-5f) << c.screen.x;
+        EXPECT_NEAR(viewport.size.x, c.viewport.size.x, 1e-5f) << c.screen.x;
+        EXPECT_NEAR(viewport.size.y, c.viewport.size.y, 1e-5f) << c.screen.x;
+    }
+}
+
+TEST(ScreenFitting, FollowsTheWindowWithAllCameras) {
+    Stage stage;
+    stage.Load(R"({ "name": "Scene", "children": [ { "name": "Main", "Camera": {}, "TOVCameraManager": {} },
+                                                   { "name": "Other", "Camera": {}, "TOVCameraManager": {} } ] })");
+    Camera::screen = {1280, 960};
+    stage.Step();
+    EXPECT_NEAR(stage.Get<Camera>("Main").viewport.size.y, 0.7509f, 1e-3f);
+    EXPECT_EQ(stage.Get<Camera>("Other").viewport, stage.Get<Camera>("Main").viewport);
+    EXPECT_EQ(stage.Get<Camera>("Background Color Camera").viewport.size.y, 1);
+    int bars = 0;
+    for (const Camera* camera : stage.game.FindAll<Camera>()) bars += camera->depth == -99;
+    EXPECT_EQ(bars, 1);
+
+    Camera::screen = {1280, 0};  // put away
+    stage.Step();
+    Camera::screen = {1140, 642};
+    stage.Step();
+    EXPECT_NEAR(stage.Get<Camera>("Main").viewport.size.y, 1, 1e-3f);
+}
+
+}  // namespace
