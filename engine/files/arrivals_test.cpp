@@ -52,4 +52,15 @@ TEST(Arrivals, ARoutineWaitsForThemAndDropsThemWithItsOwner) {
     EXPECT_EQ(Collector::files, 2);
 }
 
+TEST(Arrivals, NeedNoFrameToGoOn) {
+    std::string zip;
+    ASSERT_TRUE(WriteZip({{"a.txt", "a"}}, zip));
+    TestServer server([&](const TestServer::Request&) { return TestServer::Answer{.body = zip}; });
+    TemporaryFolder folder;
+    Game game;
+    BundleLoad load(BundleCache(folder.Path()), "card/icon", server.Url("/bundle"), 0);
+    for (int rests = 0; rests < 1000 && !load.IsDone(); ++rests) game.Rest(0.01);
+    EXPECT_TRUE(load.Bundle());
+}
+
 }  // namespace

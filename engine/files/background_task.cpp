@@ -19,6 +19,7 @@ struct BackgroundTask::Job {
 class BackgroundTask::Crew {
   public:
     static inline bool hired = false;  // threads start with the first task
+    static inline std::atomic<int> underWay = 0;
 
     static Crew& All() {
         static Crew all;
@@ -26,6 +27,7 @@ class BackgroundTask::Crew {
     }
 
     void Add(std::shared_ptr<Job> job) {
+        underWay++;
         {
             std::lock_guard lock(mutex_);
             waiting_.push_back(std::move(job));
@@ -97,7 +99,10 @@ bool BackgroundTask::IsDone() const { return job_ && job_->done; }
 void BackgroundTask::Deliver() {
     if (!Crew::hired) return;
     for (const std::shared_ptr<Job>& job : Crew::All().TakeDone()) {
+        Crew::underWay--;
         job->done = true;
         if (const auto then = std::exchange(job->then, {}); then && job->wanted) then();
     }
 }
+
+bool BackgroundTask::IsAnyUnderWay() { return Crew::underWay > 0; }

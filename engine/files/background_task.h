@@ -16,8 +16,9 @@ class BackgroundTask {
 
     bool IsDone() const;
 
-    // Runs the `then` of all work that has been done; once a frame.
+    // Runs the `then` of all work that has been done; at least once a frame.
     static void Deliver();
+    static bool IsAnyUnderWay();
 
   private:
     struct Job;

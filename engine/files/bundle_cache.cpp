@@ -62,6 +62,11 @@ struct BundleLoad::Copy {
 
 BundleLoad::BundleLoad(const BundleCache& cache, std::string_view bundle, std::string url, uint32_t crc)
     : file_(cache.FileOf(bundle)), url_(std::move(url)), crc_(crc) {
+    std::error_code ignored;  // shows when it is written
+    if (!std::filesystem::exists(file_, ignored)) {
+        Download();
+        return;
+    }
     auto copy = std::make_shared<Copy>();
     task_ = BackgroundTask(
         [copy, file = file_, crc] {
@@ -85,6 +90,8 @@ void BundleLoad::Download() {
 void BundleLoad::TakeDownload() {
     auto copy = std::make_shared<Copy>();
     if (!call_->Error().empty()) {
+        const bool isCutOff = call_->Status() < 400;
+        if (isCutOff && attempts_ < kAttempts) return Download();
         copy->error = call_->Error();
         return Finish(*copy);
     }

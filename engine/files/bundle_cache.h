@@ -27,7 +27,7 @@ class BundleCache {
 };
 
 // One bundle on its way from the cache or else from the server. It starts when it is made and is abandoned when it
-// goes. A damaged download is fetched once more, then reported.
+// goes. A damaged or cut off download is fetched once more, then reported.
 class BundleLoad {
   public:
     // A `crc` of 0 stands for none: any copy will do.
@@ -38,7 +38,8 @@ class BundleLoad {
     std::function<void()> then;  // runs once when done; may destroy this load
 
     bool IsDone() const { return done_; }
-    float Progress() const;  // 0 to 1
+    bool HasArrived() const { return call_ && call_->IsDone(); }  // it is only checked and kept any more
+    float Progress() const;                                       // 0 to 1
     const std::string& Error() const { return error_; }
     const std::shared_ptr<const Package>& Bundle() const { return bundle_; }  // none after an error
 

@@ -1,6 +1,7 @@
 #include "engine/scene/game.h"
 
 #include <algorithm>
+#include <chrono>
 
 #include "engine/device/notification.h"
 #include "engine/files/background_task.h"
@@ -47,6 +48,18 @@ void Game::Step(double seconds) {
     lateUpdates_.Run(&Component::LateUpdate);
     for (size_t i = 0; i < drawing.size(); i++) drawing[i]();
     FreeDestroyed();
+}
+
+void Game::Rest(double seconds) {
+    using Clock = std::chrono::steady_clock;
+    const auto end = Clock::now() + std::chrono::duration<double>(seconds);
+    for (;;) {
+        const double left = std::chrono::duration<double>(end - Clock::now()).count();
+        if (left <= 0) return;
+        Http::Work(BackgroundTask::IsAnyUnderWay() ? std::min(left, 0.001) : left);
+        Http::Poll();
+        BackgroundTask::Deliver();
+    }
 }
 
 Object* Game::Find(std::string_view name) const {

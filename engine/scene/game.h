@@ -21,6 +21,9 @@ class Game {
     // One frame, `seconds` of real time after the last one: clock, arrivals, Start and Update, routines, tweens,
     // animations, LateUpdate, drawing, freeing.
     void Step(double seconds);
+    // Waits for so many seconds of the clock on the wall, until the next frame is due. What comes from the network and
+    // the disk meanwhile is handed over at once, so that downloads are as fast at 30 frames a second as at 60.
+    void Rest(double seconds);
 
     // Clocks, in seconds. Game time is real time × timeScale.
     float timeScale = 1;

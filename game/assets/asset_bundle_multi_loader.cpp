@@ -21,7 +21,9 @@ void AssetBundleMultiLoader::StartDownload() {
 }
 
 void AssetBundleMultiLoader::Reload() {
-    while (m_IsDownloading && !m_StanbyList.empty() && std::ssize(m_DownloadRequests) < MAX_REQUEST) {
+    const auto isArriving = [](const Download& download) { return !download.load->HasArrived(); };
+    while (m_IsDownloading && !m_StanbyList.empty() &&
+           std::ranges::count_if(m_DownloadRequests, isArriving) < MAX_REQUEST) {
         m_DownloadRequests.push_back({std::move(m_StanbyList.front())});
         m_StanbyList.pop_front();
         Begin(std::prev(m_DownloadRequests.end()));

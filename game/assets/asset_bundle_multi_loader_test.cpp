@@ -85,8 +85,8 @@ TEST_F(AssetBundleMultiLoaderTest, GoesOnWhereItWasKilled) {
     unsetenv(sharedFolder);
     ASSERT_TRUE(DownloadAll());
     EXPECT_EQ(whole.size(), 60u);
-    EXPECT_GE(Requests(), 60u - 30 - 6) << "those under way may have been kept just before";
-    EXPECT_LE(Requests(), 30u);
+    EXPECT_GT(Requests(), 0u);
+    EXPECT_LE(Requests(), 30u) << "what was whole is not fetched again";
 }
 
 TEST_F(AssetBundleMultiLoaderTest, TellsWhenTheDiskIsFull) {
@@ -101,17 +101,18 @@ TEST_F(AssetBundleMultiLoaderTest, TellsWhenTheDiskIsFull) {
     EXPECT_THAT(failed, ElementsAre(Pair("large", testing::HasSubstr("cannot write"))));
 }
 
-TEST_F(AssetBundleMultiLoaderTest, RunsSixAtOnceAndTellsWhatWaits) {
-    for (int i = 0; i < 10; i++) ServePicture("card/" + std::to_string(i), 1);
-    std::vector<size_t> waiting;
-    for (const auto& [name, crc] : CommonData::_assetBundleVersionDict)
-        Loader().StanbyDownload({.BundleName = name, .DownloadComplete = [&](const auto&) {
-                                     waiting.push_back(Loader().DownloadCount());
-                                 }});
+TEST_F(AssetBundleMultiLoaderTest, RunsSixAtOnce) {
+    for (int i = 0; i < 10; i++) {
+        ServePicture("card/" + std::to_string(i), 1);
+        answers["card/" + std::to_string(i)].stallAt = 10;
+    }
+    for (const auto& [name, crc] : CommonData::_assetBundleVersionDict) Queue(name);
     EXPECT_FALSE(Loader().StanbyDownload({.BundleName = "card/9"})) << "it waits already";
     Loader().StartDownload();
-    ASSERT_TRUE(Until([&] { return waiting.size() == 10; }));
-    EXPECT_THAT(waiting, ElementsAre(4, 3, 2, 1, 0, 0, 0, 0, 0, 0));
+    ASSERT_TRUE(Until([&] { return Requests() == 6; }));
+    for (int i = 0; i < 20; i++) game.Rest(0.002);
+    EXPECT_EQ(Requests(), 6u);
+    EXPECT_EQ(Loader().DownloadCount(), 4u);
 }
 
 TEST_F(AssetBundleMultiLoaderTest, LoadsAllThatIsInABundle) {

@@ -16,6 +16,7 @@ namespace {
 
 constexpr size_t bundleCount = 3000;
 constexpr size_t atOnce = 6;
+constexpr double frameSeconds = 1.0 / 30;  // as the game runs
 
 // Icons, cards and scenes: many small ones, few large ones.
 constexpr size_t sizes[] = {4'000, 12'000, 4'000, 30'000, 8'000, 12'000, 4'000, 90'000, 12'000, 400'000};
@@ -45,8 +46,7 @@ TestServer::Answer Serve(const TestServer::Request& request) {
     return {.body = Shelf::Shared().bundles[number % std::size(sizes)]};
 }
 
-// With `frameSeconds` above 0 frames come no faster than on a device.
-void Download(benchmark::State& state, double frameSeconds) {
+void Download(benchmark::State& state) {
     Log::enabled = false;
     for (size_t i = 0; i < bundleCount; i++)
         CommonData::_assetBundleVersionDict[std::to_string(i)] = Shelf::Shared().crcs[i % std::size(sizes)];
@@ -57,7 +57,6 @@ void Download(benchmark::State& state, double frameSeconds) {
         GameSettings::ResUrl = server.Url();
         GameSettings::_connectTarget = GameSettings::Local;
         Game game;
-        game.arrivals = {&Http::Poll, &BackgroundTask::Deliver};
         AssetBundleMultiLoader& loader = *AssetBundleMultiLoader::Instance();
         size_t arrived = 0;
         bool done = false;
@@ -67,10 +66,10 @@ void Download(benchmark::State& state, double frameSeconds) {
             loader.StanbyDownload(
                 {.BundleName = std::to_string(i), .DownloadComplete = [&](const auto&) { arrived++; }});
         loader.StartDownload();
-        for (int frame = 1; !done; frame++) {
-            game.Step(0);
-            do Http::Work(std::max(0.002, frame * frameSeconds - watch.Seconds()));
-            while (watch.Seconds() < frame * frameSeconds);
+        while (!done) {
+            const Stopwatch frame;
+            game.Step(frameSeconds);
+            game.Rest(frameSeconds - frame.Seconds());
         }
         state.SetIterationTime(watch.Seconds());
         if (arrived != bundleCount) return state.SkipWithError("a bundle did not arrive");
@@ -88,12 +87,7 @@ void CurlProgram(benchmark::State& state) {
     }
 }
 
-void AsFastAsItGoes(benchmark::State& state) { Download(state, 0); }
-void AtSixtyFrames(benchmark::State& state) { Download(state, 1.0 / 60); }
-
-BENCHMARK(AsFastAsItGoes)->Name("download")->Unit(benchmark::kMillisecond)->UseManualTime();
+BENCHMARK(Download)->Name("download")->Unit(benchmark::kMillisecond)->UseManualTime();
 BENCHMARK(CurlProgram)->Name("download/reference")->Unit(benchmark::kMillisecond)->UseManualTime();
-BENCHMARK(AtSixtyFrames)->Name("download_60fps")->Unit(benchmark::kMillisecond)->UseManualTime();
-BENCHMARK(CurlProgram)->Name("download_60fps/reference")->Unit(benchmark::kMillisecond)->UseManualTime();
 
 }  // namespace

@@ -8,12 +8,10 @@
 #include <cstdlib>
 
 #include "engine/base/log.h"
-#include "engine/files/background_task.h"
 #include "engine/files/file.h"
 #include "engine/files/picture.h"
 #include "engine/files/temporary_folder.h"
 #include "engine/files/zip_writer.h"
-#include "engine/net/http.h"
 #include "engine/net/test_server.h"
 #include "engine/scene/game.h"
 #include "game/api/shell.h"
@@ -38,7 +36,6 @@ struct ResourceServerTest : testing::Test {
         GameSettings::AssetVector = "fedcba9876543210FEDCBA9876543210";
         CommonData::_assetBundleVersionDict.clear();
         Log::enabled = false;
-        game.arrivals = {&Http::Poll, &BackgroundTask::Deliver};
         Shell::ShowMessage = [this](std::string title, std::string text, std::function<void()> onOk) {
             messages.push_back(title + "|" + text);
             ok = std::move(onOk);
@@ -82,8 +79,8 @@ struct ResourceServerTest : testing::Test {
     bool Until(const std::function<bool()>& test, double frame = 0) {
         const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
         while (!test() && std::chrono::steady_clock::now() < end) {
-            Http::Work(0.002);
             game.Step(frame);
+            game.Rest(0.002);
         }
         return test();
     }
