@@ -36,7 +36,7 @@ struct APILogin : Record {
     };
 
     FIELDS(APILogin, Record,
-        (int, revision)  // of the design tables on this device
+        (int, revision)  // what MasterCache::Revision() says
         (int, res_version)
         (QuestConnectError, quest_connect_error))
 };
