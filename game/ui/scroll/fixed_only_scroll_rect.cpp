@@ -1,7 +1,5 @@
 #include "game/ui/scroll/fixed_only_scroll_rect.h"
 
-#include "engine/scene/game.h"
-
 namespace {
 constexpr float halfPage = FixedOnlyScrollRect::pageSize / 2;
 constexpr float buttonStep = halfPage + 3;  // the pull to whole pages does the rest
@@ -37,21 +35,13 @@ void FixedOnlyScrollRect::OnBackButtonClick() {
 
 void FixedOnlyScrollRect::LateUpdate() {
     ScrollView::LateUpdate();
-    const bool snaps = MaySnap();
-    if (snaps) Snap();
-    const int page = PageAt(snaps ? std::abs(AnchoredPosition()) : AnchoredPosition());
+    const float position = AnchoredPosition();
+    const bool isBeyondEnds = position < 0 || position > RectSize();  // comes back by itself
+    if (MaySnap() && !isBeyondEnds) SnapToWhole(pageSize);
+    const int page = PageAt(AnchoredPosition());
     if (page == _currentIndex) return;
     _currentIndex = page;
     onUpdateItem(page);
-}
-
-void FixedOnlyScrollRect::Snap() {
-    const float position = AnchoredPosition(), past = std::floor(std::fmod(position, pageSize));
-    const float part = std::min(1.0f, POWER * Game::Current().DeltaTime());
-    if (std::abs(past) > halfPage) {
-        if (position <= RectSize()) SetAnchoredPosition(position + (pageSize - past) * part);
-    } else if (position >= 0)
-        SetAnchoredPosition(position - past * part);
 }
 
 int FixedOnlyScrollRect::PageAt(float position) {

@@ -59,11 +59,15 @@ Routine FixedScrollRect::Move(bool isLeft) {
 
 void FixedScrollRect::LateUpdate() {
     ScrollView::LateUpdate();
-    const float size = ItemSize();
-    if (size <= 0 || !MaySnap()) return;
-    const float position = AnchoredPosition(), past = std::floor(std::fmod(position, size));
-    const float pull = std::abs(past) > size / 2 ? std::copysign(size, position) - past : -past;
-    SetAnchoredPosition(position + pull * Game::Current().DeltaTime() * POWER);
+    if (MaySnap()) SnapToWhole(ItemSize());
+}
+
+void FixedScrollRect::SnapToWhole(float size) {
+    if (size <= 0) return;
+    StopMovement();
+    const float position = AnchoredPosition(), whole = std::round(position / size) * size;
+    const float part = std::min(1.0f, POWER * Game::Current().DeltaTime());
+    SetAnchoredPosition(std::abs(whole - position) < 1 ? whole : Lerp(position, whole, part));
 }
 
 int FixedScrollRect::centerIndex() {

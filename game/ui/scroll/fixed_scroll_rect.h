@@ -32,6 +32,7 @@ class FixedScrollRect : public ScrollView {
 
   protected:
     bool MaySnap() { return !IsDragged() && std::abs(Velocity()) <= fastestSnap; }
+    void SnapToWhole(float size);
     Object* Moved();
 
   private:

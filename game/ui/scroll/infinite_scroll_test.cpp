@@ -104,8 +104,7 @@ TEST_F(FixedScrollTest, RestsOnWholeItemsAfterEveryTouch) {
         for (const double seconds : {0.05, 1.0}) {
             stage.Drag("List", way, seconds);
             stage.Run(3);
-            const float past = std::abs(std::remainder(view.AnchoredPosition(), 100.0f));
-            EXPECT_LE(past, 1) << way.x << " in " << seconds;
+            EXPECT_EQ(std::remainder(view.AnchoredPosition(), 100.0f), 0) << way.x << " in " << seconds;
         }
     }
 }
