@@ -18,7 +18,8 @@ inline Object& LoadRemoteScene(Stage& stage, const std::string& name) {
     if (std::filesystem::is_directory("build/package") && std::filesystem::is_directory(folder)) {
         const auto [sources, isNew] = opened.try_emplace(name);
         auto& [templates, pictures, own] = sources->second;
-        if (isNew && !(templates.Open("content/package") && pictures.Open("build/package") && own.Open(folder)))
+        if (isNew &&
+            !(templates.Open("content/package") && pictures.Open("build/package") && own.Open(folder)))
             throw StageError("the pictures cannot be opened");
         FindContentIn({&templates, &pictures, &own});
     } else
