@@ -157,12 +157,13 @@ class HtmlPage::Layout final : public litehtml::document_container {
     }
 
     void FinishText() {
-        const Run run = std::exchange(run_, {});
+        Run run = std::exchange(run_, {});
         if (Trim(run.text).empty()) return;
         const Letters& letters = Of(run.letters);
-        Add({.place = BoxOf(run.place),
-             .color = run.color,
-             .text = std::make_shared<TextLayout>(run.text, letters.style)});
+        const auto text = std::make_shared<TextLayout>(run.text, letters.style);
+        // The number of a list's item is given the height of its line.
+        run.place.y += int(float(run.place.height) - text->Size().y) / 2;
+        Add({.place = BoxOf(run.place), .color = run.color, .text = text});
         const auto addLine = [&](float down) {
             const float thickness = std::max(1.0f, std::round(letters.style.size / 16));
             Add({.place = {{float(run.place.x), -float(run.place.y) - down},

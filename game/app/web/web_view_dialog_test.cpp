@@ -6,6 +6,7 @@
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/net/test_server.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/stage.h"
 #include "game/app/web/web_view_controll.h"
 #include "game/data/game_settings.h"
@@ -62,6 +63,23 @@ TEST_F(ServerPages, CanBeClosedWhenTheyDoNotCome) {
     stage.Tap("CloseButton");
     stage.Step();
     EXPECT_FALSE(stage.IsVisible("WebViewDialog"));
+}
+
+TEST(WebViewDialogTest, FitsEveryScreen) {
+    const struct {
+        Vec2 screen;
+        float width, height;  // of the page, in pixels
+    } cases[] = {{{2000, 1000}, 1775, 915.6f}, {{1024, 768}, 1024, 528.2f}, {{2436, 1125}, 1996.9f, 959.8f}};
+    for (const auto& c : cases) {
+        Stage stage(c.screen);
+        WebViewDialog* dialog = WebViewDialog::Create("");
+        stage.Step();
+        const Object& page = dialog->_webView->object();
+        const Vec2 size =
+            Canvas::ToScreen(page, page.Bounds().Max()) - Canvas::ToScreen(page, page.Bounds().min);
+        EXPECT_NEAR(size.x, c.width, 1) << c.screen.x;
+        EXPECT_NEAR(size.y, c.height, 1) << c.screen.x;
+    }
 }
 
 TEST(PageMessages, AreReadAsKeysAndValues) {
