@@ -27,7 +27,7 @@ build() {
     shift
     log=$(mktemp)
     if ! { cmake --preset "$preset" "$@" && cmake --build --preset "$preset"; } > "$log" 2>&1; then
-        grep -E -A12 'error|FAILED' "$log" | head -n 200 || tail -n 50 "$log"
+        grep -E -A12 'error|FAILED' "$log" | cut -c1-400 | head -n 200 || tail -n 50 "$log"
         rm "$log"
         exit 1
     fi
