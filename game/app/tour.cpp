@@ -34,12 +34,18 @@ class Tour {
         fmt::print("{}\n", name);
         std::fflush(stdout);
     }
-    // Waits for a button, lets everything settle, takes the screen's picture if it has a name, and taps.
+    // Waits for a button, lets everything settle, takes the screen's picture if it has a name, and taps as soon as
+    // nothing lies over the button any more.
     void Tap(std::string_view path, std::string_view name = {}) {
         WaitFor(path);
         Pass(0.7);
         if (!name.empty()) TakePicture(name);
-        stage.Tap(path);
+        for (int tries = 0;; tries++) try {
+                return stage.Tap(path);
+            } catch (const StageError&) {
+                if (tries == 50) throw;
+                Pass(0.1);
+            }
     }
 
     Stage stage;
@@ -60,6 +66,13 @@ Outcome TakeTour(const std::filesystem::path& package, const std::filesystem::pa
         tour.Pass(0.9);
         tour.TakePicture("splash");
         tour.Tap("Main/Start", "title");
+        tour.WaitFor("RuleContents/Text");
+        tour.Tap("Rule/Check", "rules");
+        tour.Tap("Privacy/Check");
+        tour.Tap("Buttons/OK");
+        tour.Tap("EditContents/Field", "name");
+        tour.stage.Type("ソラリス");
+        tour.Tap("Buttons/OK");
         return {};
     } catch (const StageError& error) {
         return Outcome::Failed(error.what());

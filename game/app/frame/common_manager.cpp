@@ -5,9 +5,14 @@
 #include "game/api/connection_manager.h"
 #include "game/api/endpoints/account.h"
 #include "game/app/audio/simple_audio_manager.h"
+#include "game/app/bridges/mailer_utility.h"
 #include "game/app/frame/common_read_only_collection.h"
+#include "game/app/options/option_manager.h"
 #include "game/app/scenes/transition_manager.h"
+#include "game/app/web/web_view_dialog.h"
+#include "game/assets/asset_bundle_load_manager.h"
 #include "game/data/common_data.h"
+#include "game/data/game_settings.h"
 #include "game/ui/dialog/simple_dialog.h"
 #include "game/ui/frame/ticker_controll.h"
 
@@ -124,7 +129,11 @@ void CommonManager::backButtonClick() {
     StartBackButtonAction();
 }
 
-void CommonManager::StartBackButtonAction() { GoBack(); }
+void CommonManager::StartBackButtonAction() {
+    OptionManager* options = OptionManager::Existing();
+    if (options && options->_isOpen) options->closeOption();
+    else GoBack();
+}
 
 Routine CommonManager::GoBack() {
     co_await Seconds(0.2);
@@ -169,8 +178,17 @@ void CommonManager::OnClickMenuPanelResourceDownloadButton() {
         ->Show();
 }
 
-// Screens that are still to come.
-void CommonManager::menuPanelOptionButtonClick() {}
-void CommonManager::menuPanelHelpButtonClick() {}
-void CommonManager::menuPanelInquiryButtonClick() {}
-void CommonManager::DownloadAllResources() {}
+void CommonManager::menuPanelOptionButtonClick() {
+    CloseNavigation();
+    OptionManager::Instance()->openOption();
+}
+
+void CommonManager::menuPanelHelpButtonClick() { WebViewDialog::Create(GameSettings::WEBVIEW_HELP); }
+void CommonManager::menuPanelInquiryButtonClick() { MailerUtility::OpenMailer(MailerUtility::CONTACT); }
+
+void CommonManager::DownloadAllResources() {
+    ConnectionManager::Request(this, APIResourceCsv(), {.success = [](ResponseResourceCsv& reply) {
+                                   CommonData::_resourceCsvFileList = reply.resource_list;
+                                   AssetBundleLoadManager::Instance()->Initialize(reply.resource_list, true);
+                               }});
+}

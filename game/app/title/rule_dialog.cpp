@@ -1,6 +1,7 @@
 #include "game/app/title/rule_dialog.h"
 
 #include "game/app/audio/simple_audio_manager.h"
+#include "game/app/web/web_view_dialog.h"
 #include "game/data/game_settings.h"
 #include "game/ui/dialog/dialog_manager.h"
 
@@ -19,10 +20,12 @@ RuleDialog* RuleDialog::Create(Component* owner, std::string title, std::string 
 }
 
 void RuleDialog::ruleButtonClick() {
+    WebViewDialog::Create(GameSettings::WEBVIEW_RULE);
     _rule->SetOn(true);
 }
 
 void RuleDialog::privacyPolicyButtonClick() {
+    WebViewDialog::Create(GameSettings::WEBVIEW_PRIVACY_POLICY);
     _privacyPolicy->SetOn(true);
 }
 

@@ -12,6 +12,7 @@
 #include "game/api/endpoints/account.h"
 #include "game/api/master_data_loader.h"
 #include "game/app/audio/simple_audio_manager.h"
+#include "game/app/bridges/mailer_utility.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/app/title/rule_dialog.h"
 #include "game/app/title/title_view_switcher.h"
@@ -64,6 +65,7 @@ void TitleControl::SetMuteIcon() {
     audio.SetVoiceVolume(volume(_voiceVolume));
 }
 
+void TitleControl::contactUsButtonClick() { MailerUtility::OpenMailer(MailerUtility::CONTACT); }
 void TitleControl::zemButtonClick() { TransitionManager::Instance()->LoadSceneEffect("DataLinkage"); }
 
 // Registration

@@ -22,7 +22,7 @@ class TitleControl : public Component {
 
     void OnClickStartButton();
     void OnClickMuteButton();
-    void contactUsButtonClick() {}
+    void contactUsButtonClick();
     void cacheClearButtonClick();
     void zemButtonClick();
 
