@@ -73,6 +73,12 @@ Outcome TakeTour(const std::filesystem::path& package, const std::filesystem::pa
         tour.Tap("EditContents/Field", "name");
         tour.stage.Type("ソラリス");
         tour.Tap("Buttons/OK");
+        tour.Tap("Buttons/Regist", "confirm");
+        tour.Tap("Buttons/OK", "download");
+        tour.Tap("Buttons/OK", "downloaded");
+        tour.WaitFor("CommonManager/Header");
+        tour.Pass(2);
+        tour.TakePicture("home");
         return {};
     } catch (const StageError& error) {
         return Outcome::Failed(error.what());
