@@ -2,9 +2,13 @@
 
 #include <sqlite3.h>
 
+#include <algorithm>
+
 #include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
+
+static constexpr size_t repliesKept = 16;  // of each device
 
 // One use of a statement that is prepared once. Values are always bound, never part of the text.
 class Accounts::Query {
@@ -64,6 +68,8 @@ Outcome Accounts::Open(const std::filesystem::path& file) {
     if (sqlite3_open(file.c_str(), &database_) != SQLITE_OK ||
         sqlite3_exec(database_, setUp, nullptr, nullptr, nullptr) != SQLITE_OK)
         return Outcome::Failed(file.string() + ": " + sqlite3_errmsg(database_));
+    Query stored(*this, "SELECT device_id, request_id FROM reply ORDER BY number");
+    while (stored.Row()) replies_[stored.Text(0)].push_back(stored.Text(1));
     return {};
 }
 
@@ -115,20 +121,27 @@ bool Accounts::Save(const Player& player) {
 void Accounts::Forget(int id) { players_.erase(id); }
 
 std::string Accounts::StoredReply(std::string_view deviceId, std::string_view requestId) {
+    const auto known = replies_.find(std::string(deviceId));
+    if (known == replies_.end() || std::ranges::find(known->second, requestId) == known->second.end())
+        return "";
     Query query(*this, "SELECT reply FROM reply WHERE device_id = ? AND request_id = ?", deviceId, requestId);
     return query.Row() ? query.Text(0) : "";
 }
 
 bool Accounts::StoreReply(std::string_view deviceId, std::string_view requestId, std::string_view reply) {
-    return Begin() &&
-           Query(*this, "INSERT OR REPLACE INTO reply (device_id, request_id, reply) VALUES (?, ?, ?)",
-                 deviceId, requestId, reply)
-               .Run() &&
-           Query(*this,
-                 "DELETE FROM reply WHERE device_id = ?1 AND number <= (SELECT number FROM reply"
-                 " WHERE device_id = ?1 ORDER BY number DESC LIMIT 1 OFFSET 16)",
-                 deviceId)
-               .Run();
+    std::vector<std::string>& stored = replies_[std::string(deviceId)];
+    stored.emplace_back(requestId);
+    bool done = Begin() &&
+                Query(*this, "INSERT OR REPLACE INTO reply (device_id, request_id, reply) VALUES (?, ?, ?)",
+                      deviceId, requestId, reply)
+                    .Run();
+    if (stored.size() > repliesKept) {
+        const std::string_view oldest = stored.front();
+        done &=
+            Query(*this, "DELETE FROM reply WHERE device_id = ? AND request_id = ?", deviceId, oldest).Run();
+        stored.erase(stored.begin());
+    }
+    return done;
 }
 
 bool Accounts::StoreLink(std::string_view linkId, std::string_view password, int player, DateTime until) {

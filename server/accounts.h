@@ -7,6 +7,7 @@
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <vector>
 
 #include "engine/base/outcome.h"
 #include "server/player.h"
@@ -51,5 +52,7 @@ class Accounts {
     bool changing_ = false;
     std::unordered_map<int, std::unique_ptr<Player>> players_;
     std::unordered_map<std::string, int> logins_;
+    // Which requests of a device have a stored reply, oldest first.
+    std::unordered_map<std::string, std::vector<std::string>> replies_;
     std::unordered_map<const char*, void*> statements_;  // by their text, which is always a literal
 };

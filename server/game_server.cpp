@@ -58,6 +58,27 @@ std::string_view MessageOf(Error::CodeType code) {
     }
 }
 
+// What stands at its default is left out: no error, no troubles, and texts of the header that say nothing.
+std::string WriteReply(const ResponseBase& reply, const TypeInfo& type) {
+    JsonWriter writer;
+    writer.BeginObject();
+    writer.Key("header");
+    writer.BeginObject();
+    for (const Field& field : CommonResponse::Type().fields) {
+        const std::string& text = *static_cast<const std::string*>(field.In(&reply.header));
+        if (text.empty()) continue;
+        writer.Key(field.name);
+        writer.Text(text);
+    }
+    writer.EndObject();
+    for (size_t i = ResponseBase::Type().fields.size(); i < type.fields.size(); i++) {
+        writer.Key(type.fields[i].name);
+        writer.Value(type.fields[i].type(), type.fields[i].In(&reply));
+    }
+    writer.EndObject();
+    return writer.Take();
+}
+
 }  // namespace
 
 GameServer::GameServer(const Design& design, Accounts& accounts, Settings settings)
@@ -109,9 +130,7 @@ std::string GameServer::Run(std::string_view path, std::string_view requestId, c
         Call call{design_, accounts_, *player, DateTime::Now(), deviceId};
         const auto finish = [&](ResponseBase& record, const TypeInfo& type) {
             if (call.player.id != 0) record.header = Header(call.player, call.now);
-            JsonWriter writer;
-            writer.Value(type, &record);
-            reply = writer.Take();
+            reply = WriteReply(record, type);
         };
         const int id = player->id;
         const Error::CodeType code = endpoint->second.run(call, body, finish);
@@ -173,6 +192,9 @@ void GameServer::ReadSwitches() {
 
 // The version of the resources is that of the lists, which change with every bundle.
 void GameServer::ReadResourceLists() {
+    const auto now = std::chrono::steady_clock::now();
+    if (now < resourceCheck_) return;
+    resourceCheck_ = now + std::chrono::milliseconds(200);
     std::error_code missing;
     const auto time = std::filesystem::last_write_time(settings_.resourceLists, missing);
     if (missing || time == resourceTime_) return;

@@ -90,6 +90,7 @@ class GameServer {
     Switches switches_;
     std::filesystem::file_time_type switchesTime_{};
     std::filesystem::file_time_type resourceTime_{};
+    std::chrono::steady_clock::time_point resourceCheck_{};
     std::vector<std::string> resourceLists_;
     int resourceVersion_ = 1;
 };

@@ -92,7 +92,7 @@ struct World {
         APIBuyItem sandwich;
         sandwich.mst_item_shop_id = 1;
         player.Ask(sandwich);
-        purchase = request;
+        purchase = Replace(request, "X-Request-Id", "X-No-Id");  // each is a new one
         player.Ask<APIHome>();
         accounts.Commit();
     }

@@ -12,37 +12,49 @@ constexpr std::string_view noEnd = "2999-12-31 23:59:59";
 enum MissionType { MAIN = 1, DAILY, EVENT, EVENT_DAILY };
 enum ClearStatus { OPEN, CLAIMABLE, CLAIMED };
 
+int IdOf(const MstMission& master) { return master.mst_mission_id; }
+int IdOf(const MstMissionRotation& master) { return master.mst_mission_rotation_id; }
+
 template <class Master>
-Mission Describe(const Call& call, const Master& master, int id, const std::vector<int>& claimed,
-                 bool today) {
+constexpr bool isDaily = std::is_same_v<Master, MstMissionRotation>;
+
+template <class Master>
+int CountOf(const Player& player, const Master& master) {
+    return std::min(master.target_value,
+                    player.Times(static_cast<Deed>(master.target_type), isDaily<Master>));
+}
+
+template <class Master>
+ClearStatus StatusOf(const Player& player, const Master& master) {
+    const std::vector<int>& claimed = isDaily<Master> ? player.daily_missions : player.missions;
+    if (std::ranges::find(claimed, IdOf(master)) != claimed.end()) return CLAIMED;
+    return CountOf(player, master) >= master.target_value ? CLAIMABLE : OPEN;
+}
+
+template <class Master>
+Mission Describe(const Call& call, const Master& master) {
     Mission mission;
-    mission.mst_mission_id = id;
+    mission.mst_mission_id = IdOf(master);
     mission.title = master.title;
     mission.flavor_text = master.description;
     mission.target_count = master.target_value;
-    mission.count =
-        std::min(master.target_value, call.player.Times(static_cast<Deed>(master.target_type), today));
-    mission.end_datetime = today ? call.now.Text().substr(0, 10) + " 23:59:59" : std::string(noEnd);
+    mission.count = CountOf(call.player, master);
+    mission.end_datetime = isDaily<Master> ? call.now.Text().substr(0, 10) + " 23:59:59" : std::string(noEnd);
     for (const RewardInfo& reward : OpenPack(call.design, master.mst_pack_id)) {
         mission.present_type = reward.present_type;
         mission.present_id = reward.present_id;
         mission.present_num = reward.value;
     }
-    if (std::ranges::find(claimed, id) != claimed.end())
-        mission.clear_status = CLAIMED;
-    else
-        mission.clear_status = mission.count >= mission.target_count ? CLAIMABLE : OPEN;
+    mission.clear_status = StatusOf(call.player, master);
     return mission;
 }
 
 void ListMissions(Call& call, ResponseMissionList& reply) {
     call.player.StartDay(call.now);
     for (const MstMission& master : call.design.mst_mission)
-        reply.user_mission_list.push_back(
-            Describe(call, master, master.mst_mission_id, call.player.missions, false));
+        reply.user_mission_list.push_back(Describe(call, master));
     for (const MstMissionRotation& master : call.design.mst_mission_rotation)
-        reply.user_mission_rotation_list.push_back(
-            Describe(call, master, master.mst_mission_rotation_id, call.player.daily_missions, true));
+        reply.user_mission_rotation_list.push_back(Describe(call, master));
 }
 
 TrnPresentData Describe(const Player::Present& present) {
@@ -75,10 +87,11 @@ Error::CodeType Home(Call& call, const APIHome&, ResponseHome& reply) {
     // The strip turns round: it shows the first once more behind the last.
     if (!reply.bannar_list.empty()) reply.bannar_list.push_back(TrnBannerData(reply.bannar_list.front()));
     reply.info_count = static_cast<int>(call.design.mst_information.size());
-    ResponseMissionList missions;
-    ListMissions(call, missions);
-    for (const auto* list : {&missions.user_mission_list, &missions.user_mission_rotation_list})
-        reply.mission_count += static_cast<int>(std::ranges::count(*list, CLAIMABLE, &Mission::clear_status));
+    call.player.StartDay(call.now);
+    for (const MstMission& master : call.design.mst_mission)
+        reply.mission_count += StatusOf(call.player, master) == CLAIMABLE;
+    for (const MstMissionRotation& master : call.design.mst_mission_rotation)
+        reply.mission_count += StatusOf(call.player, master) == CLAIMABLE;
     reply.present_count =
         static_cast<int>(std::ranges::count(call.player.presents, 0, &Player::Present::received));
     return Error::NO_ERROR;

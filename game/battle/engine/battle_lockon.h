@@ -1,5 +1,4 @@
-// Who has whom in sight: the enemy that the player has chosen, and the team member that each enemy has
-// chosen.
+// Who has whom in sight: the enemy that the player has chosen, and the team member that each enemy has chosen.
 #pragma once
 
 #include <vector>

@@ -1,5 +1,4 @@
-// How a battle ended, in the words of the request that reports it. Lists of ids are texts with "|" between
-// them.
+// How a battle ended, in the words of the request that reports it. Lists of ids are texts with "|" between them.
 #pragma once
 
 #include <string>
