@@ -21,13 +21,14 @@ fi
 
 export CCACHE_BASEDIR=$PWD CCACHE_NOHASHDIR=1 CCACHE_MAXSIZE=${CCACHE_MAXSIZE:-10G}
 
-# build PRESET [cmake options]: configures and builds; prints only what went wrong.
+# build PRESET [TARGET ...]: configures and builds; prints only what went wrong.
 build() {
     local preset=$1 log
     shift
     log=$(mktemp)
-    if ! { cmake --preset "$preset" "$@" && cmake --build --preset "$preset"; } > "$log" 2>&1; then
-        grep -E -A12 'error|FAILED' "$log" | head -n 200 || tail -n 50 "$log"
+    if ! { cmake --preset "$preset" -DVELK_STRICT="${CI:+ON}" && cmake --build --preset "$preset" ${*:+--target "$@"}; } \
+        > "$log" 2>&1; then
+        grep -E -A12 'error|FAILED' "$log" | cut -c1-400 | head -n 200 || tail -n 50 "$log"
         rm "$log"
         exit 1
     fi

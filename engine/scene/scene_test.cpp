@@ -295,6 +295,13 @@ class Manager : public SingletonMono<Manager> {
     FIELDS(Manager, SingletonMono<Manager>, )
 };
 
+TEST_F(SceneTest, RootsOfASceneFindOneAnother) {
+    ASSERT_TRUE(Templates::LoadScene("One", R"({"children": [
+        {"name": "A", "Noted": {"other": "B/Inner", "onRing": "Noted.Ring"}}, {"name": "B", "children": [{"name": "Inner"}]}]})",
+                                     "one"));
+    EXPECT_EQ(game.Find("A")->Get<Noted>()->other, game.Find("Inner"));
+}
+
 TEST_F(SceneTest, AManagerExistsOnce) {
     EXPECT_FALSE(Manager::Existing());
     const Ref<Manager> first = Manager::Instance();

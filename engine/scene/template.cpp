@@ -30,18 +30,21 @@ void Templates::SetSource(Source newSource) {
     parsedTemplates.clear();
 }
 
-std::optional<std::string> Templates::Text(std::string_view path) { return source ? source(path) : std::nullopt; }
+std::optional<std::string> Templates::Text(std::string_view path) {
+    return source ? source(path) : std::nullopt;
+}
 
 bool Templates::Has(std::string_view path) { return parsedTemplates.contains(path) || Text(path); }
 
 // All nodes first, then the references between them; nothing stays of what fails.
-Outcome Templates::Build(const std::vector<Json>& nodes, std::string_view file, Object* parent,
+Outcome Templates::Build(const std::vector<Json>& nodes, bool isScene, std::string_view file, Object* parent,
                          std::vector<Object*>& built) {
     const auto siblings = [&] { return parent ? parent->Children() : std::span(Game::Current().Roots()); };
     const size_t before = siblings().size();
     TemplateReader reader(std::string(file), Parsed);
     try {
-        for (const Json& node : nodes) built.push_back(reader.Build(node, parent));
+        for (const Json& node : nodes)
+            built.push_back(isScene ? reader.BuildRoot(node) : reader.Build(node, parent));
         reader.Finish();
         return {};
     } catch (const TemplateError& error) {
@@ -54,7 +57,7 @@ Object* Templates::Create(std::string_view path, Object* parent) {
     std::vector<Object*> built;
     Outcome outcome;
     try {
-        outcome = Build({Parsed(path)}, path, parent, built);
+        outcome = Build({Parsed(path)}, false, path, parent, built);
     } catch (const TemplateError& error) {
         outcome = Outcome::Failed(error.what);
     }
@@ -70,7 +73,7 @@ Object* Templates::CreateFromText(std::string_view text, std::string_view file, 
     if (!outcome)
         outcome.error = fmt::format("{}: {}", file, outcome.error);
     else
-        outcome = Build({parsed.Root()}, file, parent, built);
+        outcome = Build({parsed.Root()}, false, file, parent, built);
     if (!outcome) return Log::Error("{}", outcome.error), nullptr;
     built[0]->WakeUp();
     return built[0];
@@ -81,7 +84,7 @@ Outcome Templates::LoadScene(std::string name, std::string_view text, std::strin
     if (const Outcome outcome = parsed.Parse(text); !outcome)
         return Outcome::Failed(fmt::format("{}: {}", file, outcome.error));
     std::vector<Object*> built;
-    if (Outcome outcome = Build(parsed.Root()["children"].Items(), file, nullptr, built); !outcome)
+    if (Outcome outcome = Build(parsed.Root()["children"].Items(), true, file, nullptr, built); !outcome)
         return outcome;
     Game::Current().BeginScene(std::move(name));
     for (Object* object : built) object->WakeUp();

@@ -10,6 +10,7 @@
 //   or "fill", or 2 or 4 fractions), "pivot", "margins" (left, bottom, right, top; for "fill").
 // - "template" takes another template in; what else the node says overrides it, and "set" overrides what is below it.
 // - A reference is a path from the template's top; "/" is the top itself, "." the own object, "./A" something below it.
+//   In a scene it begins with the name of one of the roots.
 // - An action is "Component.Action", "Component.Action(3)" or "Path/To/Object:Component.Action"; without a path the
 //   component is looked for on the own object, then upwards, then in the whole template.
 // - An unknown component, field, action, path or picture fails the load and names the file and the place.
@@ -39,7 +40,7 @@ class Templates {
     static Outcome LoadScene(std::string name, std::string_view text, std::string_view file);
 
   private:
-    static Outcome Build(const std::vector<Json>& nodes, std::string_view file, Object* parent,
+    static Outcome Build(const std::vector<Json>& nodes, bool isScene, std::string_view file, Object* parent,
                          std::vector<Object*>& built);
 };
 

@@ -46,13 +46,15 @@ void TemplateReader::Fail(const std::string& what) const {
 }
 
 Object* TemplateReader::Build(const Json& node, Object* parent) {
-    Object* const outerTop = std::exchange(top_, nullptr);
-    Object* object = BuildNode(node, parent);
+    Object* const outerTop = top_;
+    Object* object = BuildNode(node, parent, true);
     top_ = outerTop;
     return object;
 }
 
-Object* TemplateReader::BuildNode(const Json& node, Object* parent) {
+Object* TemplateReader::BuildRoot(const Json& node) { return BuildNode(node, nullptr, false); }
+
+Object* TemplateReader::BuildNode(const Json& node, Object* parent, bool isTop) {
     if (!node.IsObject()) Fail("a node must be an object");
     Object* object = nullptr;
     if (const std::string_view path = node["template"].Text(); !path.empty()) {
@@ -62,7 +64,10 @@ Object* TemplateReader::BuildNode(const Json& node, Object* parent) {
         file_ = outerFile;
     } else
         object = Object::CreateAsleep(std::string(node["name"].Text("Object")), parent);
-    if (!top_) top_ = object;
+    if (isTop)
+        top_ = object;
+    else if (!parent)
+        roots_.push_back(object);
     Apply(node, *object);
     return object;
 }
@@ -81,7 +86,7 @@ void TemplateReader::Apply(const Json& node, Object& object) {
         else if (key == "layer")
             object.layer = value.Int();
         else if (key == "children") {
-            for (const Json& child : value.Items()) BuildNode(child, &object);
+            for (const Json& child : value.Items()) BuildNode(child, &object, false);
         } else if (key == "set") {
             for (const auto& [path, overrides] : value.Members()) {
                 Object* below = object.Find(path);
@@ -163,7 +168,12 @@ void TemplateReader::ApplyComponent(std::string_view name, const Json& fields, O
 Object* TemplateReader::Look(const Object& host, std::string_view path) const {
     if (path == ".") return const_cast<Object*>(&host);
     if (path.starts_with("./")) return host.Find(path.substr(2));
-    return path == "/" ? top_ : top_->Find(path);
+    if (top_) return path == "/" ? top_ : top_->Find(path);
+    const size_t slash = path.find('/');
+    for (Object* root : roots_)
+        if (root->name == path.substr(0, slash))
+            return slash == path.npos ? root : root->Find(path.substr(slash + 1));
+    return nullptr;
 }
 
 // Runs `resolve` at the end, as if reading were still at this place.
@@ -238,7 +248,8 @@ void TemplateReader::Bind(EventBindings& event, std::string binding) {
         Component* target = nullptr;
         for (const Object* o = host; o && !target; o = o->Parent()) target = o->Get(*type);
         if (!target)
-            reader.top_->Collect(*type, true, [&](Component* found) { target = target ? target : found; });
+            for (const Object* top : reader.top_ ? std::vector<Object*>{reader.top_} : reader.roots_)
+                top->Collect(*type, true, [&](Component* found) { target = target ? target : found; });
         if (!target) reader.Fail(fmt::format("finds no {} for \"{}\"", name, binding));
         const Action* action = Component::FindAction(target->GetType(), rest.substr(dot + 1));
         if (!action) reader.Fail(fmt::format("{} has no action \"{}\"", name, rest.substr(dot + 1)));

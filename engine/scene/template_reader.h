@@ -24,6 +24,8 @@ class TemplateReader : public ReadContext {
 
     // The object sleeps, and its references are still empty, until Finish.
     Object* Build(const Json& node, Object* parent);
+    // One of several that make a scene together: their paths begin with a root's name.
+    Object* BuildRoot(const Json& node);
     void Finish();
 
     // For fields that refer to other things of the template: filled in once all of it stands.
@@ -33,7 +35,7 @@ class TemplateReader : public ReadContext {
 
   private:
     [[noreturn]] void Fail(const std::string& what) const;
-    Object* BuildNode(const Json& node, Object* parent);
+    Object* BuildNode(const Json& node, Object* parent, bool isTop);
     void Apply(const Json& node, Object& object);
     void ApplyPlace(const Json& node, Object& object);
     void ApplyComponent(std::string_view name, const Json& fields, Object& object);
@@ -42,8 +44,9 @@ class TemplateReader : public ReadContext {
 
     std::string file_;
     Loader loader_;
-    Object* top_ = nullptr;   // where the paths of the template being read begin
-    Object* host_ = nullptr;  // whose fields are being read
+    Object* top_ = nullptr;       // where the paths of the template being read begin; none for a scene's own
+    std::vector<Object*> roots_;  // of the scene
+    Object* host_ = nullptr;      // whose fields are being read
     std::string_view component_;
     std::vector<std::function<void()>> open_;
 };

@@ -33,6 +33,17 @@ litehtml::context& Usual() {
     return *context;
 }
 
+// Has the last word. A top that is part of a table would have no table around it, which the layout cannot bear.
+litehtml::css& Ruling() {
+    static litehtml::css* css = [] {
+        auto* made = new litehtml::css;
+        made->parse_stylesheet("html { display: block !important }", "", nullptr, nullptr);
+        made->sort_selectors();
+        return made;
+    }();
+    return *css;
+}
+
 }  // namespace
 
 // Answers what the page's layout asks, and notes what it draws.
@@ -40,7 +51,7 @@ class HtmlPage::Layout final : public litehtml::document_container {
   public:
     Layout(std::string_view html, std::string address, const Files& files, Vec2 window)
         : address(std::move(address)), files_(files), window_(window) {
-        document_ = litehtml::document::createFromUTF8(TidyHtml(html).c_str(), this, &Usual());
+        document_ = litehtml::document::createFromUTF8(TidyHtml(html).c_str(), this, &Usual(), &Ruling());
         document_->render(int(window.x));
         document_->draw(0, 0, 0, nullptr);
         FinishText();
@@ -146,12 +157,13 @@ class HtmlPage::Layout final : public litehtml::document_container {
     }
 
     void FinishText() {
-        const Run run = std::exchange(run_, {});
+        Run run = std::exchange(run_, {});
         if (Trim(run.text).empty()) return;
         const Letters& letters = Of(run.letters);
-        Add({.place = BoxOf(run.place),
-             .color = run.color,
-             .text = std::make_shared<TextLayout>(run.text, letters.style)});
+        const auto text = std::make_shared<TextLayout>(run.text, letters.style);
+        // The number of a list's item is given the height of its line.
+        run.place.y += int(float(run.place.height) - text->Size().y) / 2;
+        Add({.place = BoxOf(run.place), .color = run.color, .text = text});
         const auto addLine = [&](float down) {
             const float thickness = std::max(1.0f, std::round(letters.style.size / 16));
             Add({.place = {{float(run.place.x), -float(run.place.y) - down},

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr size_t longest = 1 << 20, deepest = 24, mostElements = 20000;
+constexpr size_t longest = 1 << 20, deepest = 24, mostElements = 10000;
 constexpr std::string_view blanks = " \t\r\n\f";
 
 constexpr std::string_view empty[] = {"area", "br", "col", "hr", "img", "link", "meta", "wbr"};
@@ -53,6 +53,13 @@ class Tidier {
     void SkipBehind(std::string_view end) {
         const size_t at = rest_.find(end);
         Take(at == rest_.npos ? at : at + end.size());
+    }
+
+    void SkipElement(std::string_view name) {
+        while (!rest_.empty()) {
+            SkipBehind("</");
+            if (ToLower(rest_.substr(0, name.size())) == name) return SkipBehind(">");
+        }
     }
 
     void AddText(std::string_view text) {
@@ -109,7 +116,7 @@ class Tidier {
     }
 
     void Open(const std::string& name, const std::string& attributes) {
-        if (Has(unwanted, name)) return SkipBehind("</" + name);
+        if (Has(unwanted, name)) return SkipElement(name);
         if (++elements_ > mostElements) return;
         if (Has(empty, name)) {
             tidy_ += "<" + name + attributes + ">";

@@ -137,7 +137,7 @@ void AssetBundleLoader::OnSuccess(Asset* asset) {
                                       std::to_string(BundleServer::GetCRC(done.assetBundleName)));
         done.success(*asset);
     }
-    if (_loadBundleList.empty() && !IsDestroyed()) DownloadEnd();
+    if (_loadBundleList.empty()) DownloadEnd();
 }
 
 void AssetBundleLoader::OnTimeOut() {
@@ -158,8 +158,9 @@ void AssetBundleLoader::ReLoad() {
 }
 
 void AssetBundleLoader::OnFailed() {
-    Ask("エラー", "ダウンロードに失敗しました。", &AssetBundleLoader::Skip, &AssetBundleLoader::GiveUp);
     Report(_loadBundleList.front());
+    if (!_loadBundleList.empty())
+        Ask("エラー", "ダウンロードに失敗しました。", &AssetBundleLoader::Skip, &AssetBundleLoader::GiveUp);
 }
 
 // Of a bundle that cannot be had, the log is enough: the screen shows a blank.
@@ -184,6 +185,7 @@ void AssetBundleLoader::GiveUp() {
 }
 
 void AssetBundleLoader::DownloadEnd() {
+    if (IsDestroyed()) return;
     if (_connecting) _connecting->Destroy();
     for (const Completion& completion : std::exchange(_preLoadCompleted, {}))
         if (completion.listener.IsThere()) completion.run();
@@ -192,10 +194,12 @@ void AssetBundleLoader::DownloadEnd() {
 void AssetBundleLoader::Ask(const char* title, const char* message, void (AssetBundleLoader::*ok)(),
                             void (AssetBundleLoader::*cancel)()) {
     _isAsking = true;
+    if (_connecting) _connecting->SetActive(false);  // it lies over all that could be touched
     const auto answer = [self = Ref(this)](void (AssetBundleLoader::*decision)()) {
         return [self, decision] {
             if (!self) return;
             self->_isAsking = false;
+            if (self->_connecting) self->_connecting->SetActive(true);
             (self.Get()->*decision)();
         };
     };

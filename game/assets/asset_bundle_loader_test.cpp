@@ -1,5 +1,6 @@
 #include "game/assets/asset_bundle_loader.h"
 
+#include "engine/ui/content.h"
 #include "game/assets/remote_picture.h"
 #include "game/assets/resource_manager.h"
 #include "game/assets/resource_server_fixture.h"
@@ -92,6 +93,11 @@ TEST_F(AssetBundleLoaderTest, LetsThePlayerDecideWhenTheServerIsSilent) {
 }
 
 TEST_F(AssetBundleLoaderTest, NeverLeavesAScreenLockedBehindAPreLoad) {
+    FindContentInSources();
+    const auto isCovered = [&] {
+        const Object* overlay = game.Find("ConnectingCanvas");
+        return overlay && overlay->IsActive();
+    };
     ServePicture("otherdl/card/list/list_1", 1);
     ServePicture("otherdl/card/list/list_2", 2);
     int completed = 0;
@@ -101,10 +107,13 @@ TEST_F(AssetBundleLoaderTest, NeverLeavesAScreenLockedBehindAPreLoad) {
     };
     answers["otherdl/card/list/list_1"].stallAt = 10;
     preLoad();
+    EXPECT_TRUE(isCovered());
     ASSERT_TRUE(Until([&] { return messages.size() == 1; }, 1));
+    EXPECT_FALSE(isCovered()) << "the player has to answer";
     cancel();  // no more attempts
     cancel();  // no more pictures either
     EXPECT_EQ(completed, 1);
+    EXPECT_FALSE(isCovered());
 
     answers["otherdl/card/list/list_1"].stallAt = SIZE_MAX;
     preLoad();

@@ -1,7 +1,7 @@
 #include "game/app/options/option_manager.h"
 
 #include "engine/scene/tween.h"
-#include "game/app/ap_recovery.h"
+#include "game/app/frame/ap_recovery.h"
 #include "game/app/bridges/local_push.h"
 #include "game/data/common_data.h"
 #include "game/data/master/master_tables.h"

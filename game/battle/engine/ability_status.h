@@ -1,5 +1,5 @@
-// What a card adds to a fighter beyond its weapons: an active ability, extra effects of normal attacks, or a passive
-// ability. Each is a list of effects.
+// What a card adds to a fighter beyond its weapons: an active ability, extra effects of normal attacks, or a
+// passive ability. Each is a list of effects.
 #pragma once
 
 #include <vector>
@@ -42,7 +42,8 @@ struct AbilityParam {
     BufferType m_BufferType = BufferType::None;  // Attack: the stat that it hits with
     Condition m_Condition;                       // Buffer, StatusAilment: what each target gets a copy of
 
-    // Attack: the attacker's stat that it hits with. Recovery: a share of the attacker's full shield, below 0.
+    // Attack: the attacker's stat that it hits with. Recovery: a share of the attacker's full shield, below
+    // 0.
     int AttackValueOf(const BattleCharacterStatus& attacker) const;
 };
 

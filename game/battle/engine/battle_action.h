@@ -1,5 +1,5 @@
-// Resolves an action at the head of a turn, before anything of it is shown: who acts, with what, on whom, and every hit.
-// While it is shown, its hits are taken from here one by one and move the gauges.
+// Resolves an action at the head of a turn, before anything of it is shown: who acts, with what, on whom, and
+// every hit. While it is shown, its hits are taken from here one by one and move the gauges.
 #pragma once
 
 #include <memory>

@@ -1,4 +1,5 @@
-// How strong, how often and how surely an attack or a recovery hits: the part that weapons and abilities share.
+// How strong, how often and how surely an attack or a recovery hits: the part that weapons and abilities
+// share.
 #pragma once
 
 #include "game/battle/engine/condition.h"

@@ -1,5 +1,6 @@
-// The record of the action being played: who attacks with what, every hit, and the reactions of those who are hit. All
-// is decided before anything is shown; what shows the action applies each hit when its number appears.
+// The record of the action being played: who attacks with what, every hit, and the reactions of those who are
+// hit. All is decided before anything is shown; what shows the action applies each hit when its number
+// appears.
 #pragma once
 
 #include <span>
@@ -58,7 +59,8 @@ struct BattleAttackStatus {
     Damage* NextPending(const BattleCharacterStatus* fighter);
 
     void AddNextAnime(BattleCharacterStatus* fighter, int animation, bool isRetreat);
-    // Takes out the next reaction of the fighter; -1 when there is none, with `RetreatMark` added when the turn waits.
+    // Takes out the next reaction of the fighter; -1 when there is none, with `RetreatMark` added when the
+    // turn waits.
     int PopNextAnime(const BattleCharacterStatus& fighter);
     void ClearNextAnime() { m_NextAnimeList.clear(); }
 

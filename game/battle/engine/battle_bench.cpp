@@ -1,5 +1,5 @@
-// A quest of three waves with a boss at the end, played by a team of six in auto mode: `battle` from the start reply to
-// the result, `battle_setup` what of it the making of the fighters takes.
+// A quest of three waves with a boss at the end, played by a team of six in auto mode: `battle` from the
+// start reply to the result, `battle_setup` what of it the making of the fighters takes.
 #include <benchmark/benchmark.h>
 
 #include <atomic>

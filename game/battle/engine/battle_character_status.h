@@ -1,5 +1,5 @@
-// The whole state of one fighter during a battle. Fields hold what was given or happened; the methods of the same name
-// without "m_" add the buffs to it, and the setters keep the rules of each value.
+// The whole state of one fighter during a battle. Fields hold what was given or happened; the methods of the
+// same name without "m_" add the buffs to it, and the setters keep the rules of each value.
 #pragma once
 
 #include <memory>
@@ -30,8 +30,8 @@ class BattleCharacterStatus {
   public:
     static constexpr int FirstEnemyId = 1000, FirstBossId = 2000;
 
-    // Who it is. Ids below 1000 are team members, from 1000 enemies, from 2000 bosses. A part of a boss carries the id
-    // of its body, and a number of its own.
+    // Who it is. Ids below 1000 are team members, from 1000 enemies, from 2000 bosses. A part of a boss
+    // carries the id of its body, and a number of its own.
     int m_CharacterID = 0;
     int m_SubCharacterID = 0;
     int m_CharacterIndex = 0;  // its place in the scene that is played

@@ -113,7 +113,8 @@ TEST(BattleCharacterStatus, KeepsGaugesInTheirRange) {
     EXPECT_EQ(part.m_AbilityGauge, 90);
 }
 
-// An effect that is on does not keep those after it from being looked at, and taking one back leaves other buffs alone.
+// An effect that is on does not keep those after it from being looked at, and taking one back leaves other
+// buffs alone.
 TEST(BattleCharacterStatus, SwitchesPassiveAbilitiesOnAndOff) {
     using enum AbilityWakeupInfo::WakeupType;
     BattleField field({1, 2}, {1001});

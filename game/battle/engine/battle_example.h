@@ -1,4 +1,5 @@
-// A small design, a team of six and a quest of three waves with a boss at the end, for tests and measurements.
+// A small design, a team of six and a quest of three waves with a boss at the end, for tests and
+// measurements.
 #pragma once
 
 #include "engine/base/json.h"

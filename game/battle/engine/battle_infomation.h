@@ -1,5 +1,5 @@
-// The battle in progress: both sides, the timeline, who aims at whom, and what has been counted. It chooses the targets
-// of every attack and effect.
+// The battle in progress: both sides, the timeline, who aims at whom, and what has been counted. It chooses
+// the targets of every attack and effect.
 #pragma once
 
 #include <memory>
@@ -67,7 +67,8 @@ class BattleInfomation {
         return timelineIndex < 0 ? m_CurrentWave->At(-(timelineIndex + 1)) : nullptr;
     }
 
-    // Whom an attack or effect of `actor` reaches, out of the given fighters. The list is good until the next call.
+    // Whom an attack or effect of `actor` reaches, out of the given fighters. The list is good until the next
+    // call.
     const FighterList& GetTargets(const AttackRange& range, BattleCharacterStatus& actor,
                                   const FighterList& team, const FighterList& enemies);
 

@@ -1,4 +1,5 @@
-// Who has whom in sight: the enemy that the player has chosen, and the team member that each enemy has chosen.
+// Who has whom in sight: the enemy that the player has chosen, and the team member that each enemy has
+// chosen.
 #pragma once
 
 #include <vector>

@@ -1,4 +1,5 @@
-// How a battle ended, in the words of the request that reports it. Lists of ids are texts with "|" between them.
+// How a battle ended, in the words of the request that reports it. Lists of ids are texts with "|" between
+// them.
 #pragma once
 
 #include <string>

@@ -1,5 +1,6 @@
-// The course of a battle, from its first wave to its result. It is a machine of states: each frame runs the current one,
-// which sets the next, or hands over to what is shown and waits. What shows a battle derives from this class.
+// The course of a battle, from its first wave to its result. It is a machine of states: each frame runs the
+// current one, which sets the next, or hands over to what is shown and waits. What shows a battle derives
+// from this class.
 #pragma once
 
 #include "game/battle/engine/battle_action.h"
@@ -29,8 +30,8 @@ class BattleRules : public BattleAction {
     void ResultLoadButtonClick();  // the player gives up
 
   protected:
-    UpdateSequenceFunction UpdateSequence =
-        nullptr;  // none while something is shown that sets the next state
+    // None while something is shown that sets the next state.
+    UpdateSequenceFunction UpdateSequence = nullptr;
     BattleResult m_Result = BattleResult::Lose;
     bool m_IsTurnHeadBossHeat = false;  // a boss in heat now does not enter it again this turn
     int m_WaitTurnEndCount = 0;         // reactions that the end of the turn waits for
@@ -68,8 +69,7 @@ class BattleRules : public BattleAction {
     virtual void PlayBossBreak(UpdateSequenceFunction next) = 0;
     virtual void PlayRadar(bool isDeadBoss) = 0;  // ends with `OnRadarEnd`
     virtual void PlayFinish(UpdateSequenceFunction next) = 0;
-    virtual void
-    ShowContinueDialog() = 0;  // ends with one of the two answers to a continue, or with `EndGame`
+    virtual void ShowContinueDialog() = 0;  // ends with the answer to a continue, or with `EndGame`
     virtual void SendQuestResult(const BattleOutcome& outcome) = 0;
 
     // Smaller things that can be shown or asked on the way.

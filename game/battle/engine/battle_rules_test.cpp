@@ -78,7 +78,8 @@ TEST_F(BattleRulesTest, MakesABrokenBossLoseItsTurns) {
     EXPECT_FALSE(boss.m_IsHeat);
     EXPECT_EQ(boss.m_AbilityGauge, 0);
 
-    // The lost turn repeats nothing of the action before it: no buff counts down, no use of a weapon is spent.
+    // The lost turn repeats nothing of the action before it: no buff counts down, no use of a weapon is
+    // spent.
     std::vector<int> guard;
     while (boss.m_IsBreak) {
         const bool loses = battle.Battle().m_Timeline.Head().CharacterIndex == -1;

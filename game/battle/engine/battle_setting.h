@@ -1,5 +1,5 @@
-// How the player wants battles to run. Speed and permission to skip last until the program ends or `Release` is called;
-// the chosen speed and auto play are kept on the device.
+// How the player wants battles to run. Speed and permission to skip last until the program ends or `Release`
+// is called; the chosen speed and auto play are kept on the device.
 #pragma once
 
 #include "game/data/player_prefs_data.h"

@@ -1,5 +1,5 @@
-// What a battle starts from: the player's team and the waves of enemies, put in order from the reply that started the
-// quest. The records point into that reply, which must live until the fighters are made.
+// What a battle starts from: the player's team and the waves of enemies, put in order from the reply that
+// started the quest. The records point into that reply, which must live until the fighters are made.
 #pragma once
 
 #include <array>

@@ -71,7 +71,7 @@ void BattleTimeline::Setup() {
     m_TimelineItems.clear();
     lanes_.clear();
     ForFightersOnField(battle_, [this](int index, const BattleCharacterStatus& fighter) {
-        lanes_.push_back({index, fighter.Mobility()});
+        lanes_.push_back({index, &fighter, fighter.Mobility()});
         LineUp(index, fighter.AttackInterval(), fighter.AttackInterval());
     });
 }
@@ -94,9 +94,9 @@ void BattleTimeline::Step(int index) {
 
 void BattleTimeline::AjustSpeed() {
     for (Lane& lane : lanes_) {
-        const BattleCharacterStatus& fighter = *battle_.FighterOf(lane.CharacterIndex);
-        if (fighter.Mobility() == lane.Mobility) continue;
-        lane.Mobility = fighter.Mobility();
+        const int mobility = lane.Fighter->Mobility();
+        if (mobility == lane.Mobility) continue;
+        lane.Mobility = mobility;
         const auto isOwn = [&lane](const TimeTimelineItem& entry) {
             return IsActionOf(lane.CharacterIndex, entry);
         };
@@ -104,7 +104,8 @@ void BattleTimeline::AjustSpeed() {
         if (next == m_TimelineItems.end()) continue;
         const int before = next->BeforeTime();
         std::erase_if(m_TimelineItems, isOwn);
-        LineUp(lane.CharacterIndex, before + fighter.AttackInterval(), fighter.AttackInterval());
+        const int interval = lane.Fighter->AttackInterval();
+        LineUp(lane.CharacterIndex, before + interval, interval);
     }
 }
 
@@ -112,7 +113,7 @@ void BattleTimeline::SwapCharacter() {
     const auto hasLeft = [this](const Lane& lane) {
         const BattleWaveStatus* side =
             lane.CharacterIndex > 0 ? battle_.m_CurrentTeam : battle_.m_CurrentWave;
-        return !side->IsSortieCharacter(battle_.FighterOf(lane.CharacterIndex));
+        return !side->IsSortieCharacter(lane.Fighter);
     };
     if (std::ranges::none_of(lanes_, hasLeft)) return;
     for (const Lane& lane : lanes_)
@@ -121,7 +122,7 @@ void BattleTimeline::SwapCharacter() {
 
     ForFightersOnField(battle_, [this](int index, const BattleCharacterStatus& fighter) {
         if (std::ranges::find(lanes_, index, &Lane::CharacterIndex) != lanes_.end()) return;
-        lanes_.push_back({index, fighter.Mobility()});
+        lanes_.push_back({index, &fighter, fighter.Mobility()});
         // Who takes a place acts first at the time of the seventh entry.
         constexpr size_t anchor = 6;
         const int interval = fighter.AttackInterval();
@@ -146,7 +147,7 @@ void BattleTimeline::InsertAttack(int index, int insertIndex) {
     if (!fighter) return;
     const size_t place = insertIndex < 0 ? 1 : static_cast<size_t>(insertIndex);
     const auto own = std::ranges::find(m_TimelineItems, index, &TimeTimelineItem::CharacterIndex);
-    if (m_TimelineItems.begin() + static_cast<ptrdiff_t>(place) >= own) return;
+    if (place >= static_cast<size_t>(own - m_TimelineItems.begin())) return;
     TimeTimelineItem entry;
     entry.CharacterIndex = index;
     entry.Time = m_TimelineItems[place].Time;

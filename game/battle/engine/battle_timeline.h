@@ -1,5 +1,6 @@
-// Who acts next. Every fighter on the field has eight actions ahead, spaced the closer the higher its mobility; the
-// first entry is the action being played. Requested abilities go in before the next normal action.
+// Who acts next. Every fighter on the field has eight actions ahead, spaced the closer the higher its
+// mobility; the first entry is the action being played. Requested abilities go in before the next normal
+// action.
 #pragma once
 
 #include <vector>
@@ -49,6 +50,7 @@ class BattleTimeline {
     // Who is in the list, and how fast it was when it lined up.
     struct Lane {
         int CharacterIndex;
+        const BattleCharacterStatus* Fighter;
         int Mobility;
     };
 

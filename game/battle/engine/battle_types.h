@@ -47,8 +47,8 @@ enum class StatusAilmentType {
 // The end of whose action counts a buff or an ailment down.
 enum class StatusAilmentTriggerType { TurnEnd, EnemyTurnEnd, MyTurnEnd };
 
-// Shields, stats and hits are whole numbers. Odd data may ask for any size; they stop where the sum of four of them
-// still fits.
+// Shields, stats and hits are whole numbers. Odd data may ask for any size; they stop where the sum of four
+// of them still fits.
 inline constexpr int AmountMax = 500'000'000;
 
 inline int Limit(float amount) {  // towards zero

@@ -1,5 +1,5 @@
-// The fighters of one side: all of them, the few that stand on the field, and those who wait to take their places.
-// The team has one such roster for the whole battle, the enemies have one a wave.
+// The fighters of one side: all of them, the few that stand on the field, and those who wait to take their
+// places. The team has one such roster for the whole battle, the enemies have one a wave.
 #pragma once
 
 #include <memory>

@@ -1,5 +1,5 @@
-// Fights a whole battle at once, without a screen: for simulations, tests and measurements. One at a time: the fighters
-// are those of `BattleStatusManage`.
+// Fights a whole battle at once, without a screen: for simulations, tests and measurements. One at a time:
+// the fighters are those of `BattleStatusManage`.
 #pragma once
 
 #include "game/battle/engine/battle_rules.h"

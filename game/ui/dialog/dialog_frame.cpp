@@ -41,6 +41,7 @@ ButtonManager* DialogFrame::AddButton(ButtonType type, ButtonPosition pos, std::
     Object* object = ObjectUtil::AddChild(_buttonParent.Get(), _buttonBasePrefab, {x, 0, 0});
     auto* button = object ? object->Get<ButtonManager>() : nullptr;
     if (!button) return nullptr;
+    if (number < std::size(looks)) object->name = EnumNames(type)[number];
     if (callBack) button->onClick.Add(button, std::move(callBack));
     if (!look.se.empty()) button->ChangeSe(std::string(look.se));
     if (Image* image = object->Get<Image>()) {

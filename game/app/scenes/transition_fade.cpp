@@ -1,4 +1,4 @@
-#include "game/app/transition_fade.h"
+#include "game/app/scenes/transition_fade.h"
 
 #include "engine/scene/game.h"
 #include "engine/ui/image.h"

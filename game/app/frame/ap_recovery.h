@@ -11,10 +11,10 @@ struct ApRecovery {
 
     static ApRecovery Of(int ap, int maxAp, DateTime updated, DateTime now);
 
-    // What the header shows: begun minutes count as whole ones.
+    // What the header shows: a minute that has begun counts whole.
     int Hours() const { return Minutes() / 60 % 24; }
     int MinutesOfHour() const { return Minutes() % 60; }
 
   private:
-    int Minutes() const { return secondsToFull == 0 ? 0 : secondsToFull / 60 + 1; }
+    int Minutes() const { return (secondsToFull + 59) / 60; }
 };

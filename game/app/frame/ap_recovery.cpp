@@ -1,4 +1,4 @@
-#include "game/app/ap_recovery.h"
+#include "game/app/frame/ap_recovery.h"
 
 ApRecovery ApRecovery::Of(int ap, int maxAp, DateTime updated, DateTime now) {
     if (ap >= maxAp) return {};

@@ -1,4 +1,4 @@
-#include "game/app/scene_history.h"
+#include "game/app/scenes/scene_history.h"
 
 #include <algorithm>
 

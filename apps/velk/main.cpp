@@ -1,0 +1,58 @@
+// velk [--package FOLDER] [--tour FOLDER]: the game. With --tour it plays by itself, without a display, and saves a
+// picture of each screen that it reaches.
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <chrono>
+#include <map>
+#include <string>
+
+#include "engine/device/window.h"
+#include "engine/net/http.h"
+#include "engine/sound/mixer.h"
+#include "engine/sound/sound_device.h"
+#include "engine/ui/display.h"
+#include "game/app/client.h"
+#include "game/app/tour.h"
+
+namespace {
+
+int Fail(std::string_view why) {
+    fmt::print(stderr, "velk: {}\n", why);
+    return 1;
+}
+
+int Play(const std::string& package) {
+    using Clock = std::chrono::steady_clock;
+    std::string error;
+    const std::unique_ptr<Window> window = Window::Open({}, error);
+    if (!window) return Fail(error);
+    Game game;
+    Display display(game, *window);
+    const SoundDevice loudspeaker(Mixer::Shared());
+    if (const Outcome started = StartClient(package); !started) return Fail(started.error);
+
+    Clock::time_point last = Clock::now();
+    while (!game.quit) {
+        const Clock::time_point now = Clock::now();
+        game.Step(std::min(0.25, std::chrono::duration<double>(now - last).count()));
+        last = now;
+        const auto next = now + std::chrono::duration<double>(1.0 / game.frameRate);
+        Http::Work(std::chrono::duration<double>(next - Clock::now()).count());
+    }
+    return 0;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    std::map<std::string, std::string> options{{"--package", "build/package"}, {"--tour", ""}};
+    for (int i = 1; i < count; i += 2) {
+        const auto option = options.find(arguments[i]);
+        if (option == options.end() || i + 1 == count) return Fail("usage: velk [--package FOLDER] [--tour FOLDER]");
+        option->second = arguments[i + 1];
+    }
+    if (options["--tour"].empty()) return Play(options["--package"]);
+    const Outcome toured = TakeTour(options["--package"], options["--tour"]);
+    return toured ? 0 : Fail(toured.error);
+}

@@ -1,0 +1,136 @@
+#include "engine/web/web_view.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/base/log.h"
+#include "engine/net/test_server.h"
+#include "engine/ui/stage.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+// A window on pages that the test's server has.
+class WebViewTest : public testing::Test {
+  protected:
+    WebViewTest() {
+        stage.Load("Common/Prefabs/WebView");
+        view().onLoaded.Add(nullptr, [this](bool hasCome) { loads += hasCome ? "came " : "failed "; });
+    }
+    ~WebViewTest() override { Log::sink = nullptr; }
+
+    WebView& view() { return stage.Get<WebView>("WebView"); }
+    void Open(const std::string& path) {
+        view().Load(server.Url(path));
+        Wait();
+    }
+    void Wait() {
+        loads.clear();
+        RunUntil([&] { return !loads.empty(); });
+    }
+    void RunUntil(const std::function<bool()>& isSo) {
+        for (int i = 0; i < 500 && !isSo(); i++) {
+            Http::Work(0.01);
+            stage.Step();
+        }
+        EXPECT_TRUE(isSo());
+    }
+    // Touches the middle of a text of the page.
+    void Tap(const std::string& text) {
+        for (const Painter::Drawn& drawn : stage.Shown("Content"))
+            if (drawn.what.find(text) != std::string::npos) {
+                const Vec2 place = drawn.place.Center();
+                stage.input.Add({.kind = InputEvent::Kind::Down, .position = place});
+                stage.Step();
+                stage.input.Add({.kind = InputEvent::Kind::Up, .position = place});
+                return stage.Step();
+            }
+        FAIL() << "nobody sees " << text;
+    }
+    std::string Seen() { return stage.TextOf("Content"); }
+
+    std::map<std::string, TestServer::Answer> files;
+    TestServer server{[this](const TestServer::Request& request) {
+        const auto found = files.find(request.path);
+        return found == files.end() ? TestServer::Answer{.status = 404} : found->second;
+    }};
+    Stage stage;
+    std::string loads;
+};
+
+TestServer::Answer Page(std::string html) {
+    return {.body = std::move(html), .headers = {{"Content-Type", "text/html"}}};
+}
+
+TEST_F(WebViewTest, ShowsAPageWithItsStylesAndPictures) {
+    Picture red(40, 30);
+    for (size_t i = 0; i < red.pixels.size(); i++) red.pixels[i] = i % 4 == 0 || i % 4 == 3 ? 255 : 0;
+    std::string png;
+    ASSERT_TRUE(EncodePng(red, png));
+    files["/news/today"] = Page(
+        "<link rel=stylesheet href=../look.css><h1>お知らせ</h1><img src='red.png'>"
+        "<p class=late>空便、<b>開通</b>しました</p>");
+    files["/look.css"].body = ".late { color: #0000FF }";
+    files["/news/red.png"].body = png;
+
+    Open("/news/today");
+    const auto isBlue = [](const Painter::Drawn& d) { return d.isText && d.color == Color{0, 0, 1, 1}; };
+    const auto isPicture = [](const Painter::Drawn& d) { return d.what.ends_with("red.png"); };
+    RunUntil([&] {
+        const auto shown = stage.Shown("Content");
+        return std::ranges::any_of(shown, isBlue) && std::ranges::any_of(shown, isPicture);
+    });
+    EXPECT_THAT(Seen(), HasSubstr("お知らせ"));
+    for (const Painter::Drawn& drawn : stage.Shown("Content"))
+        if (isPicture(drawn)) EXPECT_NEAR(drawn.place.size.x, 40, 0.01f);
+}
+
+TEST_F(WebViewTest, FollowsLinksOfTheWebAlone) {
+    std::vector<std::string> messages, warnings;
+    Log::sink = [&](Log::Level, std::string_view line) { warnings.emplace_back(line); };
+    view().onMessage.Add(nullptr, [&](const std::string& link) { messages.push_back(link); });
+    files["/a"] = Page(
+        "<p><a href='velk://popup_close'>閉じる</a><p><a href='file:///etc/hostname'>ファイル</a>"
+        "<p><a href='javascript:alert(1)'>スクリプト</a><p><a href='b'>次のページ</a>");
+    files["/b"] =
+        Page("<p><a href='#end'>下へ</a><div style='height: 3000px'></div><p id=end>ここまで<p>おわり");
+
+    Open("/a");
+    Tap("閉じる");
+    EXPECT_THAT(messages, ElementsAre("velk://popup_close"));
+    for (const char* refused : {"ファイル", "スクリプト"}) {
+        warnings.clear();
+        Tap(refused);
+        EXPECT_THAT(warnings, ElementsAre(HasSubstr("not a web address")));
+        EXPECT_EQ(view().Address(), server.Url("/a"));
+    }
+
+    Tap("次のページ");
+    Wait();
+    EXPECT_EQ(Seen(), "下へ");
+    Tap("下へ");
+    stage.Step();
+    EXPECT_THAT(Seen(), HasSubstr("ここまで"));
+    EXPECT_EQ(server.Requests().size(), 2u);
+}
+
+TEST_F(WebViewTest, SaysWhenAPageDoesNotCome) {
+    Log::sink = [](Log::Level, std::string_view) {};
+    files["/busy"] = Page("<p>ただいま混み合っています");
+    files["/busy"].status = 503;
+    files["/picture"] = {.body = "no page", .headers = {{"Content-Type", "image/png"}}};
+    const struct {
+        std::string path, shown;
+    } cases[] = {{"/missing", "ページを表示できませんでした"},
+                 {"/picture", "ページを表示できませんでした"},
+                 {"/busy", "ただいま混み合っています"}};
+    for (const auto& c : cases) {
+        Open(c.path);
+        EXPECT_EQ(loads, "failed ") << c.path;
+        EXPECT_THAT(Seen(), HasSubstr(c.shown)) << c.path;
+    }
+}
+
+}  // namespace

@@ -1,0 +1,48 @@
+#include "game/app/client.h"
+
+#include "engine/base/random.h"
+#include "engine/files/preferences.h"
+#include "game/api/shell.h"
+#include "game/app/frame/common_manager.h"
+#include "game/app/frame/common_message.h"
+#include "game/app/scenes/transition_manager.h"
+#include "game/assets/app_package.h"
+#include "game/data/game_settings.h"
+#include "game/ui/dialog/simple_dialog.h"
+
+namespace {
+
+// What requests ask of the screens above them.
+void FillShell() {
+    Shell::ShowMessage = [](std::string title, std::string message, std::function<void()> onOk) {
+        SimpleDialog::CreateOneButton(nullptr, std::move(title), std::move(message), std::move(onOk))->Show();
+    };
+    Shell::ShowQuestion = [](std::string title, std::string message, std::function<void()> onOk,
+                             std::function<void()> onCancel) {
+        SimpleDialog::CreateTwoButton(nullptr, std::move(title), std::move(message), std::move(onOk),
+                                      std::move(onCancel))
+            ->Show();
+    };
+    Shell::PickTip = [] {
+        const auto& tips = CommonMessage::TipsList;
+        return std::string(tips[static_cast<size_t>(Random::Shared().Range(0, static_cast<int>(tips.size())))]);
+    };
+    Shell::ChangeScene = [](std::string scene) { TransitionManager::Instance()->LoadSceneEffect(std::move(scene)); };
+    Shell::IsChangingScene = [] { return TransitionManager::Instance()->IsTransition; };
+    Shell::UpdateHeader = [] {
+        if (CommonManager* frame = CommonManager::Existing()) frame->UpdateHeaderStatus();
+    };
+}
+
+}  // namespace
+
+Outcome StartClient(const std::filesystem::path& package) {
+    if (Outcome read = GameSettings::ReadEnvironment(); !read) return read;
+    if (Outcome opened = Preferences::Shared().Open(GameSettings::DataFolder / "preferences.db"); !opened) return opened;
+    if (Outcome opened = OpenAppPackage(package); !opened) return opened;
+    FillShell();
+    TransitionManager* scenes = TransitionManager::Instance();
+    if (!scenes) return Outcome::Failed("the app package is incomplete");
+    scenes->LoadScene("Title");
+    return {};
+}

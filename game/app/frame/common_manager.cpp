@@ -1,0 +1,194 @@
+#include "game/app/frame/common_manager.h"
+
+#include "engine/base/text.h"
+#include "engine/scene/tween.h"
+#include "game/api/connection_manager.h"
+#include "game/api/endpoints/account.h"
+#include "game/app/audio/simple_audio_manager.h"
+#include "game/app/bridges/mailer_utility.h"
+#include "game/app/frame/common_read_only_collection.h"
+#include "game/app/options/option_manager.h"
+#include "game/app/scenes/transition_manager.h"
+#include "game/app/web/web_view_dialog.h"
+#include "game/assets/asset_bundle_load_manager.h"
+#include "game/data/common_data.h"
+#include "game/data/game_settings.h"
+#include "game/ui/dialog/simple_dialog.h"
+#include "game/ui/frame/ticker_controll.h"
+
+using Lists = CommonReadOnlyCollection;
+
+std::string CommonManager::SceneNow() { return TransitionManager::Instance()->NowSceneName; }
+void CommonManager::LoadScene(const std::string& scene) { TransitionManager::Instance()->LoadSceneEffect(scene); }
+
+void CommonManager::checkScene() {
+    const std::string scene = SceneNow();
+    _exceptionHomeAction = _exceptionBackAction = nullptr;
+    setActiveAll(Lists::HasFrame(scene));
+    setActiveBackButton(Lists::HasBackButton(scene));
+    setInteractableNavigationButton(Lists::MayNavigate(scene));
+    _communicationMenu->SetActive(scene == "Communication");
+    music_.Enter(scene);
+    setStart();
+}
+
+void CommonManager::UpdateHeaderStatus() {
+    const std::string scene = SceneNow();
+    if (scene != "DataLinkage" && scene != "Title") _status->Show();
+}
+
+void CommonManager::setActiveAll(bool active) {
+    setActiveHeader(active);
+    setActiveFooter(active);
+    setActiveNavigation(active);
+}
+
+void CommonManager::setActiveFooterObj(bool active) {
+    for (const Ref<Object>& part : {_leftLine, _rightLine, _messageParent}) part->SetActive(active);
+}
+
+void CommonManager::setAddButton(bool usable) { _apAddButton->interactable = _jewelAddButton->interactable = usable; }
+
+// Title and ticker
+
+void CommonManager::setTitleAndMessage(const std::string& title, const std::string& message) {
+    setTitle(title);
+    _message = message;
+    deleteTicker();
+    createTicker();
+}
+
+void CommonManager::deleteTicker() {
+    for (Object* ticker : _messageParent->Children()) ticker->Destroy();
+}
+
+void CommonManager::createTicker() {
+    if (SceneNow() == "Adv") return;
+    Object* ticker = Object::Create("TickerText", _messageParent.Get());
+    Text& text = *ticker->Add<Text>();
+    text.text = _message.empty() ? "メッセージがありません" : _message;
+    text.size = 25;
+    text.rich = true;
+    text.wrap = false;
+    text.align = TextAlign::Left;
+    const float width = static_cast<float>(CharacterCount(text.text)) * text.size;
+    ticker->SetRect({.anchorMin = {1, 0.5f}, .anchorMax = {1, 0.5f}, .pivot = {0, 0.5f}, .sizeDelta = {width, 60}});
+    auto* scroll = ticker->Add<TickerControll>();
+    scroll->marker = _endChecker;
+    scroll->_action = [this] { createTicker(); };
+}
+
+// Coming and going
+
+void CommonManager::setStart(std::function<void()> action) {
+    if (action) _endEffectAction = std::move(action);
+    Unfold({1, 1, 1});
+}
+
+void CommonManager::setEnd(std::function<void()> action) {
+    if (action) _endEffectAction = std::move(action);
+    Unfold({1, 0, 1});
+}
+
+Routine CommonManager::Unfold(Vec3 scale) {
+    co_await NextFrame();
+    if (_header->IsActive()) LayOutHeader();
+    for (Object* part : {_header.Get(), _footer.Get(), &_backButton->object(), &_navigation->object()})
+        if (part->IsActive()) Tween::Scale(*part, scale, 0.25f).With(Ease::InOutQuart);
+    if (scale.y == 1) co_return;
+    if (const auto exit = std::exchange(_endEffectAction, nullptr)) exit();
+}
+
+void CommonManager::LayOutHeader() {
+    const std::string scene = SceneNow();
+    const bool isHome = scene == "Home";
+    _title->size = isHome ? 23 : 20;
+    setActiveHomeButton(!isHome);
+    setAddButton(scene != "MultiRoom");
+}
+
+// Buttons
+
+void CommonManager::CloseNavigation() {
+    if (_navigation->_isOpen) _navigation->AnimationPlay();
+    _menuPanel->closeMenuPanel();
+}
+
+void CommonManager::homeButtonClick() {
+    if (_exceptionHomeAction) return _exceptionHomeAction();
+    AddButtonClick("Home");
+}
+
+void CommonManager::AddButtonClick(std::string scene) {
+    CloseNavigation();
+    LoadScene(scene);
+}
+
+void CommonManager::backButtonClick() {
+    if (_exceptionBackAction) return _exceptionBackAction();
+    StartBackButtonAction();
+}
+
+void CommonManager::StartBackButtonAction() {
+    OptionManager* options = OptionManager::Existing();
+    if (options && options->_isOpen) options->closeOption();
+    else GoBack();
+}
+
+Routine CommonManager::GoBack() {
+    co_await Seconds(0.2);
+    if (!_navigation->_isOpen) {
+        LoadScene("");
+        co_return;
+    }
+    _navigation->AnimationPlay([] { LoadScene(""); });
+    _menuPanel->closeMenuPanel();
+}
+
+void CommonManager::navigationButtonClick() {
+    _navigation->AnimationPlay();
+    _menuPanel->closeMenuPanel();
+}
+
+void CommonManager::sceneButtonClick(std::string scene) {
+    SimpleAudioManager::Instance()->PlaySE("velk_se001");
+    _menuPanel->closeMenuPanel();
+    const bool isHere = SceneNow() == scene;
+    if (isHere && scene == "Gacha" && _exceptionBackAction) backButtonClick();
+    if (isHere) _navigation->AnimationPlay();
+    else _navigation->AnimationPlay([scene] { LoadScene(scene); });
+}
+
+void CommonManager::menuButtonClick() {
+    if (!_menuPanel->IsClosed()) return;
+    SimpleAudioManager::Instance()->PlaySE("velk_se001");
+    _menuPanel->openMenuPanel();
+}
+
+void CommonManager::menuPanelTitleButtonClick() {
+    SimpleDialog::CreateTwoButton(this, "確認", "タイトル画面へ戻りますか？", [] { LoadScene("Title"); })->Show();
+}
+
+void CommonManager::OnClickMenuPanelResourceDownloadButton() {
+    SimpleDialog::CreateTwoButton(this, "ゲームデータの一括ダウンロード",
+                                  "ゲームデータの一括ダウンロードを行うことで、\n各画面でのダウンロード量を減らし、\n"
+                                  "快適にプレイできるようになります。\n一括ダウンロードを行いますか？\n\n"
+                                  "※データ量が多い為、Wi-Fi環境でのダウンロードを推奨します。",
+                                  [this] { DownloadAllResources(); })
+        ->Show();
+}
+
+void CommonManager::menuPanelOptionButtonClick() {
+    CloseNavigation();
+    OptionManager::Instance()->openOption();
+}
+
+void CommonManager::menuPanelHelpButtonClick() { WebViewDialog::Create(GameSettings::WEBVIEW_HELP); }
+void CommonManager::menuPanelInquiryButtonClick() { MailerUtility::OpenMailer(MailerUtility::CONTACT); }
+
+void CommonManager::DownloadAllResources() {
+    ConnectionManager::Request(this, APIResourceCsv(), {.success = [](ResponseResourceCsv& reply) {
+                                   CommonData::_resourceCsvFileList = reply.resource_list;
+                                   AssetBundleLoadManager::Instance()->Initialize(reply.resource_list, true);
+                               }});
+}

@@ -1,0 +1,99 @@
+// The frame around every screen but those of battles and stories: header, message ticker, back and home buttons,
+// navigation menu and menu panel, and the music of each scene. Screens give it their title and message, and may take
+// over what its buttons do.
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/scene/routine.h"
+#include "engine/scene/singleton_mono.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "engine/ui/widgets/button.h"
+#include "game/app/frame/header_status.h"
+#include "game/app/frame/scene_music.h"
+#include "game/ui/frame/menu_panel_effect_manager.h"
+#include "game/ui/frame/navigation_menu_effect_manager.h"
+
+class CommonManager : public SingletonMono<CommonManager> {
+    FIELDS(CommonManager, SingletonMono<CommonManager>,
+        (Ref<Object>, _header)
+        (Ref<HeaderStatus>, _status)
+        (Ref<Button>, _homeButton)
+        (Ref<Button>, _apAddButton)
+        (Ref<Button>, _jewelAddButton)
+        (Ref<Text>, _title)
+        (Ref<Object>, _footer)
+        (Ref<Object>, _messageParent)
+        (Ref<Object>, _leftLine)
+        (Ref<Object>, _rightLine)
+        (Ref<Object>, _endChecker)
+        (Ref<Button>, _backButton)
+        (Ref<NavigationMenuEffectManager>, _navigation)
+        (Ref<Object>, _mask)
+        (Ref<MenuPanelEffectManager>, _menuPanel)
+        (Ref<Object>, _communicationMenu))
+    ACTIONS(CommonManager, homeButtonClick, backButtonClick, AddButtonClick, navigationButtonClick, sceneButtonClick,
+            menuButtonClick, menuPanelBackButtonClick, menuPanelOptionButtonClick, menuPanelHelpButtonClick,
+            menuPanelInquiryButtonClick, menuPanelTitleButtonClick, OnClickMenuPanelResourceDownloadButton)
+    static constexpr PrefabAttribute prefab{"Common/Prefabs/Manager/Menu/CommonManager", true};
+
+    // Shows what the scene wants of the frame, with its music. The scene changer calls it; so do screens that finish
+    // their own entry first.
+    void checkScene();
+    void UpdateHeaderStatus();
+
+    void setTitleAndMessage(const std::string& title, const std::string& message);
+    void setTitle(const std::string& title) { _title->text = title; }
+    void createTicker();
+    void deleteTicker();
+
+    void setActiveHeader(bool active) { _header->SetActive(active); }
+    void setActiveFooter(bool active) { _footer->SetActive(active); }
+    void setActiveBackButton(bool active) { _backButton->object().SetActive(active); }
+    void setActiveNavigation(bool active) { _navigation->object().SetActive(active); }
+    void setActiveHomeButton(bool active) { _homeButton->object().SetActive(active); }
+    void setActiveAll(bool active);
+    void setActiveFooterObj(bool active);
+    void setActiveMask(bool active) { _mask->SetActive(active); }
+    void setAddButton(bool usable);
+    void setInteractableNavigationButton(bool usable) { _navigation->setInteractableNavigationButton(usable); }
+    bool IsNavigationMenu() const { return _navigation->_isOpen; }
+
+    // Unfolds or folds the frame. A given action is kept, and runs when the frame folds: the screen's own exit.
+    void setStart(std::function<void()> action = {});
+    void setEnd(std::function<void()> action = {});
+    void setEndEffectAction(std::function<void()> action) { _endEffectAction = std::move(action); }
+
+    // Until the next scene these buttons do something else.
+    void setExceptionHomeAction(std::function<void()> action) { _exceptionHomeAction = std::move(action); }
+    void setExceptionBackAction(std::function<void()> action) { _exceptionBackAction = std::move(action); }
+
+    void homeButtonClick();
+    void backButtonClick();
+    void StartBackButtonAction();
+    void AddButtonClick(std::string scene);  // the "+" beside AP and jewels
+    void navigationButtonClick();
+    void sceneButtonClick(std::string scene);  // of the navigation menu and the menu panel
+    void menuButtonClick();
+    void menuPanelBackButtonClick() { _menuPanel->closeMenuPanel(); }
+    void menuPanelOptionButtonClick();
+    void menuPanelHelpButtonClick();
+    void menuPanelInquiryButtonClick();
+    void menuPanelTitleButtonClick();
+    void OnClickMenuPanelResourceDownloadButton();
+
+  private:
+    Routine Unfold(Vec3 scale);
+    Routine GoBack();
+    void LayOutHeader();
+    void CloseNavigation();
+    void DownloadAllResources();
+    static std::string SceneNow();
+    static void LoadScene(const std::string& scene);
+
+    SceneMusic music_;
+    std::string _message;
+    std::function<void()> _endEffectAction, _exceptionHomeAction, _exceptionBackAction;
+};

@@ -1,0 +1,28 @@
+// The numbers in the header: level, experience, jewels, coins, and AP, which it counts up by itself until the next reply
+// says how things really stand.
+#pragma once
+
+#include "engine/scene/routine.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "game/app/frame/ap_recovery.h"
+
+class HeaderStatus : public Component {
+    FIELDS(HeaderStatus, Component,
+        (Ref<Text>, _level)
+        (Ref<Image>, _expGauge)
+        (Ref<Text>, _apNow)
+        (Ref<Text>, _apMax)
+        (Ref<Text>, _jewelCount)
+        (Ref<Text>, _coinCount)
+        (Ref<Text>, _hour)
+        (Ref<Text>, _min))
+
+    void Show();  // what the last reply said
+
+  private:
+    void ShowLevel(int level, int exp);
+    Routine CountDown(ApRecovery recovery);
+
+    Routine counting_;
+};

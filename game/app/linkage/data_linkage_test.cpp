@@ -1,0 +1,149 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/base/date_time.h"
+#include "engine/base/log.h"
+#include "engine/net/http.h"
+#include "engine/net/reachability.h"
+#include "engine/net/test_server.h"
+#include "game/api/shell.h"
+#include "game/app/scene_fixture.h"
+#include "game/data/game_settings.h"
+#include "game/data/player_prefs_data.h"
+#include "game/ui/dialog/dialog_manager.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace {
+
+class DataLinkage : public testing::Test {
+  protected:
+    DataLinkage() {
+        PlayerPrefsData::DeleteUserData();
+        PlayerPrefsData::LinkageCount = 0;
+        PlayerPrefsData::LinkageDatetime = "";
+        PlayerPrefsData::DeviceId = "old device";
+        PlayerPrefsData::MasterVersion = 7;
+        GameSettings::CONNECT_ENCRYPTION = false;
+        GameSettings::ApiUrl = server.Url();
+        Reachability::assumed = true;
+        Log::sink = [](Log::Level, std::string_view) {};  // there are no sounds here
+        Shell::ChangeScene = [this](std::string scene) { opened = scene; };
+        Shell::ShowMessage = [this](std::string, std::string message, std::function<void()>) { messages++; };
+    }
+    ~DataLinkage() override {
+        Shell::ChangeScene = nullptr;
+        Shell::ShowMessage = nullptr;
+        Reachability::assumed.reset();
+        Log::sink = nullptr;
+    }
+
+    void RunUntil(const std::function<bool()>& isSo) {
+        for (int i = 0; i < 500 && !isSo(); i++) {
+            Http::Work(0.01);
+            stage.Step();
+        }
+        ASSERT_TRUE(isSo());
+    }
+    void Fill(const char* field, const char* text) {
+        stage.Tap(field);
+        stage.Type(text);
+        stage.Hit(Key::Enter);
+    }
+    void EnterCode() {
+        Fill("Input/Id", "K7Q2");
+        Fill("Input/Password", "secret");
+        stage.Tap("Input/EnterButton");
+    }
+
+    std::map<std::string, std::string> replies;
+    TestServer server{[this](const TestServer::Request& request) {
+        return TestServer::Answer{.body = R"({"param":)" + replies[request.path] + "}"};
+    }};
+    Stage stage;
+    std::string opened;
+    int messages = 0;
+};
+
+TEST_F(DataLinkage, IssuesACodeForTheOtherEdition) {
+    replies["/zem/publish"] = R"({"link_id":"K7Q2","password":"p4vd","expiration_date":"2026-12-27"})";
+    LoadRemoteScene(stage, "DataLinkage");
+    stage.Tap("Select/Issue");
+    RunUntil([&] { return stage.IsVisible("Output"); });
+    EXPECT_EQ(stage.TextOf("Output/Id"), "K7Q2");
+    EXPECT_EQ(stage.TextOf("Output/Password"), "p4vd");
+    EXPECT_EQ(stage.TextOf("Output/Expiration"), "※有効期限は2026-12-27までです。");
+
+    stage.Tap("BackButton");
+    stage.Run(1.1);
+    EXPECT_TRUE(stage.IsVisible("Select"));
+    stage.Tap("BackButton");
+    stage.Step();
+    EXPECT_EQ(opened, "Title");
+}
+
+TEST_F(DataLinkage, TakesOverTheAccountOfACode) {
+    replies["/zem/confirm"] = R"({"user_name":"カイト","user_level":38})";
+    replies["/zem/finish"] = R"({"device_id":"new device","login_id":"login","game_user_id":"99"})";
+    LoadRemoteScene(stage, "DataLinkage");
+    stage.Tap("Select/Enter");
+    stage.Step();
+    EnterCode();
+    RunUntil([&] { return stage.IsVisible("Confirm"); });
+    EXPECT_EQ(stage.TextOf("Confirm/Player"), "カイト\nLv.38");
+
+    stage.Tap("Confirm/EnterButton");  // the notes come first
+    stage.Tap("Confirm/Notes");
+    stage.Step();
+    stage.Tap("Confirm/EnterButton");
+    RunUntil([&] { return !opened.empty(); });
+    EXPECT_EQ(opened, "Title");
+    EXPECT_EQ(PlayerPrefsData::DeviceId.Get(), "new device");
+    EXPECT_EQ(PlayerPrefsData::LoginId.Get(), "login");
+    EXPECT_EQ(PlayerPrefsData::GameUserID.Get(), "99");
+    EXPECT_EQ(PlayerPrefsData::MasterVersion.Get(), 0);
+    EXPECT_THAT(server.Requests().back().body, HasSubstr(R"("link_id":"K7Q2","password":"secret")"));
+    EXPECT_EQ(server.Requests().size(), 2u);
+}
+
+TEST_F(DataLinkage, LocksForADayAfterFiveWrongCodes) {
+    replies["/zem/confirm"] = R"({"error":{"code":1,"message":"ちがいます"}})";
+    LoadRemoteScene(stage, "DataLinkage");
+    stage.Tap("Select/Enter");
+    stage.Step();
+    EnterCode();
+    for (int failures = 1; failures < 5; failures++) {
+        RunUntil([&] { return messages == failures; });
+        EXPECT_EQ(PlayerPrefsData::LinkageDatetime.Get(), "");
+        stage.Run(1.1);
+        stage.Tap("Input/EnterButton");
+    }
+    RunUntil([&] { return messages == 5; });
+    stage.Run(1.1);
+    stage.Tap("Input/EnterButton");
+    stage.Run(1.1);
+    EXPECT_EQ(server.Requests().size(), 5u);
+    EXPECT_THAT(stage.TextOf("DialogManager"), HasSubstr("24時間入力できなくなります"));
+
+    DialogManager::Instance()->DeleteDialog();
+    for (const std::string& over : {DateTime::Now().Plus(-1).Text(), std::string("tomorrow")}) {
+        PlayerPrefsData::LinkageDatetime = over;
+        const int before = messages;
+        stage.Run(1.1);
+        stage.Tap("Input/EnterButton");
+        RunUntil([&] { return messages > before; });
+        EXPECT_EQ(PlayerPrefsData::LinkageCount.Get(), 1);
+    }
+}
+
+TEST_F(DataLinkage, HasNothingToIssueWithoutAnAccount) {
+    PlayerPrefsData::DeviceId = "";
+    LoadRemoteScene(stage, "DataLinkage");
+    stage.Tap("Select/Issue");
+    stage.Run(0.2);
+    EXPECT_THAT(server.Requests(), IsEmpty());
+}
+
+}  // namespace

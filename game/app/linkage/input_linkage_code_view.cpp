@@ -1,0 +1,38 @@
+#include "game/app/linkage/input_linkage_code_view.h"
+
+#include "game/api/connection_manager.h"
+#include "game/api/endpoints/account.h"
+#include "game/app/linkage/data_linkage_view_control.h"
+#include "game/app/linkage/linkage_lock.h"
+#include "game/ui/dialog/simple_dialog.h"
+
+void InputLinkageCodeView::OnEnable() {
+    _inputFieldId->SetText("");
+    _inputFieldPassword->SetText("");
+    OnEndEdit();
+}
+
+void InputLinkageCodeView::OnEndEdit() {
+    _enterButton->interactable = !_inputFieldId->text.empty() && !_inputFieldPassword->text.empty();
+}
+
+void InputLinkageCodeView::OnClickEnter() {
+    if (!LinkageLock::IsLocked()) return ConnectConfirm();
+    SimpleDialog::CreateOneButton(this, "エラー", "5回連続で入力に失敗したため、24時間入力できなくなります。")
+        ->Show();
+}
+
+void InputLinkageCodeView::ConnectConfirm() {
+    APIZemConfirm request;
+    request.link_id = _inputFieldId->text;
+    request.password = _inputFieldPassword->text;
+    ConnectionManager::Request(this, request,
+                               {.success =
+                                    [this, request](ResponseZemConfirm& reply) {
+                                        LinkageLock::Release();
+                                        auto* control = object().GetInParents<DataLinkageViewControl>();
+                                        control->_linkageConfirmView->Fill(request, reply);
+                                        control->SwitchView(DataLinkageViewControl::View::LINKAGE_CONFIRM);
+                                    },
+                                .failure = [](const Error&) { LinkageLock::NoteFailure(); }});
+}

@@ -1,0 +1,20 @@
+// Takes the ID and password that the other edition issued, and has the server check them.
+#pragma once
+
+#include "engine/ui/widgets/button.h"
+#include "engine/ui/widgets/input_field.h"
+
+class InputLinkageCodeView : public Component {
+    FIELDS(InputLinkageCodeView, Component,
+        (Ref<InputField>, _inputFieldId)
+        (Ref<InputField>, _inputFieldPassword)
+        (Ref<Button>, _enterButton))
+    ACTIONS(InputLinkageCodeView, OnEndEdit, OnClickEnter)
+
+    void OnEnable() override;  // empty again
+    void OnEndEdit();
+    void OnClickEnter();
+
+  private:
+    void ConnectConfirm();
+};

@@ -1,0 +1,37 @@
+#include "game/app/linkage/linkage_confirm_view.h"
+
+#include <fmt/format.h>
+
+#include "game/api/connection_manager.h"
+#include "game/api/shell.h"
+#include "game/app/bridges/analytics_wrapper.h"
+#include "game/data/player_prefs_data.h"
+
+void LinkageConfirmView::Fill(const APIZemConfirm& code, const ResponseZemConfirm& owner) {
+    _linkId = code.link_id;
+    _password = code.password;
+    _userName->text = owner.user_name;
+    _userLevel->text = fmt::format("Lv.{}", owner.user_level);
+}
+
+void LinkageConfirmView::OnEnable() {
+    _notesToggle->SetOn(false);
+    OnValueChanged(false);
+}
+
+void LinkageConfirmView::OnClickEnter() {
+    APIZemFinish request;
+    request.link_id = _linkId;
+    request.password = _password;
+    // Once the server has agreed, this device must know, whatever became of the screen.
+    ConnectionManager::Request(nullptr, request, {.success = [](ResponseZemFinish& reply) {
+                                   PlayerPrefsData::DeviceId = reply.device_id;
+                                   PlayerPrefsData::LoginId = reply.login_id;
+                                   PlayerPrefsData::GameUserID = reply.game_user_id;
+                                   // The next login then brings all that belongs to the account.
+                                   PlayerPrefsData::MasterVersion = 0;
+                                   PlayerPrefsData::ResourceVersion = 0;
+                                   Shell::OpenScene("Title");
+                                   AnalyticsWrapper::TrackEvent(AnalyticsToken::DATA_LINKAGE_COMPLEATE);
+                               }});
+}

@@ -1,0 +1,24 @@
+// Shows whose account it is, and takes it over: from then on this device plays it.
+#pragma once
+
+#include "engine/ui/text.h"
+#include "engine/ui/widgets/button.h"
+#include "engine/ui/widgets/toggle.h"
+#include "game/api/endpoints/account.h"
+
+class LinkageConfirmView : public Component {
+    FIELDS(LinkageConfirmView, Component,
+        (Ref<Text>, _userName)
+        (Ref<Text>, _userLevel)
+        (Ref<Toggle>, _notesToggle)
+        (Ref<Button>, _enterButton))
+    ACTIONS(LinkageConfirmView, OnValueChanged, OnClickEnter)
+
+    void Fill(const APIZemConfirm& code, const ResponseZemConfirm& owner);
+    void OnEnable() override;  // the notes are yet to be read
+    void OnValueChanged(bool on) { _enterButton->interactable = on; }
+    void OnClickEnter();
+
+  private:
+    std::string _linkId, _password;
+};

@@ -1,0 +1,33 @@
+#include "game/app/maintenance/maintenance_control.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/base/log.h"
+#include "game/api/shell.h"
+#include "game/app/scene_fixture.h"
+#include "game/data/common_data.h"
+
+namespace {
+
+TEST(Maintenance, ShowsTheServersMessageAndLeadsToTheTitle) {
+    Log::sink = [](Log::Level, std::string_view) {};  // there are no sounds here
+    std::string opened;
+    Shell::ChangeScene = [&](std::string scene) { opened = scene; };
+    Stage stage;
+    Object::Create("CommonManager");
+    CommonData::_maintenanceMessage = "15時まで整備中です。";
+
+    Object& scene = LoadRemoteScene(stage, "Maintenance");
+    EXPECT_EQ(stage.TextOf("Message"), "15時まで整備中です。");
+    EXPECT_FALSE(stage.game.Find("CommonManager"));
+
+    stage.Tap("OkButton");
+    stage.Step();
+    EXPECT_EQ(opened, "Title");
+    scene.Destroy();
+    EXPECT_EQ(CommonData::_maintenanceMessage, "");
+    Shell::ChangeScene = nullptr;
+    Log::sink = nullptr;
+}
+
+}  // namespace

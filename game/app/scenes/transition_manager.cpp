@@ -1,0 +1,116 @@
+#include "game/app/scenes/transition_manager.h"
+
+#include <set>
+
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "engine/files/bundle_cache.h"
+#include "engine/scene/template.h"
+#include "game/api/shell.h"
+#include "game/app/frame/common_manager.h"
+#include "game/app/scenes/scene_name.h"
+#include "game/app/scenes/transition_fade.h"
+#include "game/assets/app_package.h"
+#include "game/assets/bundle_server.h"
+#include "game/data/common_data.h"
+
+void TransitionManager::LoadSceneEffect(std::string scene, std::function<void()> complete) {
+    Begin(std::move(scene), std::move(complete), true);
+}
+
+void TransitionManager::LoadScene(std::string scene, std::function<void()> complete) {
+    Begin(std::move(scene), std::move(complete), false);
+}
+
+void TransitionManager::Begin(std::string scene, std::function<void()> complete, bool withFade) {
+    static const std::set<std::string_view> mayReload = {"Title", "Adv", "Gacha"};
+    const bool isBack = scene.empty();
+    if (isBack) scene = StackSceneName.Back(NowSceneName);
+    if (isBack && scene.empty()) return Log::Info("遷移履歴を保持していません。");
+    if (IsTransition) return;
+    // Names come from the server too, and become part of an address.
+    if (!SceneName::IsKnown(scene)) return Log::Warning("there is no scene \"{}\"", scene);
+    Game& game = Game::Current();
+    LastSceneName = game.SceneName();
+    if (scene == LastSceneName && !mayReload.contains(scene))
+        return Log::Info("同一のシーンに遷移しようとしています。");
+    if (scene != "Title" && !CommonData::_assetBundleVersionDict.contains("scene/" + ToLower(scene)))
+        return Shell::Tell("確認", "この画面は準備中です。");
+
+    NowSceneName = scene;
+    IsTransition = true;
+    game.timeScale = 1;  // a paused battle may have been left
+    if (!isBack) StackSceneName.Note(LastSceneName, scene);
+    Change(std::move(scene), std::move(complete), withFade);
+}
+
+Routine TransitionManager::Change(std::string scene, std::function<void()> complete, bool withFade) {
+    auto* fade = object().GetOrAdd<TransitionFade>();
+    if (withFade) co_await fade->Cover();
+    SceneDownloadProgress = SceneLoadProgress = 0;
+    if (scene != "Title") co_await Download(scene);
+    if (!Load(scene)) {
+        Fail();
+        co_return;
+    }
+    download_.reset();
+    SceneLoadProgress = 1;
+
+    // "Home" and "Maintenance" refresh the frame themselves once they have come in.
+    const bool refresh = scene != "Home" && scene != "Maintenance";
+    if (refresh) RefreshFrame();
+    if (withFade) co_await fade->Uncover();
+    IsTransition = false;
+    if (refresh && scene != "SupportFormation" && scene != "MultiRoom") RefreshFrame();
+    if (complete) complete();
+}
+
+Routine TransitionManager::Download(std::string scene) {
+    Object* loading = Templates::Create("Common/Prefabs/Connect/LoadingCanvas");  // goes with the old scene
+    for (int attempt = 0; attempt <= RETRY_COUNT; attempt++) {
+        download_ = BundleServer::Fetch("scene/" + ToLower(scene));
+        const double limit = Game::Current().RealTime() + TIME_LIMIT;
+        while (!download_->IsDone() && Game::Current().RealTime() < limit) {
+            SceneDownloadProgress = download_->Progress();
+            co_await NextFrame();
+        }
+        if (download_->IsDone()) break;
+        Log::Warning("シーンダウンロード TimeOut");
+    }
+    SceneDownloadProgress = 1;
+    if (!download_->IsDone() || !download_->Bundle())
+        if (loading) loading->Destroy();
+}
+
+bool TransitionManager::Load(const std::string& scene) {
+    std::string text;
+    std::shared_ptr<const Package> bundle;
+    Outcome outcome;
+    if (scene == "Title")
+        outcome = Package::App().Read("Title/Title", AssetKind::Template, text);
+    else if (!download_->IsDone() || !download_->Bundle())
+        outcome = Outcome::Failed(download_->Error());
+    else {
+        bundle = download_->Bundle();
+        const Package::File* file = bundle->FindNamed(scene, AssetKind::Template);
+        outcome = file ? bundle->Read(*file, text) : Outcome::Failed("the bundle holds no such scene");
+    }
+    // The pictures of the scene shown stay until the new one stands.
+    if (outcome) outcome = LoadSceneFrom(bundle, scene, text);
+    if (!outcome) Log::Error("{}: {}", scene, outcome.error);
+    return bool(outcome);
+}
+
+Routine TransitionManager::Fail() {
+    download_.reset();
+    co_await object().Get<TransitionFade>()->Uncover();
+    Shell::Tell("エラー", "画面情報の取得に失敗しました。\n一度タイトルに戻ります。", [] {
+        TransitionManager& manager = *Instance();
+        manager.IsTransition = false;
+        manager.LoadSceneEffect("Title");
+    });
+}
+
+void TransitionManager::RefreshFrame() {
+    if (CommonManager* frame = CommonManager::Instance()) frame->checkScene();
+}

@@ -1,0 +1,40 @@
+// The one way from scene to scene: covers the screen, fetches the scene, loads it and uncovers the screen. It refuses a
+// change while another one runs.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "engine/files/bundle_cache.h"
+#include "engine/scene/routine.h"
+#include "engine/scene/singleton_mono.h"
+#include "game/app/scenes/scene_history.h"
+
+class TransitionManager : public SingletonMono<TransitionManager> {
+    FIELDS(TransitionManager, SingletonMono<TransitionManager>, )
+    static constexpr PrefabAttribute prefab{"Common/Prefabs/Manager/Transition/TransitionManager", true};
+
+    static constexpr double TIME_LIMIT = 120;  // seconds for a scene's download
+    static constexpr int RETRY_COUNT = 5;      // after downloads that took too long
+
+    // With the white fade or at once. An empty name goes back. `complete` is not called when the change is refused.
+    void LoadSceneEffect(std::string scene, std::function<void()> complete = {});
+    void LoadScene(std::string scene, std::function<void()> complete = {});
+
+    bool IsTransition = false;
+    std::string NowSceneName;   // where the last change led to
+    std::string LastSceneName;  // where it came from
+    SceneHistory StackSceneName;
+    float SceneDownloadProgress = 0, SceneLoadProgress = 0;
+
+  private:
+    void Begin(std::string scene, std::function<void()> complete, bool withFade);
+    Routine Change(std::string scene, std::function<void()> complete, bool withFade);
+    Routine Download(std::string scene);
+    Routine Fail();
+    bool Load(const std::string& scene);
+    void RefreshFrame();
+
+    std::unique_ptr<BundleLoad> download_;
+};

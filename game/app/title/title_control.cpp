@@ -1,0 +1,194 @@
+#include "game/app/title/title_control.h"
+
+#include <algorithm>
+
+#include "engine/base/json.h"
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "engine/files/bundle_cache.h"
+#include "engine/scene/game.h"
+#include "engine/ui/input.h"
+#include "game/api/connection_manager.h"
+#include "game/api/endpoints/account.h"
+#include "game/api/master_data_loader.h"
+#include "game/app/audio/simple_audio_manager.h"
+#include "game/app/bridges/mailer_utility.h"
+#include "game/app/scenes/transition_manager.h"
+#include "game/app/title/rule_dialog.h"
+#include "game/app/title/title_view_switcher.h"
+#include "game/assets/asset_bundle_load_manager.h"
+#include "game/assets/bundle_server.h"
+#include "game/data/common_data.h"
+#include "game/data/game_settings.h"
+#include "game/data/master/master_cache.h"
+#include "game/data/player_prefs_data.h"
+#include "game/ui/dialog/edit_dialog.h"
+#include "game/ui/dialog/simple_dialog.h"
+
+using ButtonType = DialogFrame::ButtonType;
+
+void TitleControl::Start() {
+    Log::enabled = GameSettings::_connectTarget == GameSettings::Develop;
+    // Both are made anew when the game needs them again.
+    for (const char* manager : {"CommonManager", "SimpleAudioManager"})
+        if (Object* object = Game::Current().Find(manager)) object->Destroy();
+    Input::Current().multiTouch = false;
+    PlayerPrefsData::FPS = PlayerPrefsData::FPS.Get();
+    _version->text = std::string("Ver ") + GameSettings::AppVersion;
+
+    _bgmVolume = PlayerPrefsData::BgmRank;
+    _seVolume = PlayerPrefsData::SeRank;
+    _voiceVolume = PlayerPrefsData::VoiseRank;
+    _isMute = _bgmVolume == 0 && _seVolume == 0 && _voiceVolume == 0;
+    if (_isMute) _bgmVolume = _seVolume = _voiceVolume = 3;
+    SetMuteIcon();
+
+    CommonData::_loginBonusList.clear();
+    Get<TitleViewSwitcher>()->StartTitleViewSwich();
+    ShowUserId();
+}
+
+void TitleControl::ShowUserId() { _userId->text = "ID：" + PlayerPrefsData::GameUserID.Get(); }
+
+void TitleControl::OnClickMuteButton() {
+    _isMute = !_isMute;
+    _muteChangeFrag = true;
+    SetMuteIcon();
+}
+
+void TitleControl::SetMuteIcon() {
+    _muteIconImage->sprite = _muteIcons[_isMute ? 1 : 0];
+    const auto volume = [this](int rank) { return _isMute ? 0 : static_cast<float>(rank) / 5; };
+    SimpleAudioManager& audio = *SimpleAudioManager::Instance();
+    audio.SetBgmVolume(volume(_bgmVolume));
+    audio.SetSeVolume(volume(_seVolume));
+    audio.SetVoiceVolume(volume(_voiceVolume));
+}
+
+void TitleControl::contactUsButtonClick() { MailerUtility::OpenMailer(MailerUtility::CONTACT); }
+void TitleControl::zemButtonClick() { TransitionManager::Instance()->LoadSceneEffect("DataLinkage"); }
+
+// Registration
+
+void TitleControl::OnClickStartButton() {
+    if (std::exchange(_muteChangeFrag, false)) {
+        PlayerPrefsData::BgmRank = _isMute ? 0 : _bgmVolume;
+        PlayerPrefsData::SeRank = _isMute ? 0 : _seVolume;
+        PlayerPrefsData::VoiseRank = _isMute ? 0 : _voiceVolume;
+    }
+    if (!PlayerPrefsData::DeviceId.Get().empty() && !PlayerPrefsData::LoginId.Get().empty()) return ConnectLogin();
+    switch (_currentPhase) {
+        case RegisterPhase::NON: return OpenRules();
+        case RegisterPhase::PRIVACY_POLICY:
+        case RegisterPhase::INPUT_USERNAME: return OpenEditDialog();
+        case RegisterPhase::CONFIRMATION: return;
+    }
+}
+
+void TitleControl::OpenRules() {
+    _currentPhase = RegisterPhase::PRIVACY_POLICY;
+    RuleDialog::Create(
+        this, "利用規約",
+        "利用規約とプライバシーポリシーに同意する場合は、\nチェックを入れて先に進んで下さい。",
+        [this] { OpenEditDialog(); }, [this] { _currentPhase = RegisterPhase::NON; })
+        ->Show();
+}
+
+void TitleControl::OpenEditDialog() {
+    _currentPhase = RegisterPhase::INPUT_USERNAME;
+    EditDialog::CreateOneButton(this, "プレイヤー登録", "あなたの名前を教えてください。",
+                                "※入力は12文字以内となります。\n※登録名は後から変更することが可能です。", {},
+                                [this](std::string name) { userNameRegisterButtonClick(std::move(name)); })
+        ->Show();
+}
+
+void TitleControl::userNameRegisterButtonClick(std::string name) {
+    if (_currentPhase != RegisterPhase::INPUT_USERNAME) return;
+    if (Trim(Replace(name, "　", " ")).empty()) {
+        SimpleDialog::CreateOneButton(this, "エラーコード:401", "入力できない文字が含まれます。")->Show();
+        return;
+    }
+    _currentPhase = RegisterPhase::CONFIRMATION;
+    SimpleDialog::CreateTwoButton(this, "プレイヤー登録",
+                                  "プレイヤー名を\n" + name +
+                                      "\nで登録します。\nよろしいでしょうか？\n※登録名は後から変更することが可能です。",
+                                  [this, name] { ConnectRegisterUser(name); }, [this] { OpenEditDialog(); },
+                                  ButtonType::Regist, ButtonType::Correct)
+        ->Show();
+}
+
+void TitleControl::ConnectRegisterUser(std::string name) {
+    if (_isCreateAccount) return;
+    ApiRegisterUser request;
+    request.nickname = std::move(name);
+    request.nickname_id = "0";
+    request.device_id = NewGuid();
+    request.consent_rule_flg = 1;  // the name is asked for only after the terms
+    PlayerPrefsData::DeviceId = request.device_id;
+    ConnectionManager::Request(this, request,
+                               {.success =
+                                    [this](ResponseRegisterUser& reply) {
+                                        _isCreateAccount = true;
+                                        PlayerPrefsData::LoginId = reply.login_id;
+                                        ConnectLogin();
+                                    },
+                                .failure =
+                                    [this](const Error&) {
+                                        PlayerPrefsData::DeviceId = std::string();
+                                        _isCreateAccount = false;
+                                        _currentPhase = RegisterPhase::PRIVACY_POLICY;
+                                    }});
+}
+
+// Login
+
+void TitleControl::ConnectLogin() {
+    APILogin request;
+    request.revision = MasterCache::Revision();
+    request.res_version = std::max(0, PlayerPrefsData::ResourceVersion.Get());
+    ConnectionManager::Request(this, request, {.success = [this](ResponseLogin& reply) { OnSucsessLogin(reply); }});
+}
+
+void TitleControl::OnSucsessLogin(ResponseLogin& reply) {
+    if (PlayerPrefsData::GameUserID.Get().empty()) PlayerPrefsData::GameUserID = CommonData::_header.game_user_id;
+    PlayerPrefsData::LoginSession = reply.login_session;
+    CommonData::_getFlg = reply.get_flg;
+    CommonData::_nowLoginStepNo = reply.now_login_step_no;
+    for (const LoginBonus& bonus : reply.login_bonus_list) CommonData::_loginBonusList[bonus.login_step_no] = bonus;
+    CommonData::_selectRewardList = reply.select_reward_list;
+    MasterDataLoader::Instance()->SetupMasterData(
+        reply, this, [this, lists = reply.resource_list] { EnterGame(lists); });
+}
+
+// Either the bundles that changed are offered first, or what the device knows of them is still right.
+void TitleControl::EnterGame(std::vector<std::string> versionLists) {
+    CommonData::_resourceCsvFileList = versionLists;
+    if (!versionLists.empty()) return AssetBundleLoadManager::Instance()->Initialize(versionLists, false);
+    if (!ResourceVersionCsvLoader::UseStoredVersions() && !std::exchange(_askedForLists, true)) {
+        // Without the list no bundle could be checked: ask for it, once.
+        PlayerPrefsData::ResourceVersion = 0;
+        return ConnectLogin();
+    }
+    TransitionManager::Instance()->LoadSceneEffect(CommonData::_selectRewardList.empty() ? "Home" : "PresentSelect");
+}
+
+// Cache
+
+void TitleControl::cacheClearButtonClick() {
+    Log::Info("キャッシュ容量:{}KB", BundleServer::Cache().Size() / 1000);
+    SimpleDialog::CreateTwoButton(this, "キャッシュクリア",
+                                  "端末内にあるキャッシュデータを削除します。\nキャッシュデータが破損していた場合、\n"
+                                  "不具合が改善する可能性があります。\n※プレイデータは削除されません。\n"
+                                  "※再ダウンロードには長時間かかります。\n"
+                                  "　通信環境の良い場所でのダウンロードをおすすめします。",
+                                  [this] { assetBundleCacheClear(); })
+        ->Show();
+}
+
+void TitleControl::assetBundleCacheClear() {
+    PlayerPrefsData::DeleteResourceInfo();
+    if (const Outcome cleared = BundleServer::Cache().Clear(); !cleared)
+        Log::Error("Failed Release AssetBundle Cache !! {}", cleared.error);
+    PlayerPrefsData::ResourceVersion = -1;
+    ShowUserId();
+}

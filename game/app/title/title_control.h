@@ -1,0 +1,52 @@
+// The title scene: brings a device from nothing to a player who is logged in. A new player agrees to the terms, gives a
+// name and is registered; then the design tables and the changed bundles come in, and home opens.
+#pragma once
+
+#include <string>
+
+#include "engine/scene/component.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "game/api/endpoints/login.h"
+
+class TitleControl : public Component {
+    FIELDS(TitleControl, Component,
+        (Ref<Text>, _version)
+        (Ref<Text>, _userId)
+        (Ref<Image>, _muteIconImage)
+        (std::vector<SpritePtr>, _muteIcons))  // sound on, muted
+    ACTIONS(TitleControl, OnClickStartButton, OnClickMuteButton, contactUsButtonClick, cacheClearButtonClick,
+            zemButtonClick)
+
+    void Start() override;
+
+    void OnClickStartButton();
+    void OnClickMuteButton();
+    void contactUsButtonClick();
+    void cacheClearButtonClick();
+    void zemButtonClick();
+
+  private:
+    // How far registration has come.
+    enum class RegisterPhase { NON, PRIVACY_POLICY, INPUT_USERNAME, CONFIRMATION };
+
+    void SetMuteIcon();
+    void ShowUserId();
+
+    void OpenRules();
+    void OpenEditDialog();
+    void userNameRegisterButtonClick(std::string name);
+    void ConnectRegisterUser(std::string name);
+
+    void ConnectLogin();
+    void OnSucsessLogin(ResponseLogin& reply);
+    void EnterGame(std::vector<std::string> versionLists);
+    void assetBundleCacheClear();
+
+    // Once an account was registered, this run registers no other.
+    static inline bool _isCreateAccount = false;
+
+    bool _isMute = false, _muteChangeFrag = false, _askedForLists = false;
+    int _bgmVolume = 0, _seVolume = 0, _voiceVolume = 0;  // ranks from 0 to 5
+    RegisterPhase _currentPhase = RegisterPhase::NON;
+};

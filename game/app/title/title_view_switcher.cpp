@@ -1,0 +1,105 @@
+#include "game/app/title/title_view_switcher.h"
+
+#include <fmt/format.h>
+
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "engine/scene/tween.h"
+#include "engine/ui/input.h"
+#include "game/api/connection_manager.h"
+#include "game/api/endpoints/account.h"
+#include "game/app/audio/simple_audio_manager.h"
+#include "game/app/scenes/transition_manager.h"
+#include "game/data/game_settings.h"
+
+namespace {
+
+// Who may call out the title.
+constexpr int callers[] = {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 500};
+
+}  // namespace
+
+void TitleViewSwitcher::StartTitleViewSwich() {
+    if (_isPlaySplashFlg) playing_ = PlayPanels(0, true);
+    else ShowTitle();
+}
+
+Routine TitleViewSwitcher::PlayPanels(size_t first, bool reveal) {
+    isPlaying_ = true;
+    for (size_t i = first;; i++) {
+        ShowPanel(i);
+        if (reveal) co_await Fade(1, 0, _fadeOutTime);
+        reveal = true;
+        co_await Seconds(_waitTime);
+        if (i + 1 >= _panels.size()) break;
+        co_await Fade(0, 1, _fadeInTime);
+    }
+    isPlaying_ = false;
+    co_await WaitForServer();
+}
+
+Routine TitleViewSwitcher::ShowTitle() {
+    co_await Until{[] { return !TransitionManager::Instance()->IsTransition; }};
+    ShowPanel(_panels.size() - 1);
+    _maskImage->color.a = 0;
+    co_await WaitForServer();
+}
+
+// The mask takes all touches as long as it is there, though nobody sees it any more.
+Routine TitleViewSwitcher::WaitForServer() {
+    co_await Until{[this] { return connectStatus == ConnectStatus::AFTER; }};
+    _maskImage->object().SetActive(false);
+}
+
+void TitleViewSwitcher::ShowPanel(size_t index) {
+    panel_ = index;
+    for (size_t i = 0; i < _panels.size(); i++) _panels[i]->SetActive(i == index);
+}
+
+Routine TitleViewSwitcher::Fade(float from, float to, float seconds) {
+    const Tween tween = Tween::Value(_maskImage->object(), from, to, seconds, [this](float alpha) {
+                            _maskImage->color.a = alpha;
+                        }).With(Ease::Linear);
+    co_await Until{[tween] { return tween.IsDone(); }};
+}
+
+void TitleViewSwitcher::Update() {
+    const bool isTitle = panel_ + 1 == _panels.size();
+    if (isTitle && connectStatus == ConnectStatus::BEFORE) ConnectGetUrl();
+    else if (isPlaying_ && connectStatus != ConnectStatus::MIDST && Input::Current().WentDown()) Skip();
+}
+
+void TitleViewSwitcher::Skip() {
+    playing_.Stop();
+    Tween::StopAll(_maskImage->object());
+    _maskImage->color.a = 0;
+    if (panel_ + 1 < _panels.size()) playing_ = PlayPanels(panel_ + 1, false);
+    else {
+        isPlaying_ = false;
+        WaitForServer();
+    }
+}
+
+void TitleViewSwitcher::ConnectGetUrl() {
+    connectStatus = ConnectStatus::MIDST;
+    ConnectionManager::Request(this, APIGetUrl(),
+                               {.success =
+                                    [this](ResponseGetUrl& reply) {
+                                        GameSettings::ApiUrl = reply.api_url + "/";
+                                        GameSettings::ResUrl = reply.res_url + "/";
+                                        Log::Info("ApiUrl:{}", GameSettings::ApiUrl);
+                                        Log::Info("ResUrl:{}", GameSettings::ResUrl);
+                                        EndConnect();
+                                    },
+                                .failureButton = [] { TransitionManager::Instance()->LoadSceneEffect("Title"); }});
+}
+
+void TitleViewSwitcher::EndConnect() {
+    connectStatus = ConnectStatus::AFTER;
+    SimpleAudioManager& audio = *SimpleAudioManager::Instance();
+    audio.PlayBGM("BGM_OP", true);
+    const std::string voice =
+        fmt::format("C{:03}001", callers[Random::Shared().Range(0, static_cast<int>(std::size(callers)))]);
+    Log::Info("タイトルコールファイル名:{}", voice);
+    audio.PlayVoice(voice);
+}

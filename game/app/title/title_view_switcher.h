@@ -1,0 +1,39 @@
+// The panels with which the title opens, one after another behind a fading mask; the last is the title itself. Behind it
+// the game asks where its servers are, and only then takes the mask away.
+#pragma once
+
+#include "engine/scene/routine.h"
+#include "engine/ui/image.h"
+
+class TitleViewSwitcher : public Component {
+    FIELDS(TitleViewSwitcher, Component,
+        (std::vector<Ref<Object>>, _panels)
+        (Ref<Image>, _maskImage)
+        (float, _fadeInTime, 1)
+        (float, _fadeOutTime, 0.8f)
+        (float, _waitTime, 1))
+
+    // Leaves the opening panels out on the next visit, as after a maintenance.
+    static inline bool _isPlaySplashFlg = true;
+
+    void StartTitleViewSwich();
+    void Update() override;
+    void OnDisable() override { _isPlaySplashFlg = true; }
+
+  private:
+    enum class ConnectStatus { BEFORE, MIDST, AFTER };
+
+    Routine PlayPanels(size_t first, bool reveal);
+    Routine ShowTitle();
+    Routine WaitForServer();
+    void ShowPanel(size_t index);
+    void Skip();
+    Routine Fade(float from, float to, float seconds);
+    void ConnectGetUrl();
+    void EndConnect();
+
+    size_t panel_ = 0;
+    bool isPlaying_ = false;
+    Routine playing_;
+    ConnectStatus connectStatus = ConnectStatus::BEFORE;
+};

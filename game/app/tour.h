@@ -1,0 +1,9 @@
+// Plays the game by itself, through the same touches as a person: from an empty device through every screen on the road.
+// Saves a picture of each. Fails at the first step that does not lead where it should.
+#pragma once
+
+#include <filesystem>
+
+#include "engine/base/outcome.h"
+
+Outcome TakeTour(const std::filesystem::path& package, const std::filesystem::path& pictures);

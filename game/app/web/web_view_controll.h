@@ -1,0 +1,23 @@
+// A web page over the whole screen, with a button that leads back.
+#pragma once
+
+#include "engine/scene/singleton_mono.h"
+#include "game/app/web/web_view_manager.h"
+
+class WebViewControll : public SingletonMono<WebViewControll> {
+    FIELDS(WebViewControll, SingletonMono<WebViewControll>, )
+    ACTIONS(WebViewControll, backButtonClick)
+
+    static constexpr PrefabAttribute prefab{"Common/Prefabs/Manager/WebView/WebViewCanvas", true};
+
+    static void Create(const std::string& url) {
+        WebViewControll& screen = *Instance();
+        screen.manager_.setCanvas(screen.object());
+        screen.manager_.setMargin({.top = 149});
+        screen.manager_.OpenWebView(url);
+    }
+    void backButtonClick() { object().Destroy(); }
+
+  private:
+    WebViewManager manager_;
+};

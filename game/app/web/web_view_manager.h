@@ -1,0 +1,42 @@
+// A web page that talks to the game: its messages open other pages, open links in the player's browser, or close it.
+// WebViewControll shows one over the whole screen.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "engine/draw/sprite.h"
+#include "engine/web/web_view.h"
+
+class WebViewManager {
+  public:
+    WebViewManager() = default;
+    WebViewManager(const WebViewManager&) = delete;
+    ~WebViewManager() { DisableWebView(); }
+
+    // A page sends a message by opening "velk://KEY#VALUE#KEY#VALUE...", percent-encoded.
+    using Message = std::vector<std::pair<std::string, std::string>>;
+    static Message receivedMessageAnalysis(const std::string& link);
+
+    std::function<void()> _OnLoadComplete;
+    std::function<void(const std::string& link)> _OnWebViewShouldClose;  // after each message
+    std::function<void()> _OnOpenWebview;                                // before a page opens another
+
+    void setCanvas(Object& canvas) { _canvasTransform = &canvas; }
+    void setMargin(const Sides& margin) { _drawMarginPos = margin; }
+    void setHeader(const std::string& key, const std::string& value);  // a second value joins the first
+
+    Object* OpenWebView(const std::string& url);  // hidden until the page has come
+    void HyperLink(const std::string& url);
+    void DisableWebView();
+
+  private:
+    void ReceiveMessage(const std::string& link);
+
+    Ref<Object> _canvasTransform;
+    Ref<WebView> _webViewComponent;
+    HttpHeaders _headerParam;
+    Sides _drawMarginPos;
+};
