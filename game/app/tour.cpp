@@ -41,7 +41,8 @@ class Tour {
         Pass(0.7);
         if (!name.empty()) TakePicture(name);
         for (int tries = 0;; tries++) try {
-                return stage.Tap(path);
+                stage.Tap(path);
+                return Pass(0.6);  // a dialog needs as long to go
             } catch (const StageError&) {
                 if (tries == 50) throw;
                 Pass(0.1);
