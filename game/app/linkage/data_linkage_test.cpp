@@ -7,7 +7,7 @@
 #include "engine/net/reachability.h"
 #include "engine/net/test_server.h"
 #include "game/api/shell.h"
-#include "game/app/scene_fixture.h"
+#include "game/app/scenes/scene_fixture.h"
 #include "game/data/game_settings.h"
 #include "game/data/player_prefs_data.h"
 #include "game/ui/dialog/dialog_manager.h"

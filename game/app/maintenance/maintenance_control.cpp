@@ -2,6 +2,7 @@
 
 #include "engine/scene/game.h"
 #include "game/api/shell.h"
+#include "game/app/title/title_view_switcher.h"
 #include "game/data/common_data.h"
 
 void MaintenanceControl::Start() {
@@ -13,4 +14,7 @@ void MaintenanceControl::Start() {
 
 void MaintenanceControl::OnDisable() { CommonData::_maintenanceMessage.clear(); }
 
-void MaintenanceControl::OnClickOk() { Shell::OpenScene("Title"); }
+void MaintenanceControl::OnClickOk() {
+    TitleViewSwitcher::_isPlaySplashFlg = false;
+    Shell::OpenScene("Title");
+}

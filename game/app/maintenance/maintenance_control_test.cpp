@@ -4,7 +4,8 @@
 
 #include "engine/base/log.h"
 #include "game/api/shell.h"
-#include "game/app/scene_fixture.h"
+#include "game/app/scenes/scene_fixture.h"
+#include "game/app/title/title_view_switcher.h"
 #include "game/data/common_data.h"
 
 namespace {
@@ -24,6 +25,7 @@ TEST(Maintenance, ShowsTheServersMessageAndLeadsToTheTitle) {
     stage.Tap("OkButton");
     stage.Step();
     EXPECT_EQ(opened, "Title");
+    EXPECT_FALSE(std::exchange(TitleViewSwitcher::_isPlaySplashFlg, true));
     scene.Destroy();
     EXPECT_EQ(CommonData::_maintenanceMessage, "");
     Shell::ChangeScene = nullptr;
