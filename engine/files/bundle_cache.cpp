@@ -105,6 +105,7 @@ void BundleLoad::TakeDownload() {
             copy->error = opened.error;
         },
         [this, copy] { copy->damaged&& attempts_ < kAttempts ? Download() : Finish(*copy); });
+    if (arrived) arrived();
 }
 
 void BundleLoad::Finish(Copy& copy) {

@@ -35,10 +35,11 @@ class BundleLoad {
     BundleLoad(const BundleLoad&) = delete;
     BundleLoad& operator=(const BundleLoad&) = delete;
 
-    std::function<void()> then;  // runs once when done; may destroy this load
+    std::function<void()> then;     // runs once when done; may destroy this load
+    std::function<void()> arrived;  // runs when the bytes are here and only have to be checked and kept
 
     bool IsDone() const { return done_; }
-    bool HasArrived() const { return call_ && call_->IsDone(); }  // it is only checked and kept any more
+    bool HasArrived() const { return call_ && call_->IsDone(); }
     float Progress() const;                                       // 0 to 1
     const std::string& Error() const { return error_; }
     const std::shared_ptr<const Package>& Bundle() const { return bundle_; }  // none after an error

@@ -7,6 +7,12 @@
 #include "game/api/shell.h"
 #include "game/assets/bundle_server.h"
 
+namespace {
+
+constexpr size_t mostInMemory = 32;  // bundles on their way, those included that the disk has yet to take
+
+}  // namespace
+
 bool AssetBundleMultiLoader::StanbyDownload(DownloadRequest request) {
     if (std::ranges::find(m_StanbyList, request.BundleName, &DownloadRequest::BundleName) !=
         m_StanbyList.end())
@@ -23,7 +29,8 @@ void AssetBundleMultiLoader::StartDownload() {
 void AssetBundleMultiLoader::Reload() {
     const auto isArriving = [](const Download& download) { return !download.load->HasArrived(); };
     while (m_IsDownloading && !m_StanbyList.empty() &&
-           std::ranges::count_if(m_DownloadRequests, isArriving) < MAX_REQUEST) {
+           std::ranges::count_if(m_DownloadRequests, isArriving) < MAX_REQUEST &&
+           m_DownloadRequests.size() < mostInMemory) {
         m_DownloadRequests.push_back({std::move(m_StanbyList.front())});
         m_StanbyList.pop_front();
         Begin(std::prev(m_DownloadRequests.end()));
@@ -34,6 +41,7 @@ void AssetBundleMultiLoader::Begin(Downloads::iterator download) {
     download->waited = 0;
     download->load = BundleServer::Fetch(download->request.BundleName);
     download->load->then = [this, download] { Take(download); };
+    download->load->arrived = [this] { Reload(); };
 }
 
 // Handlers may release this loader with all that it holds: what they are called for is taken out of it first.
