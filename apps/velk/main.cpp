@@ -8,7 +8,6 @@
 #include <string>
 
 #include "engine/device/window.h"
-#include "engine/net/http.h"
 #include "engine/sound/mixer.h"
 #include "engine/sound/sound_device.h"
 #include "engine/ui/display.h"
@@ -38,7 +37,7 @@ int Play(const std::string& package) {
         game.Step(std::min(0.25, std::chrono::duration<double>(now - last).count()));
         last = now;
         const auto next = now + std::chrono::duration<double>(1.0 / game.frameRate);
-        Http::Work(std::chrono::duration<double>(next - Clock::now()).count());
+        game.Rest(std::chrono::duration<double>(next - Clock::now()).count());
     }
     return 0;
 }
