@@ -5,7 +5,9 @@
 #include "engine/base/log.h"
 #include "game/api/shell.h"
 #include "game/app/scenes/scene_fixture.h"
+#include "game/app/scenes/transition_manager.h"
 #include "game/app/title/title_view_switcher.h"
+#include "game/assets/resource_server_fixture.h"
 #include "game/data/common_data.h"
 
 namespace {
@@ -30,6 +32,16 @@ TEST(Maintenance, ShowsTheServersMessageAndLeadsToTheTitle) {
     EXPECT_EQ(CommonData::_maintenanceMessage, "");
     Shell::ChangeScene = nullptr;
     Log::sink = nullptr;
+}
+
+// The servers may be looked after before anybody has logged in.
+TEST_F(ResourceServerTest, MaintenanceOpensBeforeTheVersionsOfBundlesAreKnown) {
+    FindContentInSources();
+    answers["scene/maintenance"].body =
+        Zip("Maintenance.json", R"({ "name": "Maintenance", "children": [ { "name": "Sign" } ] })");
+    TransitionManager::Instance()->LoadScene("Maintenance");
+    EXPECT_TRUE(Until([&] { return game.Find("Sign"); }));
+    EXPECT_THAT(messages, testing::IsEmpty());
 }
 
 }  // namespace

@@ -35,7 +35,9 @@ void TransitionManager::Begin(std::string scene, std::function<void()> complete,
     LastSceneName = game.SceneName();
     if (scene == LastSceneName && !mayReload.contains(scene))
         return Log::Info("同一のシーンに遷移しようとしています。");
-    if (scene != "Title" && !CommonData::_assetBundleVersionDict.contains("scene/" + ToLower(scene)))
+    // Before the login nobody knows what the server has; maintenance and data linkage open even then.
+    const auto& bundles = CommonData::_assetBundleVersionDict;
+    if (scene != "Title" && !bundles.empty() && !bundles.contains("scene/" + ToLower(scene)))
         return Shell::Tell("確認", "この画面は準備中です。");
 
     NowSceneName = scene;
