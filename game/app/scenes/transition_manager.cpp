@@ -8,7 +8,6 @@
 #include "engine/scene/template.h"
 #include "game/api/shell.h"
 #include "game/app/frame/common_manager.h"
-#include "game/app/scenes/scene_download_gauge.h"  // for the template of the loading screen
 #include "game/app/scenes/scene_name.h"
 #include "game/app/scenes/transition_fade.h"
 #include "game/assets/app_package.h"
