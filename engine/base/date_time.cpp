@@ -54,7 +54,6 @@ int DateTime::Month() const { return static_cast<int>(static_cast<unsigned>(Date
 int DateTime::Day() const { return static_cast<int>(static_cast<unsigned>(DateOf(seconds_).day())); }
 
 std::string DateTime::Text() const {
-    const int64_t time = ((seconds_ % 86400) + 86400) % 86400;
-    return fmt::format("{:04}-{:02}-{:02} {:02}:{:02}:{:02}", Year(), Month(), Day(), time / 3600,
-                       time / 60 % 60, time % 60);
+    return fmt::format("{:04}-{:02}-{:02} {:02}:{:02}:{:02}", Year(), Month(), Day(), Hour(), Minute(),
+                       SecondOfDay() % 60);
 }

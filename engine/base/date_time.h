@@ -18,6 +18,8 @@ class DateTime {
     int Year() const;
     int Month() const;
     int Day() const;
+    int Hour() const { return SecondOfDay() / 3600; }
+    int Minute() const { return SecondOfDay() / 60 % 60; }
     int64_t SecondsSince(DateTime earlier) const { return seconds_ - earlier.seconds_; }
     DateTime Plus(int64_t seconds) const {
         DateTime later = *this;
@@ -28,5 +30,7 @@ class DateTime {
     auto operator<=>(const DateTime&) const = default;
 
   private:
+    int SecondOfDay() const { return static_cast<int>((seconds_ % 86400 + 86400) % 86400); }
+
     int64_t seconds_ = 0;  // since 1970-01-01 00:00:00 on the same clock
 };

@@ -24,7 +24,7 @@ void FindContentIn(std::vector<const Package*> packages) {
     });
 }
 
-void FindContentInSources() {
+void FindContentInSources(const Package* scene) {
     static Package templates, pictures;
     static const bool hasPictures = [] {
         const auto open = [](Package& package, const char* folder) {
@@ -36,7 +36,9 @@ void FindContentInSources() {
         open(templates, "content/package");
         return open(pictures, "build/package");
     }();
-    FindContentIn({&templates, &pictures});
+    std::vector<const Package*> packages{&templates, &pictures};
+    if (scene) packages.insert(packages.begin(), scene);
+    FindContentIn(std::move(packages));
     if (hasPictures) return;
     Sprite::SetSource([](std::string_view path) {
         static const auto blank = std::make_shared<const Texture>(Picture(200, 100));

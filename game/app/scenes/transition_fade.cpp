@@ -8,6 +8,7 @@ Routine TransitionFade::Cover() {
         Object* cover = Object::Create("FadeImage", &object());
         cover->SetSize({1136, 640});
         _fadeImage = cover->Add<Image>();
+        _fadeImage->sprite = Sprite::Find("Common/Sprites/Kit/white");
         _fadeImage->color = color.WithAlpha(0);
     }
     _fadeImage->object().SetActive(true);

@@ -1,0 +1,15 @@
+#include "game/assets/reward.h"
+
+#include "game/data/master/master_tables.h"
+
+std::optional<Reward> Reward::Of(RewardType type, int id) {
+    const auto card = [](const auto* known) -> std::optional<Reward> {
+        if (!known) return std::nullopt;
+        return Reward{known->name, ResourceManager::Icon, "icon_" + known->resource_name};
+    };
+    if (type == RewardType::TovCard) return card(Accessor::Load(MstData.mst_tov_card, id));
+    if (type != RewardType::Item) return card(Accessor::Load(MstData.mst_scene_card, id));
+    const MstItem* item = Accessor::Load(MstData.mst_item, id);
+    if (!item) return std::nullopt;
+    return Reward{item->name, ResourceManager::ItemIcon, fmt::format("item_{:04}", id)};
+}

@@ -1,0 +1,17 @@
+// What a present, a mission or a login bonus gives: what it is called, and where its picture is.
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "game/assets/resource_manager.h"
+#include "game/data/user/items.h"
+
+struct Reward {
+    std::string name;
+    ResourceManager::ResourceType folder;
+    std::string picture;
+
+    // None, and a line in the log, when the design tables don't know it.
+    static std::optional<Reward> Of(RewardType type, int id);
+};

@@ -1,0 +1,35 @@
+// The carousel of banners: turns by itself every three seconds, on a flick and on its buttons, without an end. Its last
+// banner repeats the first, so that nobody sees it jump back.
+#pragma once
+
+#include "game/ui/scroll/grid_scroll.h"
+
+class BannerScroll : public GridScroll {
+    FIELDS(BannerScroll, GridScroll,
+        (Ref<Object>, _markerParent)
+        (SpritePtr, _onMarker)    // of the banner in view
+        (SpritePtr, _offMarker))
+    ACTIONS(BannerScroll, LeftButtonClick, RightButtonClick)
+
+    void LeftButtonClick();   // the next one
+    void RightButtonClick();  // the one before
+
+    void LateUpdate() override;
+    int Handles() const override { return Turns() ? GridScroll::Handles() : 0; }
+    void OnDragBegin(const Pointer& pointer) override;
+    void OnDrag(const Pointer& pointer) override;
+
+  protected:
+    void TurnAfterDrag(int page, int flick) override { Turn(page + flick); }
+
+  private:
+    int Last() const;  // page of the repeated banner
+    bool Turns() const { return Last() <= -2; }
+    void Turn(int page);
+    void Jump(int pages);
+    void setMarkerImage();
+
+    static constexpr float fastest = 20, slowest = 4, slowDown = 0.55f;  // points a frame
+    float _scrollLimit = fastest;
+    float _changeTime = 0;  // seconds at rest
+};

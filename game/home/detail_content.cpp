@@ -1,0 +1,25 @@
+#include "game/home/detail_content.h"
+
+#include "engine/scene/tween.h"
+#include "game/assets/remote_picture.h"
+
+void DetailContent::SetDetailContent(const std::string& picture, std::vector<int> characters,
+                                     Ref<LeaderVoice> voice) {
+    _button->onClick.Clear();
+    _button->onClick.Add(this, [voice, characters = std::move(characters)] {
+        if (voice) voice->Answer(characters);
+    });
+    RemotePicture::Show(*_standChara, ResourceManager::Home, picture, RemotePicture::Hide, [this] {
+        _standChara->SetNativeSize();
+        _standChara->object().SetAnchoredPosition({390, 0});
+        Tween::Value(object(), 0, 1, 0.4f, [this](float alpha) { _standChara->color.a = alpha; });
+    });
+}
+
+void DetailContent::setDetailContent(int id, const std::string& name, const std::string& detail,
+                                     SpritePtr standChara) {
+    _id = id;
+    _name = name;
+    _detail = detail;
+    _standChara->sprite = std::move(standChara);
+}

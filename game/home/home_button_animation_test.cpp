@@ -1,0 +1,37 @@
+#include "game/home/home_button_animation.h"
+
+#include "game/home/home_screen_fixture.h"
+
+namespace {
+
+TEST_F(HomeScreenTest, AButtonTakesOnePressAtATime) {
+    OpenAndWait("Quest");
+    auto& button = stage.Get<HomeButtonAnimation>("Quest/Button");
+    int clicks = 0;
+    button.onClick.Clear();
+    button.onClick.Add(nullptr, [&] { clicks++; });
+
+    stage.Press("Quest/Button");
+    Run(0.7);
+    EXPECT_EQ(button.object().Scale(), (Vec3{0.75f, 0.75f, 0.75f}));
+    EXPECT_TRUE(button._mask->object().IsActive());
+    stage.Release();
+    EXPECT_EQ(clicks, 1);
+    Run(0.1);
+    stage.Tap("Quest/Button");  // within a second of the press before
+    EXPECT_EQ(clicks, 1);
+    Run(1);
+    EXPECT_EQ(button.object().Scale(), (Vec3{1, 1, 1}));
+    EXPECT_FALSE(button._mask->object().IsActive());
+
+    stage.Press("Quest/Button");
+    stage.Move({-500, 0}, 0.2);  // slides off
+    stage.Release();
+    Run(1);
+    EXPECT_EQ(clicks, 1);
+    EXPECT_EQ(button.object().Scale(), (Vec3{1, 1, 1}));
+    stage.Tap("Quest/Button");
+    EXPECT_EQ(clicks, 2);
+}
+
+}  // namespace

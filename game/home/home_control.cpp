@@ -1,0 +1,157 @@
+#include "game/home/home_control.h"
+
+#include "engine/base/log.h"
+#include "game/api/connection_manager.h"
+#include "game/app/audio/simple_audio_manager.h"
+#include "game/app/frame/common_manager.h"
+#include "game/app/frame/common_message.h"
+#include "game/app/scenes/transition_manager.h"
+#include "game/app/web/web_view_dialog.h"
+#include "game/assets/remote_picture.h"
+#include "game/data/common_data.h"
+#include "game/data/game_settings.h"
+#include "game/data/master/master_tables.h"
+#include "game/home/detail_content.h"
+#include "game/ui/frame/effect_control.h"
+#include "game/ui/touch/touch_animation_manager.h"
+#include "game/ui/widgets/button_manager.h"
+
+void HomeControl::Awake() {
+    CommonManager::Instance()->setTitleAndMessage(CommonData::_header.nickname, CommonMessage::MessageHome);
+}
+
+void HomeControl::Start() {
+    TouchAnimationManager::Instance()->setIsView(true);
+    if (CommonData::_getFlg == 1) {
+        ShowLoginBonus();
+    } else {
+        _camera->Destroy();
+        _loginCanvas->SetActive(false);
+        CommonManager::Instance()->checkScene();
+        EffectControl::setStart();
+        ConnectHomeApi();
+    }
+    CommonManager::Instance()->setEndEffectAction(&EffectControl::setEnd);
+}
+
+void HomeControl::ShowLoginBonus() {
+    CommonData::_getFlg = 0;  // once for each bonus
+    SceneMusic::PlayOutGameBgm();
+    _loginCanvas->SetActive(true);
+    _camera->SetActive(true);
+    _loginBonusControl->SetInit(
+        _camera,
+        [self = Ref(this)] {
+            if (self) self->ConnectHomeApi();
+        },
+        true);
+}
+
+void HomeControl::ConnectHomeApi() {
+    // Without an answer the screen does its work all the same.
+    ConnectionManager::Request(this, APIHome{},
+                               {.success = [this](ResponseHome& reply) { OnSucsessHomeApi(reply); }});
+}
+
+void HomeControl::OnSucsessHomeApi(ResponseHome& reply) {
+    const auto showBadge = [](const Ref<Object>& badge, int count) {
+        if (count <= 0) return;
+        badge->SetActive(true);
+        badge->GetInChildren<Text>()->text = std::to_string(count);
+    };
+    showBadge(_missionBadge, reply.mission_count);
+    showBadge(_presentBadge, reply.present_count);
+    showBadge(_informationBadge, reply.info_count);
+    CommonData::_leaderData = reply.leader_data;
+    SetupBanner(std::move(reply.bannar_list));
+    SetLeaderCharacter();
+}
+
+// The leader
+
+void HomeControl::SetLeaderCharacter() {
+    struct Page {
+        std::string picture;
+        std::vector<int> characters;
+    };
+    std::vector<Page> pages;
+    const TrnLeaderData& leader = CommonData::_leaderData;
+    if (leader.mst_tov_card_id != 0)
+        if (const MstTovCard* card = Accessor::Load(MstData.mst_tov_card, leader.mst_tov_card_id))
+            pages.push_back({"home_" + card->resource_name, {leader.mst_character_id}});
+    for (const int id :
+         {leader.mst_scene_card_id_1, leader.mst_scene_card_id_2, leader.mst_scene_card_id_3}) {
+        if (id == 0) continue;
+        if (const MstSceneCard* card = Accessor::Load(MstData.mst_scene_card, id))
+            pages.push_back({"home_" + card->resource_name, card->MstCharacterIdList()});
+    }
+
+    _infiniteScroll->instantateItemCount = static_cast<int>(pages.size());
+    _infiniteScroll->setUpItem();
+    _fixedScroll->SetEnabled(pages.size() > 1);
+    auto page = pages.begin();
+    for (const Ref<Object>& item : _infiniteScroll->itemList) {
+        item->Get<DetailContent>()->SetDetailContent(page->picture, page->characters, _voice);
+        ++page;
+    }
+    if (TransitionManager::Instance()->LastSceneName == "Title") _voice->Greet(leader.mst_character_id);
+}
+
+// Banners
+
+Routine HomeControl::SetupBanner(std::vector<TrnBannerData> banners) {
+    _eventBanner->SetActive(!banners.empty());
+    if (banners.size() > 2 && banners.back().mst_banner_id != banners.front().mst_banner_id)
+        banners.push_back(TrnBannerData(banners.front()));  // the carousel counts on it
+    for (int i = 0; i < static_cast<int>(banners.size()); i++) {
+        CreateBanner(banners[static_cast<size_t>(i)]);
+        if (i < bannerCount - 1) createBannerMarkerImage(i == 0);
+        if (i > 0) co_await NextFrame();
+    }
+}
+
+void HomeControl::CreateBanner(const TrnBannerData& banner) {
+    Object* object = Object::Create("BannerImage", _bannerScroll->content.Get());
+    RemotePicture::Show(*object->Add<Image>(), ResourceManager::EventBanner,
+                        fmt::format("event_{:03}_s", banner.mst_banner_id), RemotePicture::Hide,
+                        [object, scene = banner.move_page] {
+                            auto* button = object->Add<ButtonManager>();
+                            button->_scaleUp = 0;  // it fills its window
+                            button->onClick.Add(button, [scene] {
+                                // No scene is no way back.
+                                if (!scene.empty()) TransitionManager::Instance()->LoadSceneEffect(scene);
+                            });
+                        });
+}
+
+void HomeControl::createBannerMarkerImage(bool isLit) {
+    Object* marker = Object::Create("BannerImage", _bannerScroll->_markerParent.Get());
+    marker->SetSize({16, 16});
+    Image* image = marker->Add<Image>();
+    image->sprite = isLit ? _bannerScroll->_onMarker : _bannerScroll->_offMarker;
+    image->takesTouch = false;
+}
+
+// Leaving
+
+void HomeControl::infoButtonClick() {
+    SimpleAudioManager::Instance()->PlaySE("velk_se001");
+    WebViewDialog::Create(GameSettings::WEBVIEW_INFOMATION);
+}
+
+void HomeControl::Leave(std::string scene) {
+    SimpleAudioManager::Instance()->PlaySE("velk_se001");
+    _sceneName = std::move(scene);
+    EffectControl::setAction(false, 0.2f, [self = Ref(this)] {
+        if (self) self->setLoadScene();
+    });
+}
+
+void HomeControl::setLoadScene() {
+    TransitionManager& scenes = *TransitionManager::Instance();
+    scenes.LoadSceneEffect(_sceneName);
+    if (scenes.IsTransition)
+        CommonManager::Instance()->setEnd();
+    else
+        EffectControl::setAction(true, 0, {});  // it leads nowhere yet: the screen comes back
+}

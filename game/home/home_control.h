@@ -1,0 +1,53 @@
+// The home screen. It shows the day's login bonus first when there is one, then what the server has to tell: the leader
+// whom the player lends to others, banners, and how much waits behind each button. From here every other screen opens.
+#pragma once
+
+#include "game/api/endpoints/home.h"
+#include "game/home/banner_scroll.h"
+#include "game/home/leader_voice.h"
+#include "game/home/login_bonus_control.h"
+#include "game/ui/scroll/fixed_scroll_rect.h"
+
+class HomeControl : public Component {
+    FIELDS(HomeControl, Component,
+        (Ref<Object>, _eventBanner)
+        (Ref<BannerScroll>, _bannerScroll)
+        (Ref<Object>, _camera)  // of the login bonus
+        (Ref<Object>, _missionBadge)
+        (Ref<Object>, _presentBadge)
+        (Ref<Object>, _informationBadge)
+        (Ref<FixedScrollRect>, _fixedScroll)
+        (Ref<InfiniteScroll>, _infiniteScroll)  // of the leader's cards
+        (Ref<LeaderVoice>, _voice)
+        (Ref<Object>, _loginCanvas)
+        (Ref<LoginBonusControl>, _loginBonusControl))
+    ACTIONS(HomeControl, eventButtonClick, questButtonClick, gachaButtonClick, OnClickCharacterButton,
+            presentButtonClick, missionButtonClick, supportButtonClick, infoButtonClick)
+
+    static constexpr int bannerCount = 4;  // the last one has no marker: it repeats the first
+
+    void Awake() override;
+    void Start() override;
+
+    void eventButtonClick() { Leave("Event"); }
+    void questButtonClick() { Leave("Quest"); }
+    void gachaButtonClick() { Leave("Gacha"); }
+    void OnClickCharacterButton() { Leave("Driver"); }
+    void presentButtonClick() { Leave("Present"); }
+    void missionButtonClick() { Leave("Mission"); }
+    void supportButtonClick() { Leave("SupportFormation"); }
+    void infoButtonClick();
+
+  private:
+    void ShowLoginBonus();
+    void ConnectHomeApi();
+    void OnSucsessHomeApi(ResponseHome& reply);
+    void SetLeaderCharacter();
+    Routine SetupBanner(std::vector<TrnBannerData> banners);
+    void CreateBanner(const TrnBannerData& banner);
+    void createBannerMarkerImage(bool isLit);
+    void Leave(std::string scene);
+    void setLoadScene();
+
+    std::string _sceneName;
+};

@@ -1,0 +1,74 @@
+#include "game/home/home_control.h"
+
+#include "game/home/home_screen_fixture.h"
+
+using testing::ElementsAre;
+using testing::StartsWith;
+
+namespace {
+
+TEST_F(HomeScreenTest, ShowsWhatTheServerTells) {
+    MstTovCard warden;
+    warden.mst_tov_card_id = 101;
+    MstData.mst_tov_card.Put(warden);
+    MstSceneCard memory;
+    memory.mst_scene_card_id = 5101;
+    memory.mst_character_ids = "6|1";
+    MstData.mst_scene_card.Put(memory);
+    reply = R"({
+        "leader_data": { "mst_character_id": 12, "mst_tov_card_id": 101,
+                         "mst_scene_card_id_1": 9, "mst_scene_card_id_3": 5101 },
+        "bannar_list": [ { "mst_banner_id": 1 }, { "mst_banner_id": 2 }, { "mst_banner_id": 3 } ],
+        "mission_count": 120, "present_count": 0, "info_count": 2 })";
+    OpenAndWait("Title");
+    EXPECT_EQ(HomeRequests(), 1);
+    EXPECT_EQ(stage.TextOf("Mission/Badge"), "120");
+    EXPECT_EQ(stage.TextOf("Info/Badge"), "2");
+    EXPECT_FALSE(stage.IsVisible("Present/Badge"));
+    EXPECT_EQ(CommonData::_leaderData.mst_character_id, 12);
+    EXPECT_EQ(stage.Find("Banner/Window/Content").Children().size(), 4);  // the first once more
+    EXPECT_EQ(stage.Find("Banner/Markers").Children().size(), 3);
+
+    // One page for each card that the tables know; each answers with its own voice.
+    EXPECT_EQ(stage.Get<InfiniteScroll>("Leader/Cards").itemList.size(), 2);
+    EXPECT_THAT(voices, ElementsAre("c012098"));
+    stage.Tap("Leader/Cards/0/Touch");
+    EXPECT_THAT(voices.back(), StartsWith("c012"));
+    stage.Drag("Leader/Cards/0/Touch", {-500, 0}, 0.3);
+    Run(2);
+    stage.Tap("Leader/Cards/1/Touch");
+    EXPECT_THAT(voices, ElementsAre("c012098", StartsWith("c012"), StartsWith("c001")));
+}
+
+TEST_F(HomeScreenTest, WorksWithoutAnAnswer) {
+    reply = R"({ "error": { "code": 1, "message": "" } })";
+    Open("Quest");
+    ASSERT_TRUE(Until([&] { return !messages.empty(); }));
+    Run(1);
+    EXPECT_FALSE(stage.IsVisible("Banner"));
+    EXPECT_TRUE(voices.empty());
+
+    // A way that leads nowhere: the screen folds, and comes back.
+    messages.clear();
+    stage.Tap("Quest/Button");
+    Run(0.9);
+    EXPECT_FALSE(stage.IsVisible("Gacha/Button"));
+    Run(1.5);
+    EXPECT_EQ(messages.size(), 1);
+    EXPECT_TRUE(stage.IsVisible("Gacha/Button"));
+    EXPECT_EQ(stage.Find("Quest").Scale(), (Vec3{1, 1, 1}));
+    EXPECT_EQ(HomeRequests(), 1);
+}
+
+TEST_F(HomeScreenTest, TheLastButtonPressedDecides) {
+    for (const char* scene : {"scene/mission", "scene/gacha"})
+        CommonData::_assetBundleVersionDict[scene] = "1";
+    OpenAndWait("Quest");
+    stage.Tap("Mission/Button");
+    stage.Tap("Gacha/Button");
+    Run(1.5);
+    EXPECT_EQ(TransitionManager::Instance()->NowSceneName, "Gacha");
+    CommonData::_assetBundleVersionDict.clear();
+}
+
+}  // namespace

@@ -1,0 +1,94 @@
+// For tests: the home screen on a stage, with a game server that answers what the test says.
+#pragma once
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/base/log.h"
+#include "engine/files/background_task.h"
+#include "engine/files/package.h"
+#include "engine/files/temporary_folder.h"
+#include "engine/net/http.h"
+#include "engine/net/test_server.h"
+#include "engine/scene/template.h"
+#include "engine/ui/content.h"
+#include "engine/ui/stage.h"
+#include "game/api/connect_code.h"
+#include "game/api/shell.h"
+#include "game/app/scenes/transition_manager.h"
+#include "game/data/common_data.h"
+#include "game/data/game_settings.h"
+#include "game/data/master/master_tables.h"
+
+class HomeScreenTest : public testing::Test {
+  protected:
+    HomeScreenTest() {
+        GameSettings::ApiUrl = GameSettings::ResUrl = server.Url();
+        GameSettings::CONNECT_ENCRYPTION = true;
+        GameSettings::PayloadKey = "0123456789abcdef0123456789ABCDEF";
+        GameSettings::DataFolder = folder.Path();
+        CommonData::_getFlg = 0;
+        CommonData::_leaderData = {};
+        MstData = {};
+        Log::sink = [this](Log::Level, std::string_view line) {
+            constexpr std::string_view speaks = "ホームキャラタッチボイス名:";
+            if (line.starts_with(speaks)) voices.emplace_back(line.substr(speaks.size()));
+        };
+        Shell::ShowMessage = [this](std::string, std::string text, std::function<void()>) {
+            messages.push_back(std::move(text));
+        };
+        stage.game.arrivals.insert(stage.game.arrivals.end(), {&Http::Poll, &BackgroundTask::Deliver});
+        EXPECT_TRUE(bundle.Open("content/remote/scene/Home"));
+        FindContentInSources(&bundle);
+    }
+    ~HomeScreenTest() override {
+        Log::sink = nullptr;
+        Shell::ShowMessage = nullptr;
+    }
+
+    void Open(std::string from = "Title") {
+        TransitionManager::Instance()->LastSceneName = std::move(from);
+        TransitionManager::Instance()->NowSceneName = "Home";
+        std::string text;
+        ASSERT_TRUE(bundle.Read("Home", AssetKind::Template, text));
+        const Outcome loaded = Templates::LoadScene("Home", text, "Home");
+        ASSERT_TRUE(loaded) << loaded.error;
+        stage.Step(0);
+    }
+    void Run(double seconds) {
+        for (double time = 0; time < seconds; time += 1.0 / 60) {
+            Http::Work(0);
+            stage.Step();
+        }
+    }
+    // Real time passes while the server works.
+    bool Until(const std::function<bool()>& test) {
+        for (int i = 0; i < 3000 && !test(); i++) {
+            Http::Work(0.002);
+            stage.Step();
+        }
+        return test();
+    }
+    // As a player would: once the server has answered and everything has come in.
+    void OpenAndWait(std::string from) {
+        Open(std::move(from));
+        ASSERT_TRUE(Until([this] { return HomeRequests() > 0 && !stage.game.Find("ConnectingCanvas"); }));
+        Run(1);
+    }
+    int HomeRequests() const {
+        int count = 0;
+        for (const TestServer::Request& request : server.Requests()) count += request.path == "/home";
+        return count;
+    }
+
+    std::string reply = "{}";  // to "home"
+    TestServer server{[this](const TestServer::Request& request) {
+        if (request.path != "/home" || reply.empty()) return TestServer::Answer{.status = 404};
+        return TestServer::Answer{.body = R"({"param":")" +
+                                          ConnectCode(GameSettings::PayloadKey).Encode(reply) + R"("})"};
+    }};
+    TemporaryFolder folder;
+    Package bundle;
+    Stage stage;
+    std::vector<std::string> voices, messages;
+};

@@ -1,0 +1,48 @@
+// Plays the calendar: seven days come in one after another, today's bonus is revealed and taken with a touch, and
+// tomorrow's is announced.
+#pragma once
+
+#include <functional>
+
+#include "engine/anim/sprite_animation.h"
+#include "engine/scene/routine.h"
+#include "engine/ui/text.h"
+
+class LoginAnimationControl : public Component {
+    FIELDS(LoginAnimationControl, Component,
+        (Ref<SpriteAnimation>, _spriteAnimRoot)                    // what the days stand on
+        (std::vector<Ref<SpriteAnimation>>, _bonusGetAnimations)   // the days: "normal", "got", "today", "tomorrow"
+        (Ref<SpriteAnimation>, _touchAnimation)                    // asks for a touch
+        (Ref<Text>, _textObject)
+        (int, _cellAnimationStartFrame, 40)                        // of what they stand on, when the days begin
+        (int, _cellAnimationEndFrame, -140))  // from a day's end, when the next step begins
+
+    void StartAnimation();  // the show
+    void ShowNextBonus();   // the calendar as it is, with tomorrow's bonus
+    // A touch anywhere: takes today's bonus first, then runs `close`.
+    void OnClick(const std::function<void()>& close);
+
+    void Awake() override;
+
+  private:
+    enum AnimationState { NONE, TODAY, TOMORROW };
+
+    void SetMaterial();
+    Routine StartTodayAnimetion();
+    Routine StartShowNextBonus();
+    void ChangeTodayAnimation();
+    void ChangeGotAnimation();
+    void ChangeTomorrowAnimation();
+    void PlayTextIn(const std::string& text);
+    void PlayTextOut();
+    std::string TomorrowText() const;
+
+    int Days() const { return static_cast<int>(_bonusGetAnimations.size()); }
+    int NextDay() const;  // 0 when today is none of the days
+    SpriteAnimation& Cell(int day) const { return *_bonusGetAnimations[static_cast<size_t>(day - 1)]; }
+    void Play(int day, std::string_view name, SpriteAnimationRange range = {});
+
+    AnimationState _currentState = NONE;
+    bool _touchAuthorization = false;
+    std::string _todayName, _todayCount, _tommorrowName, _tommorrowCount;
+};

@@ -1,0 +1,28 @@
+// The calendar of login bonuses. After a login that brought one it is a show, which ends in white and hands over to the
+// screen below; elsewhere it can be looked at, and a touch puts it away.
+#pragma once
+
+#include <functional>
+
+#include "game/home/login_animation_control.h"
+
+class LoginBonusControl : public Component {
+    FIELDS(LoginBonusControl, Component,
+        (Ref<Object>, _loginBonusPanel))
+    ACTIONS(LoginBonusControl, touchScreen, OkButtonClick)
+
+    // On an active object. `onComplete` runs once the show is over, and never for a mere look.
+    void SetInit(Ref<Object> camera, std::function<void()> onComplete, bool isAnime);
+    void touchScreen();
+    void OkButtonClick();
+
+  private:
+    void TransitionComplete();
+    void EndAction();
+
+    Ref<Object> _camera;
+    Ref<LoginAnimationControl> _animationControl;
+    std::function<void()> _onComplete;
+    bool _isAnime = false;
+    bool _isStartFade = false;
+};
