@@ -96,14 +96,13 @@ HttpReply GameServer::Answer(const HttpRequest& http) {
     const ConnectCode code(settings_.payloadKey);
     const std::optional<std::string> plain =
         settings_.payloadKey.empty() ? std::string(http.body) : code.Decode(http.body);
-    JsonText body;
     std::string reply;
     if (!switches_.maintenance.empty())
         reply = Refuse(Error::MAINTENANCE, switches_.maintenance);
-    else if (!plain || !body.Parse(*plain) || !body.Root().IsObject())
+    else if (!plain || !body_.Parse(*plain) || !body_.Root().IsObject())
         reply = Refuse(Error::COMMON_PARAMETER_INVALID);
     else
-        reply = Run(path, http.Header(requestIdHeader), body.Root());
+        reply = Run(path, http.Header(requestIdHeader), body_.Root());
 
     HttpReply answer;
     answer.delay = std::chrono::milliseconds(switches_.delay_ms);

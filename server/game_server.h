@@ -87,6 +87,7 @@ class GameServer {
     Accounts& accounts_;
     Settings settings_;
     std::map<std::string, Endpoint, std::less<>> endpoints_;
+    JsonText body_;  // of the request, kept so that its memory serves again
     Switches switches_;
     std::filesystem::file_time_type switchesTime_{};
     std::filesystem::file_time_type resourceTime_{};

@@ -36,7 +36,10 @@ std::optional<std::string> Aes::Run(std::string_view bytes, bool encrypt) const 
     if (key_.size() != KeySize || (!start_.empty() && start_.size() != BlockSize)) return {};
     const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> cipher(EVP_CIPHER_CTX_new(),
                                                                                  &EVP_CIPHER_CTX_free);
-    const EVP_CIPHER* kind = start_.empty() ? EVP_aes_256_ecb() : EVP_aes_256_cbc();
+    // Looked up once: that takes longer than a short text.
+    static const EVP_CIPHER* const single = EVP_CIPHER_fetch(nullptr, "AES-256-ECB", nullptr);
+    static const EVP_CIPHER* const chained = EVP_CIPHER_fetch(nullptr, "AES-256-CBC", nullptr);
+    const EVP_CIPHER* kind = start_.empty() ? single : chained;
     if (!EVP_CipherInit_ex(cipher.get(), kind, nullptr, Bytes(std::string_view(key_)),
                            start_.empty() ? nullptr : Bytes(std::string_view(start_)), encrypt))
         return {};

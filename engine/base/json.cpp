@@ -347,7 +347,8 @@ void JsonWriter::Text(std::string_view text) {
 
 void JsonWriter::Int(long long number) {
     Separate();
-    fmt::format_to(std::back_inserter(out_), "{}", number);
+    const fmt::format_int text(number);
+    out_.append(text.data(), text.size());
 }
 
 void JsonWriter::Float(float number) {
