@@ -13,6 +13,7 @@
 #include "game/assets/app_package.h"
 #include "game/assets/bundle_server.h"
 #include "game/data/common_data.h"
+#include "game/ui/touch/touch_animation_manager.h"
 
 void TransitionManager::LoadSceneEffect(std::string scene, std::function<void()> complete) {
     Begin(std::move(scene), std::move(complete), true);
@@ -62,6 +63,7 @@ Routine TransitionManager::Change(std::string scene, std::function<void()> compl
     const bool refresh = scene != "Home" && scene != "Maintenance";
     if (refresh) RefreshFrame();
     if (withFade) co_await fade->Uncover();
+    TouchAnimationManager::Instance()->chackScene();
     IsTransition = false;
     if (refresh && scene != "SupportFormation" && scene != "MultiRoom") RefreshFrame();
     if (complete) complete();

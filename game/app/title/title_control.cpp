@@ -24,6 +24,7 @@
 #include "game/data/player_prefs_data.h"
 #include "game/ui/dialog/edit_dialog.h"
 #include "game/ui/dialog/simple_dialog.h"
+#include "game/ui/touch/touch_animation_manager.h"
 
 using ButtonType = DialogFrame::ButtonType;
 
@@ -33,6 +34,7 @@ void TitleControl::Start() {
     for (const char* manager : {"CommonManager", "SimpleAudioManager"})
         if (Object* object = Game::Current().Find(manager)) object->Destroy();
     Input::Current().multiTouch = false;
+    TouchAnimationManager::Instance()->setIsView(true);
     PlayerPrefsData::FPS = PlayerPrefsData::FPS.Get();
     _version->text = std::string("Ver ") + GameSettings::AppVersion;
 

@@ -1,0 +1,101 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/ui/stage.h"
+#include "game/app/frame/ap_recovery.h"
+#include "game/app/frame/common_manager.h"
+#include "game/app/frame/common_read_only_collection.h"
+#include "game/data/common_data.h"
+#include "game/data/master/master_tables.h"
+
+namespace {
+
+TEST(ApRecovery, CountsFromTheLastSettlement) {
+    const DateTime updated(2026, 12, 26, 12, 0, 0);
+    const struct {
+        int missing, secondsSince, toFull, toPoint, hours, minutes;
+    } cases[] = {
+        {5, 100, 800, 80, 0, 14},     // 13 minutes 20 seconds: the fourteenth minute has begun
+        {20, 30, 3570, 150, 1, 0},    // 59 minutes 30 seconds
+        {1, 0, 180, 180, 0, 3},       // just spent: the first point is a whole wait away
+        {0, 50, 0, 0, 0, 0},
+        {2, 1000, 0, 0, 0, 0},        // should long be full
+    };
+    for (const auto& c : cases) {
+        const ApRecovery ap = ApRecovery::Of(60 - c.missing, 60, updated, updated.Plus(c.secondsSince));
+        EXPECT_EQ(ap.secondsToFull, c.toFull);
+        EXPECT_EQ(ap.secondsToPoint, c.toPoint);
+        EXPECT_EQ(ap.Hours(), c.hours);
+        EXPECT_EQ(ap.MinutesOfHour(), c.minutes);
+    }
+}
+
+struct HeaderTest : testing::Test {
+    HeaderTest() {
+        MstData = {};
+        for (const auto& [level, exp, maxAp] : {std::tuple(12, 1000, 60), std::tuple(13, 1400, 61)}) {
+            MstUserLevel row;
+            row.level = level;
+            row.exp = exp;
+            row.max_ap = maxAp;
+            MstData.mst_user_level.Put(row);
+        }
+        CommonResponse& header = CommonData::_header = {};
+        header.level = "12";
+        header.exp = "1100";
+        header.ap = "58";
+        header.ap_update_datetime = "2026-12-26 12:00:00";
+        header.current_datetime = "2026-12-26 12:01:40";
+        header.payment_currency = "50";
+        header.free_currency = "1200";
+        header.tov_coin = "384200";
+        stage.Load("Common/Prefabs/Manager/Menu/CommonManager");
+        status = stage.game.Find<HeaderStatus>();
+    }
+    ~HeaderTest() override {
+        MstData = {};
+        CommonData::_header = {};
+    }
+
+    Stage stage;
+    HeaderStatus* status;
+};
+
+TEST_F(HeaderTest, ShowsTheReplyAndCountsApUpByItself) {
+    status->Show();
+    EXPECT_EQ(status->_level->text, "012");
+    EXPECT_FLOAT_EQ(status->_expGauge->fillAmount, 0.25f);
+    EXPECT_EQ(status->_jewelCount->text, "1250");
+    EXPECT_EQ(status->_coinCount->text, "384200");
+    EXPECT_EQ(status->_apMax->text, "60");
+    EXPECT_EQ(status->_min->text, "05");  // 260 seconds
+
+    status->Show();  // another reply: the count begins anew, it is not doubled
+    stage.game.timeScale = 0;
+    stage.Step(81);
+    EXPECT_EQ(status->_apNow->text, "59");
+    EXPECT_EQ(CommonData::_header.ap, "59");
+    stage.Step(180);
+    EXPECT_EQ(status->_apNow->text, "60");
+    EXPECT_EQ(status->_min->text, "00");
+    stage.Step(1000);
+    EXPECT_EQ(status->_apNow->text, "60");
+}
+
+TEST_F(HeaderTest, TheTopLevelHasAFullGauge) {
+    CommonData::_header.level = "13";
+    status->Show();
+    EXPECT_EQ(status->_expGauge->fillAmount, 1);
+    CommonData::_header.level = "99";
+    status->Show();  // no such level: what was shown stays
+    EXPECT_EQ(status->_apMax->text, "61");
+}
+
+TEST(CommonFrame, StandsAroundItsScenes) {
+    using Lists = CommonReadOnlyCollection;
+    EXPECT_TRUE(Lists::HasFrame("Home") && !Lists::HasBackButton("Home"));
+    EXPECT_TRUE(Lists::HasFrame("MultiRoom") && !Lists::MayNavigate("MultiRoom"));
+    EXPECT_FALSE(Lists::HasFrame("Battle") || Lists::HasFrame("Title"));
+}
+
+}  // namespace

@@ -1,0 +1,88 @@
+#include "engine/ui/content.h"
+#include "game/app/scenes/scene_history.h"
+#include "game/app/scenes/transition_manager.h"
+#include "game/assets/resource_server_fixture.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+TEST(SceneHistory, LeadsBackPastTheSceneShownAndForgetsAtHome) {
+    SceneHistory history;
+    history.Note("Home", "Quest");
+    history.Note("Quest", "BattleSetup");
+    history.Note("BattleSetup", "Battle");
+    history.Note("Battle", "Result");
+    history.Note("Result", "Home");  // out of a battle, home does not clear
+    history.Note("Home", "Quest");
+    EXPECT_EQ(history.Top(), "Quest");
+    EXPECT_EQ(history.Back("Quest"), "Home");
+    EXPECT_EQ(history.Back("Home"), "");
+    history.Note("Title", "Home");
+    EXPECT_EQ(history.Top(), "");
+}
+
+struct SceneChange : ResourceServerTest {
+    SceneChange() {
+        FindContentInSources();
+        ServeScene("Home", R"({"children": [{"name": "HomeRoot"}]})");
+        ServeScene("Quest", R"({"children": [{"name": "QuestRoot"}]})");
+        ServeScene("Broken", R"({"children": [{"name": "X", "NoSuchComponent": {}}]})");
+        scenes = TransitionManager::Instance();
+        Shell::IsChangingScene = nullptr;
+    }
+
+    void ServeScene(const std::string& name, const std::string& text) {
+        Serve("scene/" + ToLower(name), ToLower(name) + ".json", text);
+    }
+    bool Settles() {
+        return Until([this] { return !scenes->IsTransition; }, 0.05);
+    }
+
+    TransitionManager* scenes;
+};
+
+TEST_F(SceneChange, GoesThereAndBackAndRunsTheCallbackOnce) {
+    int completed = 0;
+    scenes->LoadSceneEffect("Home", [&] { completed++; });
+    scenes->LoadSceneEffect("Quest", [&] { completed += 100; });  // refused: one at a time
+    ASSERT_TRUE(Settles());
+    EXPECT_EQ(completed, 1);
+    EXPECT_TRUE(game.Find("HomeRoot"));
+
+    game.timeScale = 0;  // as in a paused battle
+    scenes->LoadSceneEffect("Quest");
+    ASSERT_TRUE(Settles());
+    EXPECT_FALSE(game.Find("HomeRoot"));
+    EXPECT_EQ(scenes->LastSceneName, "Home");
+    scenes->LoadSceneEffect("Quest");  // already here
+    EXPECT_FALSE(scenes->IsTransition);
+
+    scenes->LoadSceneEffect("");
+    ASSERT_TRUE(Settles());
+    EXPECT_EQ(game.SceneName(), "Home");
+    scenes->LoadSceneEffect("");  // nowhere to go back to
+    EXPECT_FALSE(scenes->IsTransition);
+}
+
+TEST_F(SceneChange, OpensOnlyScenesThatThereAre) {
+    scenes->LoadSceneEffect("../../secret");
+    EXPECT_FALSE(scenes->IsTransition);
+    scenes->LoadSceneEffect("Gacha");  // known, but not on the server
+    EXPECT_FALSE(scenes->IsTransition);
+    EXPECT_THAT(messages, ElementsAre("確認|この画面は準備中です。"));
+}
+
+TEST_F(SceneChange, AFailedDownloadKeepsTheOldSceneAndLeadsToTheTitle) {
+    scenes->LoadScene("Home");
+    ASSERT_TRUE(Settles());
+    answers["scene/quest"].status = 500;
+    scenes->LoadSceneEffect("Quest");
+    ASSERT_TRUE(Until([this] { return !messages.empty(); }, 0.05));
+    EXPECT_THAT(messages, ElementsAre("エラー|画面情報の取得に失敗しました。\n一度タイトルに戻ります。"));
+    EXPECT_TRUE(game.Find("HomeRoot"));
+    ok();
+    EXPECT_EQ(scenes->NowSceneName, "Title");
+}
+
+}  // namespace
