@@ -63,7 +63,7 @@ Routine TransitionManager::Change(std::string scene, std::function<void()> compl
     const bool refresh = scene != "Home" && scene != "Maintenance";
     if (refresh) RefreshFrame();
     if (withFade) co_await fade->Uncover();
-    TouchAnimationManager::Instance()->chackScene();
+    if (auto* sparks = TouchAnimationManager::Instance()) sparks->chackScene();
     IsTransition = false;
     if (refresh && scene != "SupportFormation" && scene != "MultiRoom") RefreshFrame();
     if (complete) complete();

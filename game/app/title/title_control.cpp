@@ -34,7 +34,7 @@ void TitleControl::Start() {
     for (const char* manager : {"CommonManager", "SimpleAudioManager"})
         if (Object* object = Game::Current().Find(manager)) object->Destroy();
     Input::Current().multiTouch = false;
-    TouchAnimationManager::Instance()->setIsView(true);
+    if (auto* sparks = TouchAnimationManager::Instance()) sparks->setIsView(true);
     PlayerPrefsData::FPS = PlayerPrefsData::FPS.Get();
     _version->text = std::string("Ver ") + GameSettings::AppVersion;
 
