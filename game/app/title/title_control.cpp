@@ -17,6 +17,7 @@
 #include "game/app/title/rule_dialog.h"
 #include "game/app/title/title_view_switcher.h"
 #include "game/assets/asset_bundle_load_manager.h"
+#include "game/assets/asset_bundle_loader.h"
 #include "game/assets/bundle_server.h"
 #include "game/data/common_data.h"
 #include "game/data/game_settings.h"
@@ -189,6 +190,7 @@ void TitleControl::cacheClearButtonClick() {
 
 void TitleControl::assetBundleCacheClear() {
     PlayerPrefsData::DeleteResourceInfo();
+    AssetBundleLoader::_preLoadSpritePool.clear();
     if (const Outcome cleared = BundleServer::Cache().Clear(); !cleared)
         Log::Error("Failed Release AssetBundle Cache !! {}", cleared.error);
     PlayerPrefsData::ResourceVersion = -1;
