@@ -12,6 +12,7 @@
 #include "game/data/game_settings.h"
 #include "game/data/master/master_tables.h"
 #include "game/home/detail_content.h"
+#include "game/home/login_bonus_control.h"
 #include "game/ui/frame/effect_control.h"
 #include "game/ui/touch/touch_animation_manager.h"
 #include "game/ui/widgets/button_manager.h"
@@ -22,25 +23,22 @@ void HomeControl::Awake() {
 
 void HomeControl::Start() {
     TouchAnimationManager::Instance()->setIsView(true);
-    if (CommonData::_getFlg == 1) {
-        ShowLoginBonus();
-    } else {
-        _camera->Destroy();
-        _loginCanvas->SetActive(false);
-        CommonManager::Instance()->checkScene();
-        EffectControl::setStart();
-        ConnectHomeApi();
-    }
+    CommonData::_getFlg == 1 ? ShowLoginBonus() : Enter();
     CommonManager::Instance()->setEndEffectAction(&EffectControl::setEnd);
+}
+
+void HomeControl::Enter() {
+    CommonManager::Instance()->checkScene();
+    EffectControl::setStart();
+    ConnectHomeApi();
 }
 
 void HomeControl::ShowLoginBonus() {
     CommonData::_getFlg = 0;  // once for each bonus
     SceneMusic::PlayOutGameBgm();
-    _loginCanvas->SetActive(true);
-    _camera->SetActive(true);
-    _loginBonusControl->SetInit(
-        _camera,
+    Object* calendar = Templates::Create(LoginBonusControl::Template);
+    if (!calendar) return Enter();
+    calendar->Get<LoginBonusControl>()->SetInit(
         [self = Ref(this)] {
             if (self) self->ConnectHomeApi();
         },

@@ -5,22 +5,18 @@
 #include "game/api/endpoints/home.h"
 #include "game/home/banner_scroll.h"
 #include "game/home/leader_voice.h"
-#include "game/home/login_bonus_control.h"
 #include "game/ui/scroll/fixed_scroll_rect.h"
 
 class HomeControl : public Component {
     FIELDS(HomeControl, Component,
         (Ref<Object>, _eventBanner)
         (Ref<BannerScroll>, _bannerScroll)
-        (Ref<Object>, _camera)  // of the login bonus
         (Ref<Object>, _missionBadge)
         (Ref<Object>, _presentBadge)
         (Ref<Object>, _informationBadge)
         (Ref<FixedScrollRect>, _fixedScroll)
         (Ref<InfiniteScroll>, _infiniteScroll)  // of the leader's cards
-        (Ref<LeaderVoice>, _voice)
-        (Ref<Object>, _loginCanvas)
-        (Ref<LoginBonusControl>, _loginBonusControl))
+        (Ref<LeaderVoice>, _voice))
     ACTIONS(HomeControl, eventButtonClick, questButtonClick, gachaButtonClick, OnClickCharacterButton,
             presentButtonClick, missionButtonClick, supportButtonClick, infoButtonClick)
 
@@ -39,7 +35,8 @@ class HomeControl : public Component {
     void infoButtonClick();
 
   private:
-    void ShowLoginBonus();
+    void Enter();
+    void ShowLoginBonus();  // which enters in its own way
     void ConnectHomeApi();
     void OnSucsessHomeApi(ResponseHome& reply);
     void SetLeaderCharacter();

@@ -51,12 +51,11 @@ TEST_F(HomeScreenTest, WorksWithoutAnAnswer) {
     // A way that leads nowhere: the screen folds, and comes back.
     messages.clear();
     stage.Tap("Quest/Button");
-    Run(0.9);
-    EXPECT_FALSE(stage.IsVisible("Gacha/Button"));
+    ASSERT_TRUE(Until([&] { return !messages.empty(); }));
+    EXPECT_LT(stage.Find("Gacha").Scale().y, 1);
     Run(1.5);
-    EXPECT_EQ(messages.size(), 1);
-    EXPECT_TRUE(stage.IsVisible("Gacha/Button"));
-    EXPECT_EQ(stage.Find("Quest").Scale(), (Vec3{1, 1, 1}));
+    for (const char* button : {"Quest", "Gacha", "Info"})
+        EXPECT_EQ(stage.Find(button).Scale(), (Vec3{1, 1, 1}));
     EXPECT_EQ(HomeRequests(), 1);
 }
 
@@ -68,7 +67,6 @@ TEST_F(HomeScreenTest, TheLastButtonPressedDecides) {
     stage.Tap("Gacha/Button");
     Run(1.5);
     EXPECT_EQ(TransitionManager::Instance()->NowSceneName, "Gacha");
-    CommonData::_assetBundleVersionDict.clear();
 }
 
 }  // namespace

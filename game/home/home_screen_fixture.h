@@ -27,6 +27,7 @@ class HomeScreenTest : public testing::Test {
         GameSettings::CONNECT_ENCRYPTION = true;
         GameSettings::PayloadKey = "0123456789abcdef0123456789ABCDEF";
         GameSettings::DataFolder = folder.Path();
+        CommonData::_assetBundleVersionDict = {{"scene/home", "1"}};  // no other scene is ready
         CommonData::_getFlg = 0;
         CommonData::_leaderData = {};
         MstData = {};

@@ -6,8 +6,7 @@
 #include "game/ui/frame/effect_control.h"
 #include "game/ui/touch/touch_animation_manager.h"
 
-void LoginBonusControl::SetInit(Ref<Object> camera, std::function<void()> onComplete, bool isAnime) {
-    _camera = std::move(camera);
+void LoginBonusControl::SetInit(std::function<void()> onComplete, bool isAnime) {
     _onComplete = std::move(onComplete);
     _isAnime = isAnime;
     _animationControl = object().GetInChildren<LoginAnimationControl>();
@@ -22,7 +21,6 @@ void LoginBonusControl::touchScreen() {
 
 void LoginBonusControl::OkButtonClick() {
     if (!_isAnime) {
-        _camera->SetActive(false);
         object().SetActive(false);
         CommonManager::Instance()->checkScene();
         TouchAnimationManager::Instance()->setIsView(true);
@@ -43,6 +41,5 @@ void LoginBonusControl::TransitionComplete() {
 void LoginBonusControl::EndAction() {
     EffectControl::setStart();
     if (_onComplete) _onComplete();
-    if (_camera) _camera->Destroy();
     object().Destroy();
 }

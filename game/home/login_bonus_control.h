@@ -1,5 +1,5 @@
-// The calendar of login bonuses. After a login that brought one it is a show, which ends in white and hands over to the
-// screen below; elsewhere it can be looked at, and a touch puts it away.
+// The calendar of login bonuses, over everything else. After a login that brought one it is a show, which ends in white
+// and hands over to the screen below; elsewhere it can be looked at, and a touch puts it away.
 #pragma once
 
 #include <functional>
@@ -11,8 +11,10 @@ class LoginBonusControl : public Component {
         (Ref<Object>, _loginBonusPanel))
     ACTIONS(LoginBonusControl, touchScreen, OkButtonClick)
 
+    static constexpr const char* Template = "Home/Prefabs/LoginBonus";
+
     // On an active object. `onComplete` runs once the show is over, and never for a mere look.
-    void SetInit(Ref<Object> camera, std::function<void()> onComplete, bool isAnime);
+    void SetInit(std::function<void()> onComplete, bool isAnime);
     void touchScreen();
     void OkButtonClick();
 
@@ -20,7 +22,6 @@ class LoginBonusControl : public Component {
     void TransitionComplete();
     void EndAction();
 
-    Ref<Object> _camera;
     Ref<LoginAnimationControl> _animationControl;
     std::function<void()> _onComplete;
     bool _isAnime = false;

@@ -34,7 +34,7 @@ class LoginBonusTest : public HomeScreenTest {
         }
         return days;
     }
-    void Touch() { stage.Tap("LoginCanvas/Panel"); }
+    void Touch() { stage.Tap("LoginBonus/Panel"); }
     std::string Message() const { return stage.Get<Text>("Message/Text").text; }
 };
 
@@ -64,13 +64,13 @@ TEST_F(LoginBonusTest, IsTakenTodayAndPromisedForTomorrow) {
         EXPECT_EQ(HomeRequests(), requests);
 
         Touch();
-        stage.Get<LoginBonusControl>("LoginCanvas").touchScreen();  // while it turns white
+        stage.Get<LoginBonusControl>("LoginBonus").touchScreen();  // while it turns white
         Run(1.5);
         ASSERT_TRUE(Until([&] { return HomeRequests() > requests; }));
         Run(0.5);
         EXPECT_EQ(HomeRequests(), requests + 1);
         EXPECT_EQ(CommonData::_getFlg, 0);
-        EXPECT_FALSE(stage.IsVisible("LoginCanvas"));
+        EXPECT_FALSE(stage.IsVisible("LoginBonus"));
         EXPECT_TRUE(stage.IsVisible("Quest/Button"));
     }
 }
@@ -81,21 +81,18 @@ TEST_F(LoginBonusTest, CanBeLookedAtAgainAndAgain) {
         const char* days;
     } cases[] = {{3, "GGGMNNN"}, {7, "MNNNNNN"}, {8, "NNNNNNN"}};
     for (const auto& [step, days] : cases) {
-        CommonData::_getFlg = 1;  // keeps the calendar in the scene
-        CommonData::_nowLoginStepNo = 0;
-        Open();
         CommonData::_nowLoginStepNo = step;
-        auto& calendar = stage.Get<LoginBonusControl>("LoginCanvas");
+        Object& calendar = stage.Load(LoginBonusControl::Template);
         for (int time = 0; time < 2; time++) {
-            stage.Find("LoginCamera").SetActive(true);
-            calendar.object().SetActive(true);
-            calendar.SetInit(
-                &stage.Find("LoginCamera"), [] { ADD_FAILURE() << "nothing goes on from here"; }, false);
+            calendar.SetActive(true);
+            calendar.Get<LoginBonusControl>()->SetInit([] { ADD_FAILURE() << "nothing goes on from here"; },
+                                                       false);
             Run(0.5);
             EXPECT_EQ(Days(), days);
             Touch();
-            EXPECT_FALSE(calendar.object().IsActive());
+            EXPECT_FALSE(calendar.IsActive());
         }
+        calendar.Destroy();
     }
 }
 
