@@ -87,6 +87,7 @@ void HomeControl::SetLeaderCharacter() {
     _infiniteScroll->instantateItemCount = static_cast<int>(pages.size());
     _infiniteScroll->setUpItem();
     _fixedScroll->SetEnabled(pages.size() > 1);
+    _leaderArrows->SetActive(pages.size() > 1);
     auto page = pages.begin();
     for (const Ref<Object>& item : _infiniteScroll->itemList) {
         item->Get<DetailContent>()->SetDetailContent(page->picture, page->characters, _voice);

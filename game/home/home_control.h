@@ -16,6 +16,7 @@ class HomeControl : public Component {
         (Ref<Object>, _informationBadge)
         (Ref<FixedScrollRect>, _fixedScroll)
         (Ref<InfiniteScroll>, _infiniteScroll)  // of the leader's cards
+        (Ref<Object>, _leaderArrows)            // to the other cards
         (Ref<LeaderVoice>, _voice))
     ACTIONS(HomeControl, eventButtonClick, questButtonClick, gachaButtonClick, OnClickCharacterButton,
             presentButtonClick, missionButtonClick, supportButtonClick, infoButtonClick)

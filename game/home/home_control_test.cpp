@@ -37,7 +37,10 @@ TEST_F(HomeScreenTest, ShowsWhatTheServerTells) {
     stage.Drag("Leader/Cards/0/Touch", {-500, 0}, 0.3);
     Run(2);
     stage.Tap("Leader/Cards/1/Touch");
-    EXPECT_THAT(voices, ElementsAre("c012098", StartsWith("c012"), StartsWith("c001")));
+    stage.Tap("Arrows/Next");
+    Run(2);
+    stage.Tap("Leader/Cards/0/Touch");
+    EXPECT_THAT(voices, ElementsAre("c012098", StartsWith("c012"), StartsWith("c001"), StartsWith("c012")));
 }
 
 TEST_F(HomeScreenTest, WorksWithoutAnAnswer) {
