@@ -34,7 +34,7 @@ class LoginBonusTest : public HomeScreenTest {
         }
         return days;
     }
-    void Touch() { stage.Tap("LoginBonus/Panel"); }
+    void Touch() { stage.Tap("LoginCanvas/Panel"); }
     std::string Message() const { return stage.Get<Text>("Message/Text").text; }
 };
 
@@ -64,13 +64,13 @@ TEST_F(LoginBonusTest, IsTakenTodayAndPromisedForTomorrow) {
         EXPECT_EQ(HomeRequests(), requests);
 
         Touch();
-        stage.Get<LoginBonusControl>("LoginBonus").touchScreen();  // while it turns white
+        stage.Get<LoginBonusControl>("LoginCanvas").touchScreen();  // while it turns white
         Run(1.5);
         ASSERT_TRUE(Until([&] { return HomeRequests() > requests; }));
         Run(0.5);
         EXPECT_EQ(HomeRequests(), requests + 1);
         EXPECT_EQ(CommonData::_getFlg, 0);
-        EXPECT_FALSE(stage.IsVisible("LoginBonus"));
+        EXPECT_FALSE(stage.IsVisible("LoginCanvas"));
         EXPECT_TRUE(stage.IsVisible("Quest/Button"));
     }
 }
