@@ -77,9 +77,22 @@ Outcome TakeTour(const std::filesystem::path& package, const std::filesystem::pa
         tour.Tap("Buttons/Regist", "confirm");
         tour.Tap("Buttons/OK", "download");
         tour.Tap("Buttons/OK", "downloaded");
-        tour.WaitFor("CommonManager/Header");
+        tour.WaitFor("LoginCanvas");
+        tour.Pass(8);
+        tour.Tap("LoginCanvas/Panel", "login bonus");
+        tour.Pass(3);
+        tour.Tap("LoginCanvas/Panel", "tomorrow");
         tour.Pass(2);
+        tour.WaitFor("Canvas/Quest");
         tour.TakePicture("home");
+        tour.stage.Tap("Canvas/Leader/Cards/0/Touch");
+        tour.Pass(0.5);
+        tour.TakePicture("leader");
+        tour.Tap("Navigation/Toggle");
+        tour.Tap("MaskBase/Menu", "navigation");
+        tour.Tap("MenuPanel/Option", "menu");
+        tour.Pass(1.5);
+        tour.TakePicture("options");
         return {};
     } catch (const StageError& error) {
         return Outcome::Failed(error.what());
