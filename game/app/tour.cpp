@@ -60,8 +60,8 @@ class Tour {
 
 Outcome TakeTour(const std::filesystem::path& package, const std::filesystem::path& pictures) {
     std::filesystem::create_directories(pictures);
+    Tour tour(pictures);
     try {
-        Tour tour(pictures);
         if (Outcome started = StartClient(package); !started) return started;
         tour.WaitFor("Splash/Name");
         tour.Pass(0.9);
@@ -79,7 +79,7 @@ Outcome TakeTour(const std::filesystem::path& package, const std::filesystem::pa
         tour.Tap("Buttons/OK", "downloaded");
         tour.WaitFor("LoginCanvas");
         tour.Pass(8);
-        tour.Tap("LoginCanvas/Panel", "login bonus");
+        tour.Tap("LoginCanvas/Panel", "login-bonus");
         tour.Pass(3);
         tour.Tap("LoginCanvas/Panel", "tomorrow");
         tour.Pass(2);
@@ -95,6 +95,7 @@ Outcome TakeTour(const std::filesystem::path& package, const std::filesystem::pa
         tour.TakePicture("options");
         return {};
     } catch (const StageError& error) {
+        tour.TakePicture("stopped-here");
         return Outcome::Failed(error.what());
     }
 }
