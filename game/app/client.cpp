@@ -1,7 +1,9 @@
 #include "game/app/client.h"
 
+#include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/files/preferences.h"
+#include "engine/ui/input.h"
 #include "game/api/shell.h"
 #include "game/app/frame/common_manager.h"
 #include "game/app/frame/common_message.h"
@@ -25,9 +27,12 @@ void FillShell() {
     };
     Shell::PickTip = [] {
         const auto& tips = CommonMessage::TipsList;
-        return std::string(tips[static_cast<size_t>(Random::Shared().Range(0, static_cast<int>(tips.size())))]);
+        return std::string(
+            tips[static_cast<size_t>(Random::Shared().Range(0, static_cast<int>(tips.size())))]);
     };
-    Shell::ChangeScene = [](std::string scene) { TransitionManager::Instance()->LoadSceneEffect(std::move(scene)); };
+    Shell::ChangeScene = [](std::string scene) {
+        TransitionManager::Instance()->LoadSceneEffect(std::move(scene));
+    };
     Shell::IsChangingScene = [] { return TransitionManager::Instance()->IsTransition; };
     Shell::UpdateHeader = [] {
         if (CommonManager* frame = CommonManager::Existing()) frame->UpdateHeaderStatus();
@@ -38,9 +43,12 @@ void FillShell() {
 
 Outcome StartClient(const std::filesystem::path& package) {
     if (Outcome read = GameSettings::ReadEnvironment(); !read) return read;
-    if (Outcome opened = Preferences::Shared().Open(GameSettings::DataFolder / "preferences.db"); !opened) return opened;
+    if (Outcome opened = Preferences::Shared().Open(GameSettings::DataFolder / "preferences.db"); !opened)
+        return opened;
     if (Outcome opened = OpenAppPackage(package); !opened) return opened;
     FillShell();
+    Input::Current().onPause.Add(nullptr,
+                                 [](bool paused) { Log::Info("{}", paused ? "pause!" : "resume!"); });
     TransitionManager* scenes = TransitionManager::Instance();
     if (!scenes) return Outcome::Failed("the app package is incomplete");
     scenes->LoadScene("Title");

@@ -11,6 +11,7 @@
 #include "game/app/scenes/transition_manager.h"
 #include "game/app/web/web_view_dialog.h"
 #include "game/assets/asset_bundle_load_manager.h"
+#include "game/data/build_defines.h"
 #include "game/data/common_data.h"
 #include "game/data/game_settings.h"
 #include "game/ui/dialog/simple_dialog.h"
@@ -19,7 +20,19 @@
 using Lists = CommonReadOnlyCollection;
 
 std::string CommonManager::SceneNow() { return TransitionManager::Instance()->NowSceneName; }
-void CommonManager::LoadScene(const std::string& scene) { TransitionManager::Instance()->LoadSceneEffect(scene); }
+void CommonManager::LoadScene(const std::string& scene) {
+    TransitionManager::Instance()->LoadSceneEffect(scene);
+}
+
+void CommonManager::Awake() {
+    SingletonMono::Awake();
+    using dw::build::BuildDefines;
+    BuildDefines::Initialize();
+    const bool isDevelop = GameSettings::_connectTarget == GameSettings::Develop;
+    _title->Get<Button>()->SetEnabled(isDevelop);
+    if (const auto version = BuildDefines::Get("DebugBuildVersion"); version && isDevelop)
+        _version->text = "Version:" + *version;
+}
 
 void CommonManager::checkScene() {
     const std::string scene = SceneNow();
@@ -47,7 +60,9 @@ void CommonManager::setActiveFooterObj(bool active) {
     for (const Ref<Object>& part : {_leftLine, _rightLine, _messageParent}) part->SetActive(active);
 }
 
-void CommonManager::setAddButton(bool usable) { _apAddButton->interactable = _jewelAddButton->interactable = usable; }
+void CommonManager::setAddButton(bool usable) {
+    _apAddButton->interactable = _jewelAddButton->interactable = usable;
+}
 
 // Title and ticker
 
@@ -72,7 +87,8 @@ void CommonManager::createTicker() {
     text.wrap = false;
     text.align = TextAlign::Left;
     const float width = static_cast<float>(CharacterCount(text.text)) * text.size;
-    ticker->SetRect({.anchorMin = {1, 0.5f}, .anchorMax = {1, 0.5f}, .pivot = {0, 0.5f}, .sizeDelta = {width, 60}});
+    ticker->SetRect(
+        {.anchorMin = {1, 0.5f}, .anchorMax = {1, 0.5f}, .pivot = {0, 0.5f}, .sizeDelta = {width, 60}});
     auto* scroll = ticker->Add<TickerControll>();
     scroll->marker = _endChecker;
     scroll->_action = [this] { createTicker(); };
@@ -103,6 +119,10 @@ void CommonManager::LayOutHeader() {
     const std::string scene = SceneNow();
     const bool isHome = scene == "Home";
     _title->size = isHome ? 23 : 20;
+    _title->object().SetAnchoredPosition({isHome ? -528.f : -496.f, -24});
+    _underBar->sprite = isHome ? _underBarSpriteByHome : _underBarSpriteByNormal;
+    _underBar->object().SetAnchoredPosition(
+        {isHome ? -568.f : -536.f, _underBar->object().GetRect().position.y});
     setActiveHomeButton(!isHome);
     setAddButton(scene != "MultiRoom");
 }
@@ -131,8 +151,10 @@ void CommonManager::backButtonClick() {
 
 void CommonManager::StartBackButtonAction() {
     OptionManager* options = OptionManager::Existing();
-    if (options && options->_isOpen) options->closeOption();
-    else GoBack();
+    if (options && options->_isOpen)
+        options->closeOption();
+    else
+        GoBack();
 }
 
 Routine CommonManager::GoBack() {
@@ -155,8 +177,10 @@ void CommonManager::sceneButtonClick(std::string scene) {
     _menuPanel->closeMenuPanel();
     const bool isHere = SceneNow() == scene;
     if (isHere && scene == "Gacha" && _exceptionBackAction) backButtonClick();
-    if (isHere) _navigation->AnimationPlay();
-    else _navigation->AnimationPlay([scene] { LoadScene(scene); });
+    if (isHere)
+        _navigation->AnimationPlay();
+    else
+        _navigation->AnimationPlay([scene] { LoadScene(scene); });
 }
 
 void CommonManager::menuButtonClick() {
@@ -166,15 +190,18 @@ void CommonManager::menuButtonClick() {
 }
 
 void CommonManager::menuPanelTitleButtonClick() {
-    SimpleDialog::CreateTwoButton(this, "確認", "タイトル画面へ戻りますか？", [] { LoadScene("Title"); })->Show();
+    SimpleDialog::CreateTwoButton(this, "確認", "タイトル画面へ戻りますか？", [] {
+        LoadScene("Title");
+    })->Show();
 }
 
 void CommonManager::OnClickMenuPanelResourceDownloadButton() {
-    SimpleDialog::CreateTwoButton(this, "ゲームデータの一括ダウンロード",
-                                  "ゲームデータの一括ダウンロードを行うことで、\n各画面でのダウンロード量を減らし、\n"
-                                  "快適にプレイできるようになります。\n一括ダウンロードを行いますか？\n\n"
-                                  "※データ量が多い為、Wi-Fi環境でのダウンロードを推奨します。",
-                                  [this] { DownloadAllResources(); })
+    SimpleDialog::CreateTwoButton(
+        this, "ゲームデータの一括ダウンロード",
+        "ゲームデータの一括ダウンロードを行うことで、\n各画面でのダウンロード量を減らし、\n"
+        "快適にプレイできるようになります。\n一括ダウンロードを行いますか？\n\n"
+        "※データ量が多い為、Wi-Fi環境でのダウンロードを推奨します。",
+        [this] { DownloadAllResources(); })
         ->Show();
 }
 

@@ -24,6 +24,10 @@ class CommonManager : public SingletonMono<CommonManager> {
         (Ref<Button>, _apAddButton)
         (Ref<Button>, _jewelAddButton)
         (Ref<Text>, _title)
+        (Ref<Image>, _underBar)                // the ornament under the title
+        (SpritePtr, _underBarSpriteByHome)
+        (SpritePtr, _underBarSpriteByNormal)
+        (Ref<Text>, _version)                  // of a development build; the title switches it on and off
         (Ref<Object>, _footer)
         (Ref<Object>, _messageParent)
         (Ref<Object>, _leftLine)
@@ -36,8 +40,11 @@ class CommonManager : public SingletonMono<CommonManager> {
         (Ref<Object>, _communicationMenu))
     ACTIONS(CommonManager, homeButtonClick, backButtonClick, AddButtonClick, navigationButtonClick, sceneButtonClick,
             menuButtonClick, menuPanelBackButtonClick, menuPanelOptionButtonClick, menuPanelHelpButtonClick,
-            menuPanelInquiryButtonClick, menuPanelTitleButtonClick, OnClickMenuPanelResourceDownloadButton)
+            menuPanelInquiryButtonClick, menuPanelTitleButtonClick, OnClickMenuPanelResourceDownloadButton,
+            OnClickVersionText)
     static constexpr PrefabAttribute prefab{"Common/Prefabs/Manager/Menu/CommonManager", true};
+
+    void Awake() override;
 
     // Shows what the scene wants of the frame, with its music. The scene changer calls it; so do screens that finish
     // their own entry first.
@@ -58,7 +65,9 @@ class CommonManager : public SingletonMono<CommonManager> {
     void setActiveFooterObj(bool active);
     void setActiveMask(bool active) { _mask->SetActive(active); }
     void setAddButton(bool usable);
-    void setInteractableNavigationButton(bool usable) { _navigation->setInteractableNavigationButton(usable); }
+    void setInteractableNavigationButton(bool usable) {
+        _navigation->setInteractableNavigationButton(usable);
+    }
     bool IsNavigationMenu() const { return _navigation->_isOpen; }
 
     // Unfolds or folds the frame. A given action is kept, and runs when the frame folds: the screen's own exit.
@@ -83,6 +92,7 @@ class CommonManager : public SingletonMono<CommonManager> {
     void menuPanelInquiryButtonClick();
     void menuPanelTitleButtonClick();
     void OnClickMenuPanelResourceDownloadButton();
+    void OnClickVersionText() { _version->SetEnabled(!_version->enabled); }
 
   private:
     Routine Unfold(Vec3 scale);

@@ -1,0 +1,109 @@
+#include "game/app/frame/common_manager.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/base/log.h"
+#include "engine/ui/stage.h"
+#include "game/app/options/option_manager.h"
+#include "game/app/scenes/transition_manager.h"
+#include "game/data/common_data.h"
+
+namespace {
+
+struct CommonFrameTest : testing::Test {
+    CommonFrameTest() {
+        Log::sink = [](Log::Level, std::string_view) {};  // there are no sounds here
+        CommonData::_assetBundleVersionDict.clear();
+        frame = CommonManager::Instance();
+        Enter("Quest");
+    }
+    ~CommonFrameTest() override { Log::sink = nullptr; }
+
+    void Enter(const char* scene) {
+        TransitionManager::Instance()->NowSceneName = scene;
+        frame->checkScene();
+        stage.Run(0.4);
+    }
+    bool IsLeaving() const { return TransitionManager::Instance()->IsTransition; }
+    void Tap(const char* path) {
+        stage.Tap(path);
+        stage.Run(0.5);
+    }
+
+    Stage stage;
+    CommonManager* frame;
+};
+
+TEST_F(CommonFrameTest, ShowsWhatEachSceneNeeds) {
+    const struct {
+        const char* scene;
+        bool header, back, home, plus;
+    } cases[] = {{"Home", true, false, false, true},
+                 {"Quest", true, true, true, true},
+                 {"MultiRoom", true, true, true, false},
+                 {"Battle", false, false, false, true}};
+    for (const auto& c : cases) {
+        Enter(c.scene);
+        EXPECT_EQ(stage.IsVisible("Header"), c.header) << c.scene;
+        EXPECT_EQ(stage.IsVisible("BackButton"), c.back) << c.scene;
+        EXPECT_EQ(stage.IsVisible("Header/HomeButton"), c.home) << c.scene;
+        if (c.header) EXPECT_EQ(frame->_apAddButton->interactable, c.plus) << c.scene;
+        if (c.home)
+            EXPECT_LT(stage.PlaceOf("Header/HomeButton").Max().x, stage.PlaceOf("Header/Title").min.x);
+    }
+}
+
+TEST_F(CommonFrameTest, RunsTheScreensExitOnceWhenItFolds) {
+    int exits = 0;
+    frame->setEndEffectAction([&] { exits++; });
+    frame->setStart();
+    stage.Run(0.4);
+    EXPECT_EQ(exits, 0);
+    frame->setEnd();
+    stage.Run(0.4);
+    EXPECT_FALSE(stage.IsVisible("Header"));
+    frame->setEnd();
+    stage.Run(0.4);
+    EXPECT_EQ(exits, 1);
+}
+
+TEST_F(CommonFrameTest, ItsButtonsAreTheScreensUntilTheNextOne) {
+    int taken = 0;
+    frame->setExceptionBackAction([&] { taken++; });
+    frame->setExceptionHomeAction([&] { taken++; });
+    Tap("BackButton");
+    Tap("HomeButton");
+    EXPECT_EQ(taken, 2);
+    EXPECT_FALSE(IsLeaving());
+    Enter("Event");
+    stage.Run(1);  // a button takes no second press at once
+    Tap("HomeButton");
+    EXPECT_EQ(taken, 2);
+    EXPECT_EQ(TransitionManager::Instance()->NowSceneName, "Home");
+}
+
+TEST_F(CommonFrameTest, TheNavigationMenuLeadsOnlyElsewhere) {
+    Tap("Navigation/Toggle");
+    Tap("MaskBase/Quest");  // here already
+    EXPECT_FALSE(frame->IsNavigationMenu());
+    EXPECT_FALSE(IsLeaving());
+    Tap("Navigation/Toggle");
+    Tap("MaskBase/Gacha");
+    EXPECT_TRUE(IsLeaving());
+    EXPECT_EQ(TransitionManager::Instance()->NowSceneName, "Gacha");
+}
+
+TEST_F(CommonFrameTest, BackClosesTheOptionsFirst) {
+    TransitionManager::Instance()->StackSceneName.Note("Event", "Quest");
+    OptionManager::Instance()->openOption();
+    stage.Run(1.1);
+    frame->backButtonClick();
+    stage.Run(1.3);
+    EXPECT_FALSE(OptionManager::Existing());
+    EXPECT_FALSE(IsLeaving());
+    frame->backButtonClick();
+    stage.Run(0.3);
+    EXPECT_EQ(TransitionManager::Instance()->NowSceneName, "Event");
+}
+
+}  // namespace
