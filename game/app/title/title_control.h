@@ -18,6 +18,9 @@ class TitleControl : public Component {
     ACTIONS(TitleControl, OnClickStartButton, OnClickMuteButton, contactUsButtonClick, cacheClearButtonClick,
             zemButtonClick)
 
+    // Once an account was registered, this run registers no other.
+    static inline bool _isCreateAccount = false;
+
     void Start() override;
 
     void OnClickStartButton();
@@ -42,9 +45,6 @@ class TitleControl : public Component {
     void OnSucsessLogin(ResponseLogin& reply);
     void EnterGame(std::vector<std::string> versionLists);
     void assetBundleCacheClear();
-
-    // Once an account was registered, this run registers no other.
-    static inline bool _isCreateAccount = false;
 
     bool _isMute = false, _muteChangeFrag = false, _askedForLists = false;
     int _bgmVolume = 0, _seVolume = 0, _voiceVolume = 0;  // ranks from 0 to 5

@@ -1,0 +1,222 @@
+#include "game/app/title/title_control.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/base/log.h"
+#include "engine/files/background_task.h"
+#include "engine/files/preferences.h"
+#include "engine/files/temporary_folder.h"
+#include "engine/net/http.h"
+#include "engine/net/reachability.h"
+#include "engine/net/test_server.h"
+#include "engine/ui/stage.h"
+#include "game/api/shell.h"
+#include "game/app/audio/simple_audio_manager.h"
+#include "game/app/scenes/transition_manager.h"
+#include "game/app/title/title_view_switcher.h"
+#include "game/assets/resource_version_csv_loader.h"
+#include "game/data/common_data.h"
+#include "game/data/game_settings.h"
+#include "game/data/player_prefs_data.h"
+#include "game/ui/dialog/dialog_manager.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+class TitleTest : public testing::Test {
+  protected:
+    TitleTest() {
+        GameSettings::HostUrls[GameSettings::_connectTarget] = server.Url();
+        GameSettings::CONNECT_ENCRYPTION = false;
+        GameSettings::DataFolder = folder.Path();
+        CommonData::_header = {};
+        CommonData::_assetBundleVersionDict.clear();
+        PlayerPrefsData::DeleteUserData();
+        Reachability::assumed = true;
+        Log::sink = [](Log::Level, std::string_view) {};  // there are no sounds here
+        Shell::ShowMessage = [this](std::string title, std::string text, std::function<void()> onOk) {
+            messages.push_back(title + "|" + text);
+            ok = std::move(onOk);
+        };
+        stage.game.arrivals.insert(stage.game.arrivals.end(), {&Http::Poll, &BackgroundTask::Deliver});
+    }
+    ~TitleTest() override {
+        GameSettings::CONNECT_ENCRYPTION = true;
+        Shell::ShowMessage = nullptr;
+        Reachability::assumed.reset();
+        Log::sink = nullptr;
+    }
+
+    void Open(bool withSplash = false) {
+        TitleViewSwitcher::_isPlaySplashFlg = withSplash;
+        TitleControl::_isCreateAccount = false;
+        title = &stage.Load("Title/Title");
+    }
+    void OpenAndWait() {
+        Open();
+        RunUntil([this] { return !stage.Find("Title/Canvas/Mask").IsActive(); });
+    }
+    void RunUntil(const std::function<bool()>& isSo) {
+        for (int i = 0; i < 2000 && !isSo(); i++) {
+            Http::Work(0.002);
+            stage.Step();
+        }
+        ASSERT_TRUE(isSo());
+    }
+    // Dialogs need a moment to come and go.
+    void Tap(const char* path) {
+        stage.Run(0.6);
+        stage.Tap(path);
+        stage.Run(0.6);
+    }
+    void EnterName(const char* name) {
+        Tap("EditContents/Field");
+        stage.Type(name);
+        Tap("Buttons/OK");
+    }
+    size_t Asked(std::string_view path) const { return Bodies(path).size(); }
+    std::vector<std::string> Bodies(std::string_view path) const {
+        std::vector<std::string> bodies;
+        for (const TestServer::Request& request : server.Requests())
+            if (request.path == path) bodies.push_back(request.body);
+        return bodies;
+    }
+    void BeKnown() {
+        PlayerPrefsData::DeviceId = "device";
+        PlayerPrefsData::LoginId = "login";
+    }
+
+    TemporaryFolder folder;
+    std::map<std::string, std::string> replies{{"/login", R"({"header":{"tutorial_step":"9999"}})"}};
+    TestServer server{[this](const TestServer::Request& request) {
+        std::string reply = replies[request.path];
+        if (request.path == "/geturl" && reply.empty()) {
+            std::string own = server.Url();
+            own.pop_back();
+            reply = R"({"api_url":")" + own + R"(","res_url":")" + own + R"("})";
+        }
+        return TestServer::Answer{.status = reply.empty() ? 404 : 200, .body = R"({"param":)" + reply + "}"};
+    }};
+    Stage stage;
+    Object* title = nullptr;
+    std::vector<std::string> messages;
+    std::function<void()> ok;
+};
+
+TEST_F(TitleTest, TakesANewPlayerFromTheTermsToTheLogin) {
+    OpenAndWait();
+    PlayerPrefsData::DeviceId = "left over";  // without a login it is no account
+    Tap("Main/Start");
+    Tap("Rule/Check");
+    stage.Tap("Buttons/OK");  // both must be ticked
+    Tap("Buttons/Cancel");
+    Tap("Main/Start");
+    Tap("Rule/Check");
+    Tap("Privacy/Check");
+    Tap("Buttons/OK");
+
+    EnterName("　 ");
+    EXPECT_THAT(stage.TextOf("DialogManager"), HasSubstr("入力できない文字が含まれます。"));
+    Tap("Buttons/OK");
+    Tap("Main/Start");
+    EnterName("ソラ");
+    Tap("Buttons/Correct");
+    EnterName(" ソラリス");
+    EXPECT_THAT(stage.TextOf("DialogManager"), HasSubstr("プレイヤー名を\n ソラリス\nで登録します。"));
+
+    replies["/register"] = R"({"error":{"code":1,"message":"満員です"}})";
+    Tap("Buttons/Regist");
+    RunUntil([this] { return !messages.empty(); });
+    EXPECT_EQ(PlayerPrefsData::DeviceId.Get(), "");
+
+    replies["/register"] = R"({"login_id":"mine"})";
+    Tap("Main/Start");  // the terms are agreed to
+    EnterName(" ソラリス");
+    Tap("Buttons/Regist");
+    RunUntil([this] { return Asked("/login") == 1; });
+    EXPECT_EQ(PlayerPrefsData::LoginId.Get(), "mine");
+    EXPECT_THAT(Bodies("/register").back(),
+                HasSubstr(R"("nickname":" ソラリス","nickname_id":"0","tutorial_skip_flg":0,"device_id":")" +
+                          PlayerPrefsData::DeviceId.Get() + R"(","consent_rule_flg":1)"));
+    EXPECT_EQ(Asked("/register"), 2u);
+}
+
+TEST_F(TitleTest, ATapShortensTheSplashButTheServerIsWaitedFor) {
+    Open(true);
+    stage.Step();
+    EXPECT_TRUE(stage.Find("Splash").IsActive());
+    stage.Tap("Mask");
+    stage.Step();
+    EXPECT_TRUE(stage.IsVisible("Attention/Panel"));
+    stage.Tap("Mask");
+    stage.Step();
+    EXPECT_TRUE(stage.IsVisible("Main/Start"));
+    EXPECT_THROW(stage.Tap("Main/Start"), StageError);
+    RunUntil([this] { return !stage.Find("Title/Canvas/Mask").IsActive(); });
+    EXPECT_EQ(GameSettings::ApiUrl, server.Url());
+}
+
+TEST_F(TitleTest, BeginsAgainWhenNoServerIsFound) {
+    replies["/geturl"] = R"({"error":{"code":1,"message":"迷子です"}})";
+    Open();
+    RunUntil([this] { return !messages.empty(); });
+    EXPECT_THROW(stage.Tap("Main/Start"), StageError);
+    ok();
+    EXPECT_TRUE(TransitionManager::Instance()->IsTransition);
+    EXPECT_EQ(TransitionManager::Instance()->NowSceneName, "Title");
+}
+
+TEST_F(TitleTest, KeepsWhatTheMuteButtonSays) {
+    const struct {
+        int bgm, se, voice;
+        float seVolume, afterTap;
+        int kept;  // rank of the effects
+    } cases[] = {{0, 0, 0, 0, 0.6f, 3}, {0, 2, 0, 0.4f, 0, 0}};
+    for (const auto& c : cases) {
+        PlayerPrefsData::BgmRank = c.bgm;
+        PlayerPrefsData::SeRank = c.se;
+        PlayerPrefsData::VoiseRank = c.voice;
+        OpenAndWait();
+        EXPECT_FLOAT_EQ(SimpleAudioManager::Instance()->GetSeVolume(), c.seVolume);
+        Tap("Main/Mute");
+        EXPECT_FLOAT_EQ(SimpleAudioManager::Instance()->GetSeVolume(), c.afterTap);
+        EXPECT_EQ(PlayerPrefsData::SeRank, c.se);  // until the game begins
+        stage.Tap("Main/Start");
+        EXPECT_EQ(PlayerPrefsData::SeRank, c.kept);
+        DialogManager::Instance()->DeleteDialog();  // the terms
+        title->Destroy();
+    }
+}
+
+TEST_F(TitleTest, ALoginWithoutListsUsesTheStoredOneOrAsksOnceMore) {
+    BeKnown();
+    PlayerPrefsData::ResourceVersion = 7;
+    Preferences::Shared().SetText(ResourceVersionCsvLoader::KEY_RESOURCE_VERSION_JSON, "");
+    OpenAndWait();
+    Tap("Main/Start");
+    RunUntil([this] { return Asked("/login") == 2; });
+    EXPECT_THAT(Bodies("/login"),
+                ElementsAre(HasSubstr(R"("res_version":7)"), HasSubstr(R"("res_version":0)")));
+    RunUntil([] { return TransitionManager::Instance()->NowSceneName == "Home"; });
+    stage.Run(1);
+    EXPECT_EQ(Asked("/login"), 2u);
+}
+
+TEST_F(TitleTest, PresentsToChooseFromComeBeforeHome) {
+    BeKnown();
+    Preferences::Shared().SetText(
+        ResourceVersionCsvLoader::KEY_RESOURCE_VERSION_JSON,
+        R"({"res_version_csv_list":[{"assetbundle_name":"scene/presentselect","crc":"5"}]})");
+    replies["/login"] =
+        R"({"header":{"tutorial_step":"9999"},"login_session":"s","select_reward_list":[{}]})";
+    OpenAndWait();
+    Tap("Main/Start");
+    RunUntil([] { return TransitionManager::Instance()->NowSceneName == "PresentSelect"; });
+    EXPECT_EQ(PlayerPrefsData::LoginSession.Get(), "s");
+    EXPECT_EQ(CommonData::_assetBundleVersionDict.at("scene/presentselect"), "5");
+}
+
+}  // namespace
