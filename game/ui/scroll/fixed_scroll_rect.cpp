@@ -51,10 +51,12 @@ void FixedScrollRect::SetMovePage(int page) {
 Routine FixedScrollRect::Move(bool isLeft) {
     const float way = isLeft ? 1 : -1, step = ItemSize() / 10 + 1;
     const float start = AnchoredPosition(), half = ItemSize() / 2;
+    isMoving_ = true;  // at few frames a second the pull to whole items would outweigh the steps
     while ((AnchoredPosition() - start) * way < half) {
         SetAnchoredPosition(AnchoredPosition() + step * way);
         co_await NextFrame();
     }
+    isMoving_ = false;
 }
 
 void FixedScrollRect::LateUpdate() {

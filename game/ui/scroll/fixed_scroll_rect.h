@@ -31,11 +31,13 @@ class FixedScrollRect : public ScrollView {
     void LateUpdate() override;
 
   protected:
-    bool MaySnap() { return !IsDragged() && std::abs(Velocity()) <= fastestSnap; }
+    bool MaySnap() { return !isMoving_ && !IsDragged() && std::abs(Velocity()) <= fastestSnap; }
     void SnapToWhole(float size);
     Object* Moved();
 
   private:
     bool IsHorizontal();
     float ItemSize();  // 0 when there is nothing to snap to
+
+    bool isMoving_ = false;
 };

@@ -89,8 +89,8 @@ void InfiniteScroll::PlaceAt(Object& item, int slot) {
 void InfiniteScroll::LateUpdate() {
     const float size = itemScale();
     if (size <= 0) return;
-    // Going on begins half an item late, going back at once: one that rests between is moved both ways.
-    while (!itemList.empty() && anchoredPosition() - diffPreFramePosition < -0.5f * size) Recycle(true);
+    // A copy moves only once its row has left, or a list at rest would fill it anew in every frame.
+    while (!itemList.empty() && anchoredPosition() - diffPreFramePosition <= -size) Recycle(true);
     while (!itemList.empty() && anchoredPosition() - diffPreFramePosition > 0) Recycle(false);
 }
 

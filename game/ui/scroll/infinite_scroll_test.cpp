@@ -72,6 +72,19 @@ TEST(InfiniteScroll, ShowsAThousandRowsInOrderHoweverItIsThrown) {
     EXPECT_TRUE(read.contains(999));
 }
 
+TEST(InfiniteScroll, ToldOnlyOfRowsThatCome) {
+    Stage stage;
+    stage.Load(list);
+    std::vector<int> told;
+    auto& rows = stage.Get<InfiniteScroll>("Rows");
+    rows.onUpdateItem.Add(&rows, [&](int row, Object&) { told.push_back(row); });
+    for (const float y : {20.f, 80.f, 99.f, 100.f, 280.f, 100.f, -1.f}) {
+        rows.object().SetAnchoredPosition({0, y});
+        stage.Run(0.1);
+    }
+    EXPECT_THAT(told, ElementsAre(6, 7, 1, 0, -1));
+}
+
 TEST(InfiniteScroll, ABuildByItsOwnerIsTheOnlyOne) {
     Stage stage;
     const Object& loaded = stage.Load(R"({ "name": "List", "size": [300, 400], "ScrollView": {}, "children": [
@@ -136,7 +149,7 @@ TEST_F(FixedScrollTest, ButtonsTurnToTheNeighboursUnlessItIsOff) {
     view.leftButtonClick();
     stage.Run(1);
     view.Move(true);
-    stage.Run(1);
+    for (int frame = 0; frame < 30; frame++) stage.Step(1.0 / 30);
     EXPECT_NEAR(view.AnchoredPosition(), 100, 1);
     view.SetMovePage(3);
     EXPECT_NEAR(view.AnchoredPosition(), -100, 1);

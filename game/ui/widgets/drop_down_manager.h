@@ -6,7 +6,7 @@
 // What both kinds share.
 class UnrollingDropDown : public DropDown {
     FIELDS(UnrollingDropDown, DropDown,
-        (Ref<Image>, _arrow)
+        (Ref<Image>, _arrow)  // its pictures are a whole bar with an arrow at its end
         (int, _canvasSortingOrder, 100)
         (float, _dropdownOpenTime, 0.1f))
 
