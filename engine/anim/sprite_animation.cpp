@@ -18,7 +18,7 @@ int SpriteAnimation::Find(std::string_view name) const {
 
 float SpriteAnimation::FrameOf(const std::string& label, int offset) const {
     const SpriteAnimationTake& take = *Take();
-    const int last = take.frames - 1;
+    const int last = std::max(1, take.frames) - 1;
     int frame = label == "_end" ? last : 0;
     for (const SpriteAnimationLabel& known : take.labels)
         if (known.name == label) frame = known.frame;

@@ -3,6 +3,7 @@
 #include <cstdio>
 
 void Log::Write(Level level, std::string_view line) {
+    if (postponed) return void(postponed->emplace_back(level, line));
     if (sink) return sink(level, line);
     static constexpr const char* marks[] = {"", "warning: ", "error: "};
     std::FILE* out = level == Level::Info ? stdout : stderr;

@@ -7,6 +7,7 @@
 #include <string>
 #include <string_view>
 #include <utility>
+#include <vector>
 
 class Log {
   public:
@@ -15,6 +16,9 @@ class Log {
     static inline bool enabled = true;
     // Where lines go; the terminal when empty. Tests listen here.
     static inline std::function<void(Level, std::string_view)> sink;
+    // Where a thread beside the game's leaves its lines until that one writes them; see BackgroundTask.
+    using Lines = std::vector<std::pair<Level, std::string>>;
+    static inline thread_local Lines* postponed = nullptr;
 
     template <class... T>
     static void Info(fmt::format_string<T...> text, T&&... values) {
@@ -28,7 +32,5 @@ class Log {
     static void Error(fmt::format_string<T...> text, T&&... values) {
         if (enabled) Write(Level::Error, fmt::format(text, std::forward<T>(values)...));
     }
-
-  private:
     static void Write(Level level, std::string_view line);
 };

@@ -4,6 +4,8 @@
 
 namespace {
 
+constexpr size_t longestTag = 40;
+
 // Obeys one tag, without its brackets; false when it is none.
 bool Obey(std::string_view tag, std::vector<LetterStyle>& colors, std::vector<LetterStyle>& sizes,
           int& bold) {
@@ -40,10 +42,9 @@ StyledText ReadRichText(std::u32string_view text, const LetterStyle& base) {
     std::vector<LetterStyle> colors{base}, sizes{base};
     int bold = 0;
     for (size_t i = 0; i < text.size(); i++) {
-        const size_t end = text[i] == '<' ? text.find(U'>', i) : text.npos;
-        if (end != text.npos && end - i < 40 &&
-            Obey(FromCharacters(text.substr(i + 1, end - i - 1)), colors, sizes, bold)) {
-            i = end;
+        const size_t end = text[i] == '<' ? text.substr(i, longestTag).find(U'>') : text.npos;
+        if (end != text.npos && Obey(FromCharacters(text.substr(i + 1, end - 1)), colors, sizes, bold)) {
+            i += end;
             continue;
         }
         out.characters += text[i];

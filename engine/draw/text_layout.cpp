@@ -111,6 +111,10 @@ void TextLayout::Shorten(Setting& setting) {
     const float limit = room_.x > 0 ? room_.x + 0.01f : last.width + style_.size;
     size_t end = last.end;
     while (end > last.first && IsBlank(text.characters[end - 1])) end--;
+    // What is far too long is cut at once; the rest by trying, since letters change their widths beside others.
+    float width = 0;
+    for (size_t i = last.first; i < end; i++)
+        if ((width += setting.widths[i]) > limit + style_.size) end = i + 1;
     for (;; end--) {
         const LetterStyle ending =
             end > 0 ? text.styles[end - 1] : LetterStyle{style_.color, style_.size, style_.bold};

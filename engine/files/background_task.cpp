@@ -9,10 +9,13 @@
 #include <utility>
 #include <vector>
 
+#include "engine/base/log.h"
+
 struct BackgroundTask::Job {
     std::function<void()> work;
     std::function<void()> then;  // touched by the game's thread only
     std::atomic<bool> wanted = true;
+    Log::Lines log;     // of the work
     bool done = false;  // as the game's thread knows it
 };
 
@@ -63,6 +66,7 @@ class BackgroundTask::Crew {
             std::shared_ptr<Job> job = std::move(waiting_.front());
             waiting_.pop_front();
             lock.unlock();
+            Log::postponed = &job->log;
             if (job->wanted) job->work();
             job->work = nullptr;
             lock.lock();
@@ -100,6 +104,7 @@ void BackgroundTask::Deliver() {
     if (!Crew::hired) return;
     for (const std::shared_ptr<Job>& job : Crew::All().TakeDone()) {
         Crew::underWay--;
+        for (const auto& [level, line] : job->log) Log::Write(level, line);
         job->done = true;
         if (const auto then = std::exchange(job->then, {}); then && job->wanted) then();
     }

@@ -41,6 +41,8 @@ class Event : public EventBindings {
 
     // `owner` may be none: then the listener stays until it is removed.
     void Add(Thing* owner, Listener listener) {
+        if (listeners_.size() == listeners_.capacity())
+            DropDead();  // an event that never happens grows no further
         listeners_.push_back({owner, AnyRef(owner), std::move(listener)});
     }
     void Remove(const Thing* owner) {
@@ -76,7 +78,8 @@ class Event : public EventBindings {
             const Listener listener = listeners_[i].listener;
             listener(values...);
         }
-        if (--running_ == 0) std::erase_if(listeners_, [](const Entry& entry) { return !entry.IsAlive(); });
+        running_--;
+        DropDead();
     }
 
   private:
@@ -86,6 +89,10 @@ class Event : public EventBindings {
         Listener listener;
         bool IsAlive() const { return listener && (!owner || ownerRef.Target()); }
     };
+    void DropDead() {
+        if (!running_) std::erase_if(listeners_, [](const Entry& entry) { return !entry.IsAlive(); });
+    }
+
     std::vector<Entry> listeners_;
     int running_ = 0;
 };

@@ -46,6 +46,7 @@ void Game::Step(double seconds) {
     tweens_->Step(*this);
     animations_.Run(&Component::Animate);
     lateUpdates_.Run(&Component::LateUpdate);
+    RunStarts();  // nothing is seen before its Start
     for (size_t i = 0; i < drawing.size(); i++) drawing[i]();
     FreeDestroyed();
 }
@@ -86,8 +87,12 @@ Object* Game::FindPath(std::string_view path) const {
 
 void Game::BeginScene(std::string name) {
     sceneName_ = std::move(name);
-    for (size_t i = 0; i < roots_.size(); i++)
-        if (!roots_[i]->persistent_ && !roots_[i]->asleep_) roots_[i]->Destroy();
+    const auto goes = [](const Object* root) {
+        return !root->persistent_ && !root->asleep_ && !root->IsDestroyed();
+    };
+    // Hooks may make roots and take some away, so look anew each time.
+    for (auto root = roots_.begin(); (root = std::ranges::find_if(roots_, goes)) != roots_.end();)
+        (*root)->Destroy();
 }
 
 void Game::SwitchedOn(Component& component) {

@@ -43,6 +43,7 @@ void Object::Unlink() {
 }
 
 void Object::SetParent(Object* parent, bool keepWorldPlace) {
+    if (IsDestroyed()) return;  // it is freed where it stands
     for (const Object* o = parent; o; o = o->parent_)
         if (o == this) return Log::Error("{} cannot go below itself", Path());
     const Vec3 position = WorldPosition(), scale = WorldScale();
@@ -59,6 +60,7 @@ void Object::SetParent(Object* parent, bool keepWorldPlace) {
         SetWorldPosition(position);
     }
     RefreshLive();
+    if (parent && parent->IsDestroyed()) Destroy();
 }
 
 int Object::SiblingIndex() const {
@@ -252,6 +254,7 @@ void Object::Destroy(float afterSeconds) {
 }
 
 void Object::DestroyNow() {
+    if (IsDestroyed() && parent_ && parent_->IsDestroyed()) return;  // it goes together with its parent
     Destroy();
     Unlink();
 }

@@ -120,8 +120,10 @@ void Redirect(const TypeInfo& type, void* value, const Redirection& redirection)
 
 Object* CopyOf(const Object& original, Object* parent) {
     CopiedThings things;
-    const auto copyTree = [&](const auto& self, const Object& from, Object* below) -> Object* {
+    Object* top = nullptr;  // of the copy, which may stand inside the original
+    const auto copyTree = [&](const auto& self, const Object& from, Object* below) -> void {
         Object* to = Object::CreateAsleep(from.name, below);
+        if (!top) top = to;
         things.copies[const_cast<Object*>(&from)] = to;
         to->layer = from.layer;
         to->activeSelf_ = from.activeSelf_;
@@ -137,13 +139,13 @@ Object* CopyOf(const Object& original, Object* parent) {
                 if (const auto copyField = field.type().copy) copyField(field.In(copy), field.In(component));
         }
         for (size_t i = 0; i < from.children_.size(); i++)
-            if (!from.children_[i]->IsDestroyed()) self(self, *from.children_[i], to);
-        return to;
+            if (!from.children_[i]->IsDestroyed() && from.children_[i] != top)
+                self(self, *from.children_[i], to);
     };
-    Object* copy = copyTree(copyTree, original, parent);
+    copyTree(copyTree, original, parent);
     for (const auto& [from, thing] : things.copies)
         if (auto* component = dynamic_cast<Component*>(thing))
             Redirect(component->GetType(), component, things);
-    copy->WakeUp();
-    return copy;
+    top->WakeUp();
+    return top;
 }

@@ -29,6 +29,8 @@ constexpr NamedAnchor namedAnchors[] = {
     {"fillCenter", {0.5f, 0}, {0.5f, 1}},
 };
 
+constexpr int mostInnerTemplates = 32;
+
 ActionValue ValueOf(std::string_view argument) {
     if (argument == "true") return true;
     if (argument == "false") return false;
@@ -58,10 +60,12 @@ Object* TemplateReader::BuildNode(const Json& node, Object* parent, bool isTop) 
     if (!node.IsObject()) Fail("a node must be an object");
     Object* object = nullptr;
     if (const std::string_view path = node["template"].Text(); !path.empty()) {
+        if (++depth_ > mostInnerTemplates) Fail(fmt::format("it takes itself in through \"{}\"", path));
         // The inner template's own paths begin at its own top.
         const std::string outerFile = std::exchange(file_, std::string(path));
         object = Build(loader_(path), parent);
         file_ = outerFile;
+        depth_--;
     } else
         object = Object::CreateAsleep(std::string(node["name"].Text("Object")), parent);
     if (isTop)
@@ -76,7 +80,6 @@ void TemplateReader::Apply(const Json& node, Object& object) {
     Object* const outerHost = std::exchange(host_, &object);
     ApplyPlace(node, object);
     for (const auto& [key, value] : node.Members()) {
-        if (key.empty()) Fail("an empty key");
         if (key[0] >= 'A' && key[0] <= 'Z')
             ApplyComponent(key, value, object);
         else if (key == "name")
@@ -112,7 +115,7 @@ void TemplateReader::ApplyPlace(const Json& node, Object& object) {
                                                  "scale",    "size",   "anchor",  "pivot", "margins",
                                                  "template", "set",    "children"};
     for (const auto& [key, value] : node.Members())
-        if (key[0] >= 'a' && key[0] <= 'z' && std::ranges::find(known, key) == std::end(known))
+        if ((key.empty() || key[0] < 'A' || key[0] > 'Z') && std::ranges::find(known, key) == std::end(known))
             Fail(fmt::format("\"{}\" says nothing about an object", key));
 
     if (const Json anchor = node["anchor"]; anchor.IsText()) {
@@ -157,11 +160,24 @@ void TemplateReader::ApplyComponent(std::string_view name, const Json& fields, O
     component_ = name;
     const TypeInfo* type = Component::FindType(name);
     if (!type) Fail("no component has that name");
+    const size_t before = open_.size();
     Component* component = object.Get(*type);
-    if (!component) component = object.Add(*type);
+    const bool isNew = !component;
+    if (isNew) component = object.Add(*type);
     if (!component) Fail("cannot be added");
-    if (const Outcome outcome = ReadValue(fields, component->GetType(), component, *this); !outcome)
-        Fail(outcome.error);
+    if (!fields.IsObject() && !fields.IsNull()) Fail("its fields must be an object");
+    for (const auto& [key, value] : fields.Members()) {
+        const Field* field = component->GetType().Find(key);
+        if (!field) Fail(fmt::format("{} has no field \"{}\"", name, key));
+        field_ = field->In(component);
+        // What an inner template refers to here is overridden, and may lie in a list that is now made anew.
+        const auto isOverridden = [this](const OpenReference& open) { return open.field == field_; };
+        const auto since = open_.begin() + (isNew ? before : 0);
+        open_.erase(std::remove_if(since, open_.end(), isOverridden), open_.end());
+        if (const Outcome read = ReadValue(value, field->type(), field->In(component), *this); !read)
+            Fail(fmt::format("{}: {}", key, read.error));
+    }
+    if (const auto afterRead = component->GetType().afterRead) afterRead(component);
     component_ = {};
 }
 
@@ -178,18 +194,18 @@ Object* TemplateReader::Look(const Object& host, std::string_view path) const {
 
 // Runs `resolve` at the end, as if reading were still at this place.
 void TemplateReader::Later(std::function<void(TemplateReader&)> resolve) {
-    open_.push_back([this, resolve = std::move(resolve), file = file_, top = top_, host = host_,
-                     component = std::string(component_)] {
-        file_ = file;
-        top_ = top;
-        host_ = host;
-        component_ = component;
-        resolve(*this);
-    });
+    open_.push_back({field_, [this, resolve = std::move(resolve), file = file_, top = top_, host = host_,
+                              component = std::string(component_)] {
+                         file_ = file;
+                         top_ = top;
+                         host_ = host;
+                         component_ = component;
+                         resolve(*this);
+                     }});
 }
 
 void TemplateReader::Finish() {
-    for (const auto& resolve : open_) resolve();
+    for (const OpenReference& open : open_) open.resolve();
     open_.clear();
 }
 

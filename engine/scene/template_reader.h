@@ -42,11 +42,18 @@ class TemplateReader : public ReadContext {
     Object* Look(const Object& host, std::string_view path) const;
     void Later(std::function<void(TemplateReader&)> resolve);
 
+    struct OpenReference {
+        const void* field;  // of a component
+        std::function<void()> resolve;
+    };
+
     std::string file_;
     Loader loader_;
     Object* top_ = nullptr;       // where the paths of the template being read begin; none for a scene's own
     std::vector<Object*> roots_;  // of the scene
     Object* host_ = nullptr;      // whose fields are being read
     std::string_view component_;
-    std::vector<std::function<void()>> open_;
+    const void* field_ = nullptr;
+    int depth_ = 0;  // of templates inside templates
+    std::vector<OpenReference> open_;
 };
