@@ -43,6 +43,9 @@ class TableFolder {
     // Whether every row that another row names is there, no key comes twice, and lists have the length they need.
     Outcome Check() const;
 
+    // Whether the folder has a bundle for every picture and piece of music that a row names.
+    Outcome CheckFiles(const std::filesystem::path& bundles) const;
+
   private:
     const TableFile* Find(std::string_view name) const;
     Outcome CheckKeys(const TableFile& table) const;

@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/files/file.h"
+#include "engine/files/temporary_folder.h"
+
 namespace {
 
 struct Cat : Record {
@@ -63,6 +66,18 @@ TEST(TableFolder, FindsWhatDoesNotFitTogether) {
         ASSERT_TRUE(folder.Add("mst_pack", text));
         EXPECT_EQ(folder.Check().error, error);
     }
+}
+
+TEST(TableFolder, MissesPicturesThatARowNames) {
+    const TemporaryFolder bundles;
+    std::filesystem::create_directories(bundles.Path() / "otherdl/banner");
+    ASSERT_TRUE(WriteFile(bundles.Path() / "otherdl/banner/event_001_s", ""));
+    TableFolder folder;
+    ASSERT_TRUE(folder.Add("mst_banner", "mst_banner_id,sort_no\n1,1\n"));
+    EXPECT_EQ(folder.CheckFiles(bundles.Path()).error, "");
+    ASSERT_TRUE(folder.Add("mst_banner", "mst_banner_id,sort_no\n1,1\n12,2\n"));
+    EXPECT_EQ(folder.CheckFiles(bundles.Path()).error,
+              "mst_banner.csv, line 3, column mst_banner_id: there is no otherdl/banner/event_012_s");
 }
 
 TEST(TableFolder, TheGamesOwnTablesFitTogether) {

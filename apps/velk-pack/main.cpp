@@ -45,7 +45,7 @@ Outcome MakeAll(const fs::path& output) {
         !packed)
         return packed;
     fmt::print("{} bundles packed\n", made);
-    return {};
+    return tables.CheckFiles(output / "remote" / GameSettings::GetPlatformName());
 }
 
 }  // namespace
