@@ -2,6 +2,7 @@
 
 #include <fstream>
 
+#include "game/api/endpoints/cards.h"
 #include "game/api/endpoints/decks.h"
 #include "game/api/endpoints/events.h"
 #include "game/api/endpoints/gacha.h"
@@ -190,6 +191,49 @@ TEST_F(GameServerTest, ACardStandsInADeckOnlyOnce) {
     EXPECT_EQ(player.Ask(change).error.code, 0);
     row.user_tov_card_id = first.user_tov_card_id;
     EXPECT_EQ(player.Ask(change).error.code, Error::COMMON_PARAMETER_INVALID) << "another character's card";
+}
+
+TEST_F(GameServerTest, CardsThatAreUsedCannotBeGivenAway) {
+    TestPlayer player = NewPlayer();
+    Player& state = *accounts->FindByLogin(player.login);
+    const auto giveCopy = [&](RewardType type, int masterId) {
+        RewardInfo reward;
+        reward.present_type = static_cast<int>(type);
+        reward.present_id = masterId;
+        reward.value = 1;
+        state.Give(TheDesign(), reward);
+        return state.last_card_id;
+    };
+    const int character = state.leader.mst_character_id;
+    const int first = state.leader.user_tov_card_id;
+    const int copy = giveCopy(RewardType::TovCard, state.tov_cards.front().mst_tov_card_id);
+    const int scene = giveCopy(RewardType::SceneCard, state.scene_cards.front().mst_scene_card_id);
+    ASSERT_TRUE(accounts->Save(state));
+
+    APILeaderChange lent;
+    lent.leader_data.mst_character_id = character;
+    lent.leader_data.user_tov_card_id = copy;
+    lent.leader_data.user_scene_card_id_1 = scene;
+    ASSERT_EQ(player.Ask(lent).error.code, 0);
+    APICardSale sale;
+    sale.user_scene_card_list.emplace_back().user_scene_card_id = scene;
+    EXPECT_EQ(player.Ask(sale).error.code, Error::CARD_USER_CARD_PROTECT_FLG_ON);
+
+    APICardLimitbreak growth;
+    growth.base_card_type = 2;
+    growth.base_card_id = copy;
+    EXPECT_EQ(player.Ask(growth).error.code, Error::COMMON_PARAMETER_INVALID) << "nothing to take in";
+    growth.user_consume_card_list.emplace_back().user_consume_card_id = first;
+    EXPECT_EQ(player.Ask(growth).error.code, Error::CARD_USER_CARD_PROTECT_FLG_ON);
+    APIDeckFormation without;
+    without.deck_id = 1;
+    without.deck_data.emplace_back().mst_character_id = character;
+    ASSERT_EQ(player.Ask(without).error.code, 0);
+    const ResponseCardLimitbreak grown = player.Ask(growth);
+    EXPECT_EQ(grown.error.message, "");
+    EXPECT_EQ(grown.user_tov_card_data.user_tov_card_id, copy);
+    EXPECT_EQ(grown.user_tov_card_data.limit_break_count, 1);
+    EXPECT_EQ(grown.user_tov_card_list.size(), 6u);
 }
 
 TEST(Player, ApComesBackOnePointAtATime) {

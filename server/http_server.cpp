@@ -20,7 +20,6 @@
 namespace {
 
 constexpr size_t headLimit = 16 * 1024;
-constexpr auto idleLimit = std::chrono::seconds(60);
 
 std::string_view Reason(int status) {
     switch (status) {
@@ -156,7 +155,8 @@ void HttpServer::Read(Connection& connection) {
     if (size < 0 && errno == EAGAIN) return;
     // A client that sends on and on while it is being answered must not fill the memory.
     if (size <= 0 || connection.in.size() > headLimit + bodyLimit) return Close(connection);
-    connection.lastUse = Clock::now();
+    // Counted from a request's first byte: who sends the rest drop by drop does not keep the place.
+    if (connection.in.empty()) connection.lastUse = Clock::now();
     connection.in.append(buffer.data(), static_cast<size_t>(size));
     if (!connection.busy) TakeRequest(connection);
 }
@@ -273,6 +273,6 @@ void HttpServer::Close(const Connection& connection) { connections_.erase(connec
 void HttpServer::CloseIdle() {
     const Clock::time_point now = Clock::now();
     if (now < idleCheck_) return;
-    idleCheck_ = now + std::chrono::seconds(5);
-    std::erase_if(connections_, [now](const auto& entry) { return now - entry.second->lastUse > idleLimit; });
+    idleCheck_ = now + patience / 10;
+    std::erase_if(connections_, [&](const auto& entry) { return now - entry.second->lastUse > patience; });
 }

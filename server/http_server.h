@@ -40,6 +40,8 @@ class HttpServer {
     std::function<bool()> settle = [] { return true; };  // false turns the round's answers into errors
     size_t bodyLimit = 256 * 1024;
     size_t connectionLimit = 4096;
+    std::chrono::milliseconds patience{
+        60'000};  // for a whole request to arrive, or the next bit of an answer to leave
 
     Outcome Listen(const std::string& address, int port);  // port 0 takes any free one
     int Port() const { return port_; }

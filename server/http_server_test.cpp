@@ -84,6 +84,15 @@ TEST_F(HttpServerTest, RefusesWhatIsNoRequest) {
     EXPECT_NE(Talk({Post("/still", "here")}).find("POST /still here4"), std::string::npos);
 }
 
+TEST_F(HttpServerTest, GivesUpOnARequestThatDrips) {
+    server.patience = std::chrono::milliseconds(100);
+    const std::string request = Post("/slow", std::string(60, 'x'));
+    std::vector<std::string> drops;
+    for (const char c : request) drops.emplace_back(1, c);  // half a second
+    EXPECT_EQ(Talk(drops), "");
+    EXPECT_NE(Talk({request}).find("x60"), std::string::npos);
+}
+
 TEST_F(HttpServerTest, ClaimsNothingThatCouldNotBeKept) {
     server.settle = [] { return false; };
     const std::string reply = Talk({Post("/", "pay")});

@@ -207,10 +207,12 @@ TrnSceneCardData* Player::SceneCard(int userSceneCardId) {
 
 void Player::MarkCardsInDecks() {
     std::set<int> used;
-    for (const TrnDeckData& row : decks)
-        for (const int id : {row.user_tov_card_id, row.user_scene_card_id_1, row.user_scene_card_id_2,
-                             row.user_scene_card_id_3})
-            used.insert(id);
+    const auto use = [&used](const auto& place) {
+        used.insert({place.user_tov_card_id, place.user_scene_card_id_1, place.user_scene_card_id_2,
+                     place.user_scene_card_id_3});
+    };
+    std::ranges::for_each(decks, use);
+    use(leader);
     for (TrnTovCardData& card : tov_cards) card.deck_set_flg = used.contains(card.user_tov_card_id);
     for (TrnSceneCardData& card : scene_cards) card.deck_set_flg = used.contains(card.user_scene_card_id);
 }

@@ -130,7 +130,7 @@ struct Player : Record {
 
     TrnTovCardData* TovCard(int userTovCardId);
     TrnSceneCardData* SceneCard(int userSceneCardId);
-    void MarkCardsInDecks();
+    void MarkCardsInDecks();                                            // those that others borrow count too
     bool HasCharacter(const Design& design, int mstCharacterId) const;  // that is, a unit card of it
     int Rank(int mstQuestAreaId) const;
     int BondWith(int mstCharacterId) const;

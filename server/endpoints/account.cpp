@@ -62,12 +62,12 @@ Error::CodeType Register(Call& call, const ApiRegisterUser& request, ResponseReg
         if (i < player->scene_cards.size())
             place.user_scene_card_id_1 = player->scene_cards[i].user_scene_card_id;
     }
-    player->MarkCardsInDecks();
     if (!player->decks.empty()) {
         player->leader.mst_character_id = player->decks.front().mst_character_id;
         player->leader.user_tov_card_id = player->decks.front().user_tov_card_id;
         player->leader.user_scene_card_id_1 = player->decks.front().user_scene_card_id_1;
     }
+    player->MarkCardsInDecks();
     reply.user_id = player->id;
     reply.login_id = player->login_id;
     return call.accounts.Save(*player) ? Error::NO_ERROR : Error::REGISTER_INSERT_ERROR_USER_DATA;

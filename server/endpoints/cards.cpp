@@ -60,8 +60,7 @@ template <class Kind>
 Error::CodeType Remove(Call& call, int id) {
     const auto* card = Find<Kind>(call.player, id);
     if (!card) return Kind::notFound;
-    if (card->protect_flg == 1 || card->deck_set_flg != 0 || call.player.leader.user_tov_card_id == id)
-        return Error::CARD_USER_CARD_PROTECT_FLG_ON;
+    if (card->protect_flg == 1 || card->deck_set_flg != 0) return Error::CARD_USER_CARD_PROTECT_FLG_ON;
     std::erase_if(Kind::Cards(call.player), [id](const auto& other) { return other.*Kind::id == id; });
     return Error::NO_ERROR;
 }
@@ -114,27 +113,27 @@ Error::CodeType Evolve(Call& call, int id, typename Kind::Card& changed) {
 
 template <class Kind>
 Error::CodeType BreakLimit(Call& call, const APICardLimitbreak& request, typename Kind::Card& changed) {
-    const auto* base = Find<Kind>(call.player, request.base_card_id);
-    if (!base) return Kind::notFound;
-    const auto* master = Kind::Masters(call.design).Find(base->*Kind::masterId);
-    int breaks = base->limit_break_count;
-    int ability = base->ability_level;
+    auto* card = Find<Kind>(call.player, request.base_card_id);
+    if (!card) return Kind::notFound;
+    if (request.user_consume_card_list.empty()) return Error::COMMON_PARAMETER_INVALID;
+    const auto* master = Kind::Masters(call.design).Find(card->*Kind::masterId);
+    int breaks = card->limit_break_count;
+    int ability = card->ability_level;
     for (const auto& food : request.user_consume_card_list) {
-        const auto* card = Find<Kind>(call.player, food.user_consume_card_id);
-        if (!card) return Kind::notFound;
-        const auto* other = Kind::Masters(call.design).Find(card->*Kind::masterId);
+        const auto* eaten = Find<Kind>(call.player, food.user_consume_card_id);
+        if (!eaten) return Kind::notFound;
+        const auto* other = Kind::Masters(call.design).Find(eaten->*Kind::masterId);
         if (food.user_consume_card_id == request.base_card_id || !master || !other ||
             other->mst_ability_id != master->mst_ability_id)
             return Error::CARD_USER_CARD_NOT_SAME_TYPE;
-        breaks += card->limit_break_count + 1;
-        ability += card->ability_level + 1;
+        breaks += eaten->limit_break_count + 1;
+        ability += eaten->ability_level + 1;
         if (const Error::CodeType removed = Remove<Kind>(call, food.user_consume_card_id);
             removed != Error::NO_ERROR)
             return removed;
     }
-    if (ability == base->ability_level) return Error::COMMON_PARAMETER_INVALID;
 
-    auto* card = Find<Kind>(call.player, request.base_card_id);  // the list has moved
+    card = Find<Kind>(call.player, request.base_card_id);  // the list has moved
     if (ability > CommonData::MAX_CARD_ABILITY_LEVEL) return Error::CARD_USER_CARD_ABILITY_LEVEL_MAX;
     int cost = 0;
     for (int level = card->ability_level; level < ability; level++)

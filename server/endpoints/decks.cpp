@@ -116,6 +116,7 @@ Error::CodeType ChangeLeader(Call& call, const APILeaderChange& request, Respons
     leader.user_scene_card_id_1 = request.leader_data.user_scene_card_id_1;
     leader.user_scene_card_id_2 = request.leader_data.user_scene_card_id_2;
     leader.user_scene_card_id_3 = request.leader_data.user_scene_card_id_3;
+    call.player.MarkCardsInDecks();
     reply.leader_data = Leader(call);
     return Error::NO_ERROR;
 }
