@@ -46,6 +46,7 @@ std::optional<AbilityStatus> AbilityStatusBuilder::Create(int abilityId,
     TextList timings(ability->effect_timing);
     TextList targets(ability->mst_target_ids);
     TextList conditions(ability->mst_condition_ids);
+    status.m_Params.reserve(values.size());
     while (effects.HasNext()) {
         const int timing = NextNumber(timings, "エフェクトタイミングのパースに失敗 : ");
         const int targetId = NextNumber(targets, "攻撃対象IDのパースに失敗 : ");

@@ -99,6 +99,7 @@ std::unique_ptr<BattleCharacterStatus> CreateFighter(const team::Character& memb
 
     Stats stats;
     stats.Add(owned);
+    fighter->m_PassiveAbilitys.reserve(member.SceneCard.size());
     for (const auto& sceneCard : member.SceneCard)
         if (sceneCard) {
             stats.Add(*sceneCard->SceneCardData);

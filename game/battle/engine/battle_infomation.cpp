@@ -10,6 +10,9 @@ BattleInfomation::BattleInfomation(BattleWaveStatus& team, std::vector<BattleWav
                                    BattleRandom random)
     : m_CurrentTeam(&team), m_WaveList(std::move(waves)), m_Random(std::move(random)) {
     Instance = this;
+    constexpr size_t usual = 16;  // so that a turn needs no memory
+    targets_.reserve(usual);
+    m_DropItemList.reserve(usual);
 }
 
 BattleInfomation::~BattleInfomation() {

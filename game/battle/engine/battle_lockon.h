@@ -17,7 +17,9 @@ class BattleLockon {
     // The player's target has fallen back to another enemy, with these weaknesses.
     Event<const WeakAttribute&> OnChangeTargetHandler;
 
-    explicit BattleLockon(const BattleInfomation& battle) : battle_(battle) {}
+    explicit BattleLockon(const BattleInfomation& battle) : battle_(battle) {
+        m_EnemyLockonTarget.reserve(8);
+    }
 
     // When the chosen enemy is no longer on the field, the first that is takes its place.
     BattleCharacterStatus* LockonTarget();

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <iterator>
 
 #include "engine/base/log.h"
 
@@ -14,7 +15,8 @@ template <class Counts>
 std::string JoinIds(const BattleWaveStatus& side, int BattleCharacterStatus::* id, Counts counts) {
     std::string ids;
     for (const auto& fighter : side.m_Characters)
-        if (counts(*fighter)) ids += fmt::format("{}{}", ids.empty() ? "" : "|", (*fighter).*id);
+        if (counts(*fighter))
+            fmt::format_to(std::back_inserter(ids), "{}{}", ids.empty() ? "" : "|", (*fighter).*id);
     return ids;
 }
 

@@ -294,6 +294,7 @@ void BattleRules::OnSucsessQuestContinueApi() {
 }
 
 void BattleRules::ResultLoadButtonClick() {
+    if (m_IsEnded) return;  // what was reported stays
     m_Result = BattleResult::Lose;
     EndGame();
 }

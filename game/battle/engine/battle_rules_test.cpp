@@ -15,6 +15,7 @@ namespace {
 struct WatchedBattle : HeadlessBattle {
     std::function<void()> afterTurn;
     int results = 0;
+    using BattleRules::m_Result;
 
     explicit WatchedBattle(const Player& player) : HeadlessBattle(player) {}
 
@@ -108,6 +109,8 @@ TEST_F(BattleRulesTest, WinsWithTheFallOfTheBossAndReportsThePartsThatStand) {
     ASSERT_TRUE(outcome);
     EXPECT_EQ(outcome->result, BattleResult::Win);
     EXPECT_EQ(outcome->aliveParts, "2001|2001");
+    battle.ResultLoadButtonClick();  // too late to give up
+    EXPECT_EQ(battle.m_Result, BattleResult::Win);
     EXPECT_EQ(outcome->alivePlayers, "1|2|3|4|5|6");
 }
 

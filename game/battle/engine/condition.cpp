@@ -42,7 +42,6 @@ int ConditionList::FreeId() const {
 }
 
 void ConditionList::Add(int id, const Condition& condition) {
-    if (entries_.empty()) entries_.reserve(8);  // once for most fighters, never for those without any
     const auto place = std::ranges::lower_bound(entries_, id, {}, &Entry::id);
     entries_.insert(place, {id, condition});
     kinds_ |= BitOf(condition.BuffType);

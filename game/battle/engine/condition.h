@@ -44,6 +44,8 @@ class ConditionList {
         Condition condition;
     };
 
+    ConditionList() { entries_.reserve(8); }  // few fighters ever have more, so that a turn needs no memory
+
     int FreeId() const;
     void Add(int id, const Condition& condition);
     void Remove(int id);
