@@ -42,8 +42,7 @@ struct AbilityParam {
     BufferType m_BufferType = BufferType::None;  // Attack: the stat that it hits with
     Condition m_Condition;                       // Buffer, StatusAilment: what each target gets a copy of
 
-    // Attack: the attacker's stat that it hits with. Recovery: a share of the attacker's full shield, below
-    // 0.
+    // Attack: the attacker's stat that it hits with. Recovery: minus a share of the attacker's full shield.
     int AttackValueOf(const BattleCharacterStatus& attacker) const;
 };
 

@@ -9,9 +9,8 @@ namespace battle {
 struct BattleAttackInfo {
     static constexpr int HitsMax = 100;
 
-    const ConditionList* m_AppendBufferList =
-        nullptr;            // the buffs of the attacker that raise the chances below
-    int m_AttackValue = 0;  // the attacker's stat that the attack is made with
+    const ConditionList* m_AppendBufferList = nullptr;  // the attacker's buffs, for the chances below
+    int m_AttackValue = 0;                              // the attacker's stat that the attack is made with
     WeaponType m_Attribute = WeaponType::None;
     float m_AttackRatio = 1;  // percent of that stat
     int m_AttackCount = 1;    // hits

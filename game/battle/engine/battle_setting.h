@@ -8,9 +8,8 @@ namespace battle {
 
 class BattleSetting {
   public:
-    float Speed = 1;  // the time scale of battles
-    bool EnableSkip =
-        true;  // whether a playing scene may be skipped; a battle of several players switches it off
+    float Speed = 1;         // the time scale of battles
+    bool EnableSkip = true;  // a playing scene may be skipped; a battle of several players switches it off
 
     static BattleSetting& Instance() { return instance_; }
     static void Release() { instance_ = {}; }

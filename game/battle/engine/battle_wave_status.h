@@ -41,8 +41,9 @@ class BattleWaveStatus {
     }
     bool IsSortieCharacter(int rosterIndex) const;
     bool IsStandbyCharacter(const BattleCharacterStatus* fighter) const;
-    int GetCharacterIndex(
-        const BattleCharacterStatus* fighter) const;  // in the roster; -1: none, as in the others
+
+    // Places in the roster, on the field and among those who wait; -1 for nobody.
+    int GetCharacterIndex(const BattleCharacterStatus* fighter) const;
     int GetCharacterIndexFromSortie(int slot) const;
     int GetCharacterIndexFromStandby(int place) const;
     int GetSortieCharacterIndex(const BattleCharacterStatus* fighter) const;
