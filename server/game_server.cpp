@@ -36,7 +36,7 @@ std::string_view MessageOf(Error::CodeType code) {
         case Error::CARD_USER_SCENE_CARD_EVOLUTION_MAX: return "これ以上進化できません。";
         case Error::CARD_USER_CARD_LEVEL_ACHIEVEMENT: return "これ以上強化できません。";
         case Error::CARD_USER_CARD_NOT_SAME_TYPE: return "同じカードを選んでください。";
-        case Error::CARD_USER_CARD_PROTECT_FLG_ON: return "保護中かデッキにセット中のカードです。";
+        case Error::CARD_USER_CARD_PROTECT_FLG_ON: return "保護中か、編成に使っているカードです。";
         case Error::CARD_USER_CARD_UPDATE_FAILED: return "素材かエナジーが足りません。";
         case Error::COMMUNICATION_ITEM_TYPE_UNAVAILABLE: return "このアイテムは贈れません。";
         case Error::FRIEND_USER_FRIEND_DUPLICATED: return "すでにフレンドか、申請中です。";

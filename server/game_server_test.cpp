@@ -7,6 +7,7 @@
 #include "game/api/endpoints/events.h"
 #include "game/api/endpoints/gacha.h"
 #include "game/api/endpoints/home.h"
+#include "game/api/endpoints/scenarios.h"
 #include "game/api/endpoints/shop.h"
 #include "server/game_server_fixture.h"
 
@@ -58,6 +59,9 @@ TEST_F(GameServerTest, AWinPaysOnceAndOpensTheNextArea) {
     EXPECT_EQ(Finish(player, 1, true).error.code, Error::COMMON_PARAMETER_INVALID);
     EXPECT_EQ(Start(player, 2).error.code, 0);
     EXPECT_EQ(Finish(player, 2, false).header.Ap(), won.header.Ap()) << "a lost quest gives its AP back";
+    EXPECT_EQ(Start(player, 2).error.code, 0);
+    EXPECT_EQ(player.Login().header.Ap(), won.header.Ap()) << "so does one that was left";
+    EXPECT_EQ(Finish(player, 2, true).error.code, Error::COMMON_PARAMETER_INVALID);
 }
 
 TEST_F(GameServerTest, AnEventPaysOnlyForTheQuestThatWasStarted) {
@@ -83,6 +87,17 @@ TEST_F(GameServerTest, AnEventPaysOnlyForTheQuestThatWasStarted) {
     result.difficulty = easy.difficulty;
     EXPECT_EQ(player.Ask(result).exp, easy.exp);
     EXPECT_EQ(player.Ask(result).error.code, Error::COMMON_PARAMETER_INVALID);
+}
+
+TEST_F(GameServerTest, ATutorialBattleIsOnlyForPractice) {
+    TestPlayer player = NewPlayer();
+    const ResponseHome before = player.Ask<APIHome>();
+    EXPECT_EQ(player.Ask<APITutorialQuestStart>().quest_data.wave_data.size(), 3u);
+    EXPECT_EQ(player.Ask<APITutorialQuestEnd>().clear_rank, 3);
+    const ResponseHome after = player.Ask<APIHome>();
+    EXPECT_EQ(after.header.Exp(), before.header.Exp());
+    EXPECT_EQ(after.header.Ap(), before.header.Ap());
+    EXPECT_EQ(after.mission_count, before.mission_count) << "no mission counts it";
 }
 
 TEST_F(GameServerTest, ARepeatedRequestIsAnsweredButNotPaidAgain) {

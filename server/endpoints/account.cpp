@@ -5,6 +5,7 @@
 #include <openssl/rand.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "game/api/endpoints/login.h"
 #include "server/endpoints/endpoints.h"
@@ -98,6 +99,8 @@ Error::CodeType Login(const GameServer& server, Call& call, const APILogin& requ
     call.changed = true;
     call.player.login_session = SecretCode(32);
     call.player.StartDay(call.now);
+    const int ap = std::exchange(call.player.quest, {}).ap;  // a battle that was left counts as lost
+    call.player.SetAp(call.design, call.now, call.player.Ap(call.design, call.now) + ap);
     for (Player::Friend& other : call.player.friends)
         if (other.status == ASKED) other.status = FRIEND;
     reply.get_flg = TakeBonus(call);

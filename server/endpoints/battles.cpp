@@ -138,7 +138,7 @@ void Spoils::Take(Call& call, const std::vector<RewardInfo>& rewards) {
         if (call.player.HasRoomFor(reward))
             call.player.Give(call.design, reward);
         else
-            call.player.Send(reward, "クエスト報酬", "カードがいっぱいのため、プレゼントに届きました。");
+            call.player.Send(reward, "クエスト報酬", "カードの所持枠がいっぱいのため、プレゼントにお届けしました。");
         const bool item = reward.present_type == static_cast<int>(RewardType::Item);
         if (item && reward.present_id == TOV_COIN)
             coins_ += reward.value;

@@ -150,8 +150,7 @@ Error::CodeType StartTutorial(Call& call, const APITutorialQuestStart&, Response
 Error::CodeType FinishTutorial(Call& call, const APITutorialQuestEnd&, ResponseQuestResult& reply) {
     if (call.player.quest.cards.empty() || call.player.quest.mst_quest_area_id != 0)
         return Error::COMMON_PARAMETER_INVALID;
-    call.player.quest.drops.clear();
-    FinishBattle(call, {}, true, {}, reply);
+    FinishBattle(call, {}, false, {}, reply);  // as if lost: nothing is won, and no mission counts it
     reply.clear_rank = 3;
     return Error::NO_ERROR;
 }
