@@ -9,6 +9,9 @@
 
 namespace {
 
+// A few milliseconds' work. A frame for each of the many small tables would cost the player a second and a half.
+constexpr size_t rowsPerFrame = 10'000;
+
 // Missions are shown as the server tells them; their tables stay on the device for those who ask there.
 bool IsForMissions(std::string_view table) { return table.find("mission") != table.npos; }
 
@@ -43,13 +46,18 @@ Routine MasterDataLoader::Load(MasterTables newer, int revision, std::function<v
     for (const MasterTables::Step& table : MasterTables::Steps()) all += table.size(tables);
     Log::Info("All Records Count: {}", all);
     ShowProgress(done, all);
+    size_t shown = 0;
     for (const MasterTables::Step& table : MasterTables::Steps()) {
         if (IsForMissions(table.name)) continue;
         done += table.size(tables);
         table.merge(MstData, tables);
+        if (done - shown < rowsPerFrame) continue;
+        shown = done;
         ShowProgress(done, all);
         co_await NextFrame();
     }
+    ShowProgress(done, all);
+    co_await NextFrame();
 
     Log::Info(" master data load complete");
     if (onComplete) onComplete();

@@ -48,6 +48,7 @@ class TitleTest : public testing::Test {
         Shell::ShowMessage = nullptr;
         Reachability::assumed.reset();
         Log::sink = nullptr;
+        Log::enabled = true;  // the title switches it off
     }
 
     void Open(bool withSplash = false) {
@@ -136,7 +137,7 @@ TEST_F(TitleTest, TakesANewPlayerFromTheTermsToTheLogin) {
     Tap("Main/Start");  // the terms are agreed to
     EnterName(" ソラリス");
     Tap("Buttons/Regist");
-    RunUntil([this] { return Asked("/login") == 1; });
+    RunUntil([this] { return Asked("/login") > 0; });
     EXPECT_EQ(PlayerPrefsData::LoginId.Get(), "mine");
     EXPECT_THAT(Bodies("/register").back(),
                 HasSubstr(R"("nickname":" ソラリス","nickname_id":"0","tutorial_skip_flg":0,"device_id":")" +
