@@ -10,7 +10,9 @@ float Camera::Aspect() const {
     return size.y > 0 ? size.x / size.y : 1;
 }
 
-Box Camera::PixelViewport() const { return {viewport.min * screen, viewport.size * screen}; }
+Box Camera::PixelViewport() const {
+    return Box{viewport.min * screen, viewport.size * screen}.Intersection({{}, screen});
+}
 
 View Camera::GetView() const {
     // A scaled object moves its camera, but does not stretch what it sees.

@@ -18,7 +18,7 @@ class Camera : public Component {
         (float, near, 0.3f)
         (float, far, 1000)
         (float, aspect)               // width to height; 0 follows the viewport
-        (Box, viewport, {0, 0}, {1, 1})  // in fractions of the screen, from its lower left
+        (Box, viewport, {0, 0}, {1, 1})  // in fractions of the screen, from its lower left; what lies beyond it is cut
         (float, depth)
         (int, cullingMask, -1)        // one bit for each layer that it shows
         (Clear, clear)

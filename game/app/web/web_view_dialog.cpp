@@ -2,7 +2,6 @@
 
 #include "game/data/game_settings.h"
 #include "game/ui/dialog/dialog_manager.h"
-#include "game/ui/screen/tov_camera_manager.h"
 
 WebViewDialog* WebViewDialog::Create(const std::string& path, const HttpHeaders& headers) {
     return Create(path, darkMask, headers);
@@ -10,7 +9,7 @@ WebViewDialog* WebViewDialog::Create(const std::string& path, const HttpHeaders&
 
 WebViewDialog* WebViewDialog::Create(const std::string& path, Color mask, const HttpHeaders& headers,
                                      const Sides& offsets) {
-    constexpr float depth = 100, systemBar = 40;
+    constexpr float depth = 100;
     DialogManager* dialogs = DialogManager::Instance();
     dialogs->SetCameraDepth(depth);
     Object* object =
@@ -21,8 +20,7 @@ WebViewDialog* WebViewDialog::Create(const std::string& path, Color mask, const 
     dialog->_mask->color = mask;
     Object& page = dialog->_webView->object();
     Rect rect = page.GetRect();
-    const float bottom = offsets.bottom + (TOVCameraManager::CheckIphoneX() ? systemBar : 0);
-    rect.SetOffsets({offsets.left, bottom}, {-offsets.right, -offsets.top});
+    rect.SetOffsets({offsets.left, offsets.bottom}, {-offsets.right, -offsets.top});
     page.SetRect(rect);
 
     dialog->_webView->headers = {{"device_type", "2"}};

@@ -69,7 +69,7 @@ TEST(WebViewDialogTest, FitsEveryScreen) {
     const struct {
         Vec2 screen;
         float width, height;  // of the page, in pixels
-    } cases[] = {{{2000, 1000}, 1775, 915.6f}, {{1024, 768}, 1024, 528.2f}, {{2436, 1125}, 1996.9f, 959.8f}};
+    } cases[] = {{{2000, 1000}, 1775, 915.6f}, {{1024, 768}, 1024, 528.2f}, {{2436, 1125}, 1879.4f, 973.5f}};
     for (const auto& c : cases) {
         Stage stage(c.screen);
         WebViewDialog* dialog = WebViewDialog::Create("");

@@ -1,5 +1,7 @@
 #include "game/ui/screen/tov_camera_manager.h"
 
+#include <cmath>
+
 #include "engine/scene/game.h"
 #include "engine/ui/canvas.h"
 
@@ -54,7 +56,12 @@ void TOVCameraManager::CreateBackgroundCamera() {
 void TOVCameraManager::UpdateScreenRate() {
     fitted_ = Camera::screen;
     if (fitted_.x <= 0 || fitted_.y <= 0) return;  // a window that was put away
-    const Box viewport = ViewportFor(fitted_, _aspect);
+    // On whole pixels: a screen of the design's own size is not scaled by a hair.
+    const auto whole = [this](Vec2 part) {
+        return Vec2{std::round(part.x * fitted_.x) / fitted_.x, std::round(part.y * fitted_.y) / fitted_.y};
+    };
+    const Box exact = ViewportFor(fitted_, _aspect);
+    const Box viewport{whole(exact.min), whole(exact.size)};
     for (Camera* camera : Game::Current().FindAll<Camera>())
         if (_backgroundCamera != &camera->object()) camera->viewport = viewport;
 }

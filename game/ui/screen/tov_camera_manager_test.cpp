@@ -39,6 +39,12 @@ TEST(ScreenFitting, FollowsTheWindowWithAllCameras) {
     for (const Camera* camera : stage.game.FindAll<Camera>()) bars += camera->depth == -99;
     EXPECT_EQ(bars, 1);
 
+    Camera::screen = {2436, 1125};  // lifted off the system's bar, and nothing lost at the top
+    stage.Step();
+    const Box shown = stage.Get<Camera>("Main").PixelViewport();
+    EXPECT_EQ(shown.min.y, 68);
+    EXPECT_EQ(shown.Max().y, 1125);
+
     Camera::screen = {1280, 0};  // put away
     stage.Step();
     Camera::screen = {1140, 642};
