@@ -1,6 +1,8 @@
 // Downloads as components use them: a routine waits, and all is dropped with its owner.
 #include <gtest/gtest.h>
 
+#include <thread>
+
 #include "engine/files/bundle_cache.h"
 #include "engine/files/temporary_folder.h"
 #include "engine/files/zip_writer.h"
@@ -61,6 +63,28 @@ TEST(Arrivals, NeedNoFrameToGoOn) {
     BundleLoad load(BundleCache(folder.Path()), "card/icon", server.Url("/bundle"), 0);
     for (int rests = 0; rests < 1000 && !load.IsDone(); ++rests) game.Rest(0.01);
     EXPECT_TRUE(load.Bundle());
+}
+
+TEST(Arrivals, NoWorkRunsOnceTheGameHasEnded) {
+    std::atomic<int> begun = 0, ended = 0;
+    std::vector<BackgroundTask> tasks;
+    const auto pause = [] { std::this_thread::sleep_for(std::chrono::milliseconds(10)); };
+    {
+        Game game;
+        for (int i = 0; i < 40; i++)
+            tasks.emplace_back([&] {
+                begun++;
+                pause();
+                ended++;
+            });
+        pause();
+    }
+    const int before = ended;
+    pause();
+    EXPECT_EQ(begun, before);
+    while (!tasks.back().IsDone()) BackgroundTask::Deliver();  // the next game goes on with the rest
+    BackgroundTask::Rest();
+    EXPECT_EQ(ended, 40);
 }
 
 }  // namespace

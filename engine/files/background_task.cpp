@@ -34,13 +34,21 @@ class BackgroundTask::Crew {
         {
             std::lock_guard lock(mutex_);
             waiting_.push_back(std::move(job));
+            if (resting_) return WakeUp();
         }
         wake_.notify_one();
     }
 
     std::vector<std::shared_ptr<Job>> TakeDone() {
         std::lock_guard lock(mutex_);
+        if (resting_) WakeUp();
         return std::exchange(done_, {});
+    }
+
+    void Rest() {
+        std::unique_lock lock(mutex_);
+        resting_ = true;
+        idle_.wait(lock, [this] { return running_ == 0; });
     }
 
   private:
@@ -58,25 +66,33 @@ class BackgroundTask::Crew {
         for (std::thread& thread : threads_) thread.join();
     }
 
+    void WakeUp() {
+        resting_ = false;
+        wake_.notify_all();
+    }
+
     void Work() {
         std::unique_lock lock(mutex_);
         for (;;) {
-            wake_.wait(lock, [this] { return ending_ || !waiting_.empty(); });
+            wake_.wait(lock, [this] { return ending_ || (!resting_ && !waiting_.empty()); });
             if (ending_) return;
             std::shared_ptr<Job> job = std::move(waiting_.front());
             waiting_.pop_front();
+            running_++;
             lock.unlock();
             Log::postponed = &job->log;
             if (job->wanted) job->work();
             job->work = nullptr;
             lock.lock();
             done_.push_back(std::move(job));
+            if (--running_ == 0) idle_.notify_all();
         }
     }
 
     std::mutex mutex_;
-    std::condition_variable wake_;
-    bool ending_ = false;
+    std::condition_variable wake_, idle_;
+    bool ending_ = false, resting_ = false;
+    int running_ = 0;
     std::deque<std::shared_ptr<Job>> waiting_;
     std::vector<std::shared_ptr<Job>> done_;
     std::vector<std::thread> threads_;
@@ -108,6 +124,10 @@ void BackgroundTask::Deliver() {
         job->done = true;
         if (const auto then = std::exchange(job->then, {}); then && job->wanted) then();
     }
+}
+
+void BackgroundTask::Rest() {
+    if (Crew::hired) Crew::All().Rest();
 }
 
 bool BackgroundTask::IsAnyUnderWay() { return Crew::underWay > 0; }

@@ -19,6 +19,9 @@ class BackgroundTask {
     // Runs the `then` of all work that has been done; at least once a frame.
     static void Deliver();
     static bool IsAnyUnderWay();
+    // Waits for the work that runs; more begins only once somebody asks again. A program that ends does so first, for work
+    // may use what goes at the end.
+    static void Rest();
 
   private:
     struct Job;

@@ -11,8 +11,17 @@
 #include "engine/sound/mixer.h"
 
 namespace {
+
 Game* current = nullptr;
+
+// Hooks may make roots and take some away, so each look begins anew.
+void DestroyRoots(const std::vector<Object*>& roots, auto which) {
+    const auto goes = [&](const Object* root) { return !root->IsDestroyed() && which(root); };
+    for (auto root = roots.begin(); (root = std::ranges::find_if(roots, goes)) != roots.end();)
+        (*root)->Destroy();
 }
+
+}  // namespace
 
 Game::Game() : routines_(std::make_unique<RoutineRunner>()), tweens_(std::make_unique<TweenRunner>()) {
     current = this;
@@ -20,8 +29,9 @@ Game::Game() : routines_(std::make_unique<RoutineRunner>()), tweens_(std::make_u
 }
 
 Game::~Game() {
-    for (size_t i = 0; i < roots_.size(); i++) roots_[i]->Destroy();
+    DestroyRoots(roots_, [](const Object*) { return true; });
     FreeDestroyed();
+    BackgroundTask::Rest();
     if (current == this) current = nullptr;
 }
 
@@ -87,12 +97,7 @@ Object* Game::FindPath(std::string_view path) const {
 
 void Game::BeginScene(std::string name) {
     sceneName_ = std::move(name);
-    const auto goes = [](const Object* root) {
-        return !root->persistent_ && !root->asleep_ && !root->IsDestroyed();
-    };
-    // Hooks may make roots and take some away, so look anew each time.
-    for (auto root = roots_.begin(); (root = std::ranges::find_if(roots_, goes)) != roots_.end();)
-        (*root)->Destroy();
+    DestroyRoots(roots_, [](const Object* root) { return !root->persistent_ && !root->asleep_; });
 }
 
 void Game::SwitchedOn(Component& component) {
