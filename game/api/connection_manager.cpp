@@ -108,7 +108,8 @@ Routine ConnectionManager::Run(Exchange exchange) {
         if (!call.IsDone()) Log::Warning("API TimeOut");
         judgement = call.IsDone() ? Judge(Take(call), exchange.read) : JudgeTimeOut();
         if (!judgement.retry || retries == RETRY_COUNT) break;
-        Log::Warning("AutoRetryStart : {}回目", retries + 1);
+        if (judgement.error.code == Error::JSON_PARSE_FAILED)
+            Log::Error("JsonParseError : AutoRetryStart : {}回目", retries + 1);
     }
 
     if (connecting) connecting->Destroy();

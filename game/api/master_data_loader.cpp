@@ -5,6 +5,7 @@
 #include "engine/base/json.h"
 #include "engine/scene/bound.h"
 #include "game/api/shell.h"
+#include "game/data/encrypted_player_prefs.h"
 #include "game/data/master/master_cache.h"
 
 namespace {
@@ -39,7 +40,11 @@ Routine MasterDataLoader::Load(MasterTables newer, int revision, std::function<v
         if (mixes) co_await NextFrame();
     }
     json.EndObject();
-    MasterCache::Save(json.Take(), revision);
+    // Megabytes to write, to encrypt and to store: a frame each keeps the screen moving.
+    co_await NextFrame();
+    const std::string encrypted = EncryptedPlayerPrefs::Encrypt(json.Take());
+    co_await NextFrame();
+    MasterCache::Save(encrypted, revision);
     co_await NextFrame();
 
     size_t all = 0, done = 0;

@@ -21,7 +21,8 @@ std::filesystem::path UsualDataFolder() {
 }  // namespace
 
 Outcome GameSettings::ReadEnvironment() {
-    HostUrls[_connectTarget] = Environment("VELK_HOST_URL", "http://127.0.0.1:8640/");
+    std::string& host = HostUrls[_connectTarget] = Environment("VELK_HOST_URL", "http://127.0.0.1:8640/");
+    if (!host.ends_with('/')) host += '/';
     PreferencesPassPhrase = Environment("VELK_PREFERENCES_PASS_PHRASE");
     PreferencesSalt = Environment("VELK_PREFERENCES_SALT");
     AssetKey = Environment("VELK_ASSET_KEY");

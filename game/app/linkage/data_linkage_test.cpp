@@ -8,6 +8,7 @@
 #include "engine/net/test_server.h"
 #include "game/api/shell.h"
 #include "game/app/scenes/scene_fixture.h"
+#include "game/data/common_data.h"
 #include "game/data/game_settings.h"
 #include "game/data/player_prefs_data.h"
 #include "game/ui/dialog/dialog_manager.h"
@@ -97,6 +98,7 @@ TEST_F(DataLinkage, TakesOverTheAccountOfACode) {
     stage.Tap("Confirm/EnterButton");  // the notes come first
     stage.Tap("Confirm/Notes");
     stage.Step();
+    CommonData::_header.comment = "of the old account";
     stage.Tap("Confirm/EnterButton");
     RunUntil([&] { return !opened.empty(); });
     EXPECT_EQ(opened, "Title");
@@ -104,6 +106,7 @@ TEST_F(DataLinkage, TakesOverTheAccountOfACode) {
     EXPECT_EQ(PlayerPrefsData::LoginId.Get(), "login");
     EXPECT_EQ(PlayerPrefsData::GameUserID.Get(), "99");
     EXPECT_EQ(PlayerPrefsData::MasterVersion.Get(), 0);
+    EXPECT_EQ(CommonData::_header.comment, "");
     EXPECT_THAT(server.Requests().back().body, HasSubstr(R"("link_id":"K7Q2","password":"secret")"));
     EXPECT_EQ(server.Requests().size(), 2u);
 }

@@ -2,9 +2,11 @@
 
 #include <fmt/format.h>
 
+#include "engine/files/preferences.h"
 #include "game/api/connection_manager.h"
 #include "game/api/shell.h"
 #include "game/app/bridges/analytics_wrapper.h"
+#include "game/data/common_data.h"
 #include "game/data/player_prefs_data.h"
 
 void LinkageConfirmView::Fill(const APIZemConfirm& code, const ResponseZemConfirm& owner) {
@@ -31,6 +33,9 @@ void LinkageConfirmView::OnClickEnter() {
                                    // The next login then brings all that belongs to the account.
                                    PlayerPrefsData::MasterVersion = 0;
                                    PlayerPrefsData::ResourceVersion = 0;
+                                   (void)Preferences::Shared().Save();  // a failure is in the log
+                                   // Empty texts of the new account would leave the old one's in place.
+                                   CommonData::_header = {};
                                    Shell::OpenScene("Title");
                                    AnalyticsWrapper::TrackEvent(AnalyticsToken::DATA_LINKAGE_COMPLEATE);
                                }});

@@ -29,7 +29,7 @@ int MasterCache::Revision() {
 
 MasterTables MasterCache::Take() { return std::exchange(found, {}); }
 
-void MasterCache::Save(std::string_view json, int revision) {
-    EncryptedPlayerPrefs::SaveString(Key, json);
+void MasterCache::Save(std::string_view encrypted, int revision) {
+    Preferences::Shared().SetText(EncryptedPlayerPrefs::Encrypt(Key), encrypted);
     if (Preferences::Shared().Save()) PlayerPrefsData::MasterVersion = revision;
 }

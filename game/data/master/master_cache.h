@@ -13,6 +13,6 @@ struct MasterCache {
     // The tables that the last `Revision` found.
     static MasterTables Take();
 
-    // `json` is a MasterTables. When it cannot be written, all stays as it was.
-    static void Save(std::string_view json, int revision);
+    // `encrypted` was the JSON of a MasterTables. When it cannot be written, all stays as it was.
+    static void Save(std::string_view encrypted, int revision);
 };
