@@ -26,7 +26,7 @@ build() {
     local preset=$1 log
     shift
     log=$(mktemp)
-    if ! { cmake --preset "$preset" -DVELK_STRICT="${CI:+ON}" && cmake --build --preset "$preset" ${*:+--target "$@"}; } \
+    if ! { cmake --preset "$preset" -DVELK_CI="${CI:+ON}" && cmake --build --preset "$preset" ${*:+--target "$@"}; } \
         > "$log" 2>&1; then
         grep -E -A12 'error|FAILED' "$log" | cut -c1-400 | head -n 200 || tail -n 50 "$log"
         rm "$log"

@@ -95,7 +95,10 @@ struct Record {
         static const TypeInfo info{"Record"};
         return info;
     }
-    static constexpr bool Announce(std::string_view, const TypeInfo& (*)()) { return true; }
+    template <class T>
+    static constexpr bool Announce(std::string_view) {
+        return true;
+    }
 };
 
 // Gives the values 0, 1, 2 ... of an enum the names that templates use: ENUM_NAMES(Align, Left, Center, Right)
@@ -214,16 +217,17 @@ const TypeInfo& TypeOf() {
 #define FIELDS_ENTRY_B(T, name, ...) FIELDS_ENTRY(name) FIELDS_ENTRY_A
 #define FIELDS_ENTRY_A_END
 #define FIELDS_ENTRY_B_END
-#define FIELDS(Class, Base, list)                                                                  \
-  public:                                                                                          \
-    FIELDS_END(FIELDS_MEMBER_A list)                                                               \
-    static const TypeInfo& Type() {                                                                \
-        using Self [[maybe_unused]] = Class;                                                       \
-        static const TypeInfo info =                                                               \
-            fields_detail::DescribeRecord<Class, Base>(#Class, {FIELDS_END(FIELDS_ENTRY_A list)}); \
-        return info;                                                                               \
-    }                                                                                              \
-    [[maybe_unused]] static inline const bool announced_ = Base::Announce(#Class, &Class::Type);
+// `Type` is a template so that a file which only holds a record does not have to compile its table.
+#define FIELDS(Class, Base, list)                                                                 \
+  public:                                                                                         \
+    FIELDS_END(FIELDS_MEMBER_A list)                                                              \
+    template <class Self = Class>                                                                 \
+    static const TypeInfo& Type() {                                                               \
+        static const TypeInfo info =                                                              \
+            fields_detail::DescribeRecord<Self, Base>(#Class, {FIELDS_END(FIELDS_ENTRY_A list)}); \
+        return info;                                                                              \
+    }                                                                                             \
+    [[maybe_unused]] static inline const bool announced_ = Base::template Announce<Class>(#Class);
 
 // A list of names as a list of texts.
 #define FIELDS_PARENS_ ()

@@ -40,7 +40,10 @@ class Component : public Thing {
     bool enabled = true;  // change it through SetEnabled once the component lives
 
     static const TypeInfo& Type();
-    static bool Announce(std::string_view name, const TypeInfo& (*type)());
+    template <class T>
+    static bool Announce(std::string_view name) {
+        return Announce(name, &T::Type);
+    }
     static const TypeInfo* FindType(std::string_view name);
     static constexpr int Order = 0;
 
@@ -78,6 +81,7 @@ class Component : public Thing {
     friend class TemplateReader;
     friend Object* CopyOf(const Object& original, Object* parent);
 
+    static bool Announce(std::string_view name, const TypeInfo& (*type)());
     void TurnOn();
     void TurnOff();
     void End();
