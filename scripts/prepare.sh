@@ -7,6 +7,7 @@ while read -r package; do
 done < packages.txt
 
 if [ ${#missing[@]} -gt 0 ]; then
+    echo "Installing ${#missing[@]} packages."
     install="apt-get update -q && DEBIAN_FRONTEND=noninteractive apt-get install -qy --no-install-recommends ${missing[*]}"
     if [ "$(id -u)" = 0 ]; then
         bash -c "$install" > /dev/null
@@ -25,6 +26,7 @@ export CCACHE_BASEDIR=$PWD CCACHE_NOHASHDIR=1 CCACHE_MAXSIZE=${CCACHE_MAXSIZE:-1
 build() {
     local preset=$1 log
     shift
+    [ -d "build/$preset" ] || echo "Building for the first time: this takes some minutes."
     log=$(mktemp)
     if ! { cmake --preset "$preset" -DVELK_CI="${CI:+ON}" && cmake --build --preset "$preset" ${*:+--target "$@"}; } \
         > "$log" 2>&1; then

@@ -179,3 +179,10 @@ void Http::Work(double seconds) {
         curl_multi_poll(multi, nullptr, 0, static_cast<int>(left), nullptr);
     }
 }
+
+bool Http::IsAnyUnderWay() {
+    if (!Transfers::begun) return false;
+    int running = 0;
+    curl_multi_perform(Transfers::All().multi, &running);
+    return running > 0;
+}

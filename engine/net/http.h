@@ -57,4 +57,5 @@ class Http {
     // Moves bytes for as long as the frame has nothing else to do. Nothing becomes done; returns early when
     // something is about to.
     static void Work(double seconds);
+    static bool IsAnyUnderWay();
 };

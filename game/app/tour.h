@@ -1,5 +1,6 @@
-// Plays the game by itself, through the same touches as a person: from an empty device through every screen on the road.
-// Saves a picture of each. Fails at the first step that does not lead where it should.
+// Plays the game by itself, through the same touches as a person: on an empty device from the registration through every
+// screen, else straight to the home screen. Saves a picture of each. Fails at the first step that does not lead where it
+// should.
 #pragma once
 
 #include <filesystem>

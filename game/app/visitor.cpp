@@ -1,0 +1,56 @@
+#include "game/app/visitor.h"
+
+#include <fmt/format.h>
+
+#include "engine/base/text.h"
+#include "engine/files/background_task.h"
+#include "engine/net/http.h"
+
+namespace {
+
+constexpr double frame = 1.0 / 30;
+constexpr double settling = 0.7;  // dialogs need half of it
+
+}  // namespace
+
+void Visitor::Pass(double seconds) {
+    for (; seconds > 0; seconds -= frame) {
+        if (Http::IsAnyUnderWay() || BackgroundTask::IsAnyUnderWay()) Http::Work(frame);
+        stage.Step(frame);
+    }
+}
+
+void Visitor::WaitFor(std::string_view path, double seconds) {
+    for (; !stage.IsVisible(path); seconds -= frame) {
+        if (seconds <= 0) throw StageError(fmt::format("{} never came; there is: {}", path, WhatIsShown()));
+        Pass(frame);
+    }
+}
+
+void Visitor::Tap(std::string_view path) {
+    WaitFor(path);
+    Pass(settling);
+    for (int tries = 0;; tries++) try {
+            return stage.Tap(path);
+        } catch (const StageError&) {
+            if (tries == 50) throw;
+            Pass(0.1);
+        }
+}
+
+void Visitor::TapThrough(std::string_view show, std::string_view next) {
+    WaitFor(show);
+    for (int taps = 0; stage.IsVisible(show) && taps < 20; taps++) {
+        stage.Tap(show);
+        Pass(settling);
+    }
+    WaitFor(next);
+}
+
+std::string Visitor::WhatIsShown() const {
+    std::string texts;
+    for (const Object* root : stage.game.Roots())
+        if (stage.IsVisible(root->name))
+            texts += fmt::format("\n[{}] {}", root->name, stage.TextOf(root->name));
+    return texts;
+}

@@ -1,0 +1,28 @@
+# Sourced by the commands that need the whole game: its content, and its server.
+
+# make_content BUILD: draws, renders and packs what changed in content/, with the programs of that build folder.
+make_content() {
+    source scripts/keys.sh
+    [ -d build/remote ] || echo "Drawing the pictures and rendering the sounds."
+    "$1/velk-pack" build > build/pack.log 2>&1 || { tail -n 5 build/pack.log; exit 1; }
+}
+
+# start_server BUILD DATA [OPTION ...]: starts the game server on a free port, with its accounts in the folder DATA. Sets
+# `server` to its process. Ctrl-C does not reach it: who starts it ends it.
+start_server() {
+    local build=$1 data=$2
+    shift 2
+    mkdir -p "$data"
+    setsid "$build/velk-server" --port 0 --data "$data" "$@" > "$data/log" 2>&1 &
+    server=$!
+    until grep -q '^http' "$data/log"; do
+        kill -0 $server 2> /dev/null || { cat "$data/log"; exit 1; }
+        sleep 0.05
+    done
+}
+
+# find_server DATA: tells the game where that server listens.
+find_server() {
+    until VELK_HOST_URL=$(grep -m 1 '^http' "$1/log")/; do sleep 0.05; done
+    export VELK_HOST_URL
+}
