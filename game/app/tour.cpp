@@ -60,7 +60,7 @@ void Tour::Register() {
 }
 
 void Tour::LookAround() {
-    Tap("Leader/Cards/0/Touch");
+    stage.Tap("Leader/Cards/0/Touch");
     See("Leader", "leader");
     Tap("Info/Button");
     See("WebViewDialog", "news");
