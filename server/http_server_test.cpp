@@ -33,15 +33,20 @@ class HttpServerTest : public testing::Test {
         const int client = socket(AF_INET, SOCK_STREAM, 0);
         sockaddr_in place{AF_INET, htons(static_cast<uint16_t>(server.Port())), {htonl(INADDR_LOOPBACK)}, {}};
         EXPECT_EQ(connect(client, reinterpret_cast<sockaddr*>(&place), sizeof place), 0);
-        const timeval silence{0, 200'000};
-        setsockopt(client, SOL_SOCKET, SO_RCVTIMEO, &silence, sizeof silence);
+        const auto waitAtMost = [client](timeval time) {
+            setsockopt(client, SOL_SOCKET, SO_RCVTIMEO, &time, sizeof time);
+        };
         for (const std::string& piece : pieces) {
             send(client, piece.data(), piece.size(), MSG_NOSIGNAL);
             usleep(5000);
         }
         std::string all;
         char buffer[4096];
-        for (ssize_t size; (size = recv(client, buffer, sizeof buffer, 0)) > 0;) all.append(buffer, size);
+        waitAtMost({20, 0});  // the machine may be busy
+        for (ssize_t size; (size = recv(client, buffer, sizeof buffer, 0)) > 0;) {
+            all.append(buffer, size);
+            waitAtMost({0, 200'000});
+        }
         close(client);
         return all;
     }

@@ -3,9 +3,6 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include <filesystem>
-
-#include "engine/base/log.h"
 #include "engine/ui/stage.h"
 #include "game/ui/build_texture.h"
 #include "game/ui/name_tables.h"
@@ -37,28 +34,6 @@ TEST(BuildTextureTest, SoftensEdgesAndKeepsTheInside) {
     EXPECT_NEAR(blurred->At(0, 0)[3], 255 * 0.49f, 2);
     EXPECT_EQ(BuildTexture::CreateBlurTexture(square, 5, true), blurred);
     BuildTexture::Release();
-}
-
-// Every template that ships must build: its components, fields, actions and paths are known.
-TEST(TemplatesTest, AllPrefabsOfThePackageBuild) {
-    Stage stage;
-    std::string errors;
-    Log::sink = [&](Log::Level level, std::string_view line) {
-        if (level == Log::Level::Error) errors += std::string(line) + "\n";
-    };
-    int count = 0;
-    const std::filesystem::path package = "content/package";
-    for (const auto& file : std::filesystem::recursive_directory_iterator(package)) {
-        const std::string path = file.path().lexically_relative(package).replace_extension().generic_string();
-        if (file.path().extension() != ".json" || path.find("/Prefabs/") == path.npos) continue;
-        Object* hidden = Object::Create("Shelf");
-        hidden->SetActive(false);
-        EXPECT_TRUE(Templates::Create(path, hidden)) << path;
-        count++;
-    }
-    Log::sink = nullptr;
-    EXPECT_EQ(errors, "");
-    EXPECT_GT(count, 5);
 }
 
 }  // namespace

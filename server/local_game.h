@@ -1,0 +1,73 @@
+// For tests and benchmarks of the whole client: a server in this program, and a device whose player has an account there.
+// Needs the content that ./test and ./bench make, and the keys that they hand over.
+#pragma once
+
+#include <cstdlib>
+#include <fstream>
+#include <thread>
+
+#include "engine/files/temporary_folder.h"
+#include "game/app/client.h"
+#include "game/data/player_prefs_data.h"
+#include "server/file_folder.h"
+#include "server/game_server.h"
+#include "server/test_player.h"
+
+class LocalGame {
+  public:
+    static bool HasContent() { return std::getenv("VELK_ASSET_KEY"); }
+
+    ~LocalGame() {
+        if (!thread_.joinable()) return;
+        http_.Stop();
+        thread_.join();
+    }
+
+    // Starts the client in the running Game.
+    Outcome Start() {
+        if (Outcome loaded = design_.Load("content/tables"); !loaded) return loaded;
+        if (Outcome opened = accounts_.Open(folder_.Path() / "accounts.db"); !opened) return opened;
+        if (Outcome listening = http_.Listen("127.0.0.1", 0); !listening) return listening;
+        const std::string host = "http://127.0.0.1:" + std::to_string(http_.Port());
+        server_ = std::make_unique<GameServer>(
+            design_, accounts_,
+            GameServer::Settings{"", host + "/api", host + "/res", switches_, "build/remote/Linux/CSV"});
+        http_.answer = [this](const HttpRequest& request) {
+            return request.method == "POST" ? server_->Answer(request)
+                                            : files_.Answer(request.path.substr(5));
+        };
+        http_.settle = [this] { return accounts_.Commit(); };
+        TestPlayer player([this](std::string_view path, const std::string& body, const std::string&) {
+            return server_->Answer({"POST", "/api/" + std::string(path), "", "", body}).body;
+        });
+        if (player.Register() != 0) return Outcome::Failed("there is no account");
+        thread_ = std::thread([this] { http_.Run(); });
+
+        setenv("VELK_HOST_URL", (host + "/").c_str(), 1);
+        setenv("VELK_DATA_FOLDER", folder_.Path().c_str(), 1);
+        unsetenv("VELK_PAYLOAD_KEY");
+        if (Outcome started = StartClient("build/package"); !started) return started;
+        PlayerPrefsData::DeviceId = player.device;
+        PlayerPrefsData::LoginId = player.login;
+        return {};
+    }
+
+    // Changes how the server behaves, from the next request on.
+    void Switch(std::string_view text) {
+        std::ofstream(switches_) << text;
+        // A file's time may be too coarse to tell two changes apart.
+        last_write_time(switches_,
+                        std::filesystem::file_time_type::clock::now() + std::chrono::seconds(++changes_));
+    }
+
+  private:
+    TemporaryFolder folder_;
+    const std::filesystem::path switches_ = folder_.Path() / "switches.json";
+    int changes_ = 0;
+    Design design_;
+    Accounts accounts_{design_};
+    const FileFolder files_{"build/remote"};
+    HttpServer http_;
+    std::unique_ptr<GameServer> server_;
+    std::thread thread_;
+};
