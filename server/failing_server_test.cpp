@@ -18,6 +18,7 @@ class FailingServerTest : public testing::Test {
         ASSERT_EQ(server.Start().error, "");
         Log::enabled = false;
         visitor.WaitFor("Main/Start");
+        visitor.Pass(1);  // it asks for the servers' addresses first
     }
     void TearDown() override {
         Log::enabled = true;
@@ -28,7 +29,6 @@ class FailingServerTest : public testing::Test {
         visitor.Tap("Main/Start");
         for (int dialogs = 0; dialogs < 2; dialogs++)
             visitor.Tap("Buttons/OK");  // before and after the download
-        visitor.WaitFor("LoginCanvas/Panel");
     }
 
     LocalGame server;
@@ -38,11 +38,13 @@ class FailingServerTest : public testing::Test {
 TEST_F(FailingServerTest, MaintenanceTellsItsTextAndLeadsBackToTheTitle) {
     server.Switch(R"({ "maintenance": "18時まで\nメンテナンス中です" })");
     visitor.Tap("Main/Start");
-    visitor.WaitFor("Maintenance");
-    EXPECT_THAT(visitor.stage.TextOf("Maintenance"), HasSubstr("18時まで\nメンテナンス中です"));
+    visitor.WaitFor("Panel/OkButton");
+    EXPECT_THAT(visitor.stage.TextOf("Panel/Message"), HasSubstr("18時まで\nメンテナンス中です"));
     server.Switch("{}");
     visitor.Tap("Panel/OkButton");
+    visitor.WaitFor("Main/Start");
     GoHome();
+    visitor.WaitFor("LoginCanvas/Panel");
 }
 
 TEST_F(FailingServerTest, ALostSessionLeadsBackToTheTitle) {
@@ -82,6 +84,7 @@ TEST_F(FailingServerTest, AReplyThatNeverComesIsGivenUp) {
     server.Switch("{}");
     visitor.Tap("Buttons/OK");
     GoHome();
+    visitor.WaitFor("CommonManager/Header");
 }
 
 }  // namespace

@@ -9,7 +9,8 @@
 namespace {
 
 constexpr double frame = 1.0 / 30;
-constexpr double settling = 0.7;  // dialogs need half of it
+constexpr double settling = 0.7;
+constexpr double closing = 0.4;  // a dialog goes in less
 
 }  // namespace
 
@@ -31,7 +32,8 @@ void Visitor::Tap(std::string_view path) {
     WaitFor(path);
     Pass(settling);
     for (int tries = 0;; tries++) try {
-            return stage.Tap(path);
+            stage.Tap(path);
+            return Pass(closing);
         } catch (const StageError&) {
             if (tries == 50) throw;
             Pass(0.1);
@@ -41,7 +43,11 @@ void Visitor::Tap(std::string_view path) {
 void Visitor::TapThrough(std::string_view show, std::string_view next) {
     WaitFor(show);
     for (int taps = 0; stage.IsVisible(show) && taps < 20; taps++) {
-        stage.Tap(show);
+        try {
+            stage.Tap(show);
+        } catch (const StageError&) {
+            // It is still coming, and covered.
+        }
         Pass(settling);
     }
     WaitFor(next);

@@ -10,12 +10,7 @@ class WebViewControll : public SingletonMono<WebViewControll> {
 
     static constexpr PrefabAttribute prefab{"Common/Prefabs/Manager/WebView/WebViewCanvas", true};
 
-    static void Create(const std::string& url) {
-        WebViewControll& screen = *Instance();
-        screen.manager_.setCanvas(screen.object());
-        screen.manager_.setMargin({.top = 149});
-        screen.manager_.OpenWebView(url);
-    }
+    static void Create(const std::string& url);
     void backButtonClick() { object().Destroy(); }
 
   private:
