@@ -1,5 +1,5 @@
-// For tests and benchmarks of the whole client: a server in this program, and a device whose player has an account there.
-// Needs the content that ./test and ./bench make, and the keys that they hand over.
+// For tests of the whole client: a server in this program, and a device whose player has an account there.
+// Needs the content that ./test makes, and the keys that it hands over.
 #pragma once
 
 #include <cstdlib>
