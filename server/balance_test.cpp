@@ -1,8 +1,8 @@
 // The demo game's own balance: battles of its quests, fought by the rules with automatic play.
 #include <gtest/gtest.h>
 
-#include "game/battle/engine/battle_start_data.h"
 #include "game/battle/engine/battle_status_manage.h"
+#include "game/battle/engine/fighter/battle_start_data.h"
 #include "game/battle/engine/headless_battle.h"
 #include "server/endpoints/shared.h"
 #include "server/game_server_fixture.h"

@@ -3,7 +3,7 @@
 #include <array>
 #include <numbers>
 
-#include "engine/draw/text_layout.h"
+#include "engine/draw/text/text_layout.h"
 
 namespace {
 

@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/draw/glyph_cache.h"
 #include "engine/draw/sprite.h"
+#include "engine/draw/text/glyph_cache.h"
 #include "engine/draw/triangles.h"
 
 class Object;

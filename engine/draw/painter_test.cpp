@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/device/window.h"
-#include "engine/draw/text_layout.h"
+#include "engine/draw/text/text_layout.h"
 
 namespace {
 

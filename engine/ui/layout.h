@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/draw/sprite.h"
-#include "engine/draw/text_layout.h"
+#include "engine/draw/text/text_layout.h"
 #include "engine/scene/object.h"
 
 class Layout : public Component {

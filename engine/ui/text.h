@@ -4,7 +4,7 @@
 
 #include <optional>
 
-#include "engine/draw/text_layout.h"
+#include "engine/draw/text/text_layout.h"
 #include "engine/ui/graphic.h"
 
 class Text : public Graphic {

@@ -4,7 +4,7 @@
 #include <litehtml/url.h>
 
 #include "engine/base/text.h"
-#include "engine/draw/line_breaks.h"
+#include "engine/draw/text/line_breaks.h"
 #include "engine/web/html_tidy.h"
 
 namespace {

@@ -10,7 +10,7 @@
 #include <vector>
 
 #include "engine/draw/sprite.h"
-#include "engine/draw/text_layout.h"
+#include "engine/draw/text/text_layout.h"
 
 class HtmlPage {
   public:

@@ -8,7 +8,7 @@
 #include "engine/files/temporary_folder.h"
 #include "engine/files/zip_writer.h"
 #include "engine/net/server_process.h"
-#include "game/assets/asset_bundle_multi_loader.h"
+#include "game/assets/loading/asset_bundle_multi_loader.h"
 #include "game/data/common_data.h"
 #include "game/data/game_settings.h"
 

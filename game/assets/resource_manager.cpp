@@ -4,7 +4,7 @@
 
 #include "engine/base/log.h"
 #include "engine/base/text.h"
-#include "game/assets/asset_bundle_loader.h"
+#include "game/assets/loading/asset_bundle_loader.h"
 #include "game/data/game_settings.h"
 
 namespace {

@@ -12,7 +12,7 @@
 #include "game/data/game_settings.h"
 #include "game/data/master/master_tables.h"
 #include "game/home/detail_content.h"
-#include "game/home/login_bonus_control.h"
+#include "game/home/login_bonus/login_bonus_control.h"
 #include "game/ui/frame/effect_control.h"
 #include "game/ui/touch/touch_animation_manager.h"
 #include "game/ui/widgets/button_manager.h"

@@ -10,7 +10,7 @@
 #include "game/app/options/option_manager.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/app/web/web_view_dialog.h"
-#include "game/assets/asset_bundle_load_manager.h"
+#include "game/assets/loading/asset_bundle_load_manager.h"
 #include "game/data/build_defines.h"
 #include "game/data/common_data.h"
 #include "game/data/game_settings.h"

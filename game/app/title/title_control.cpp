@@ -16,9 +16,9 @@
 #include "game/app/scenes/transition_manager.h"
 #include "game/app/title/rule_dialog.h"
 #include "game/app/title/title_view_switcher.h"
-#include "game/assets/asset_bundle_load_manager.h"
-#include "game/assets/asset_bundle_loader.h"
 #include "game/assets/bundle_server.h"
+#include "game/assets/loading/asset_bundle_load_manager.h"
+#include "game/assets/loading/asset_bundle_loader.h"
 #include "game/data/common_data.h"
 #include "game/data/game_settings.h"
 #include "game/data/master/master_cache.h"
@@ -79,7 +79,8 @@ void TitleControl::OnClickStartButton() {
         PlayerPrefsData::SeRank = _isMute ? 0 : _seVolume;
         PlayerPrefsData::VoiseRank = _isMute ? 0 : _voiceVolume;
     }
-    if (!PlayerPrefsData::DeviceId.Get().empty() && !PlayerPrefsData::LoginId.Get().empty()) return ConnectLogin();
+    if (!PlayerPrefsData::DeviceId.Get().empty() && !PlayerPrefsData::LoginId.Get().empty())
+        return ConnectLogin();
     switch (_currentPhase) {
         case RegisterPhase::NON: return OpenRules();
         case RegisterPhase::PRIVACY_POLICY:
@@ -112,11 +113,12 @@ void TitleControl::userNameRegisterButtonClick(std::string name) {
         return;
     }
     _currentPhase = RegisterPhase::CONFIRMATION;
-    SimpleDialog::CreateTwoButton(this, "プレイヤー登録",
-                                  "プレイヤー名を\n" + name +
-                                      "\nで登録します。\nよろしいでしょうか？\n※登録名は後から変更することが可能です。",
-                                  [this, name] { ConnectRegisterUser(name); }, [this] { OpenEditDialog(); },
-                                  ButtonType::Regist, ButtonType::Correct)
+    SimpleDialog::CreateTwoButton(
+        this, "プレイヤー登録",
+        "プレイヤー名を\n" + name +
+            "\nで登録します。\nよろしいでしょうか？\n※登録名は後から変更することが可能です。",
+        [this, name] { ConnectRegisterUser(name); }, [this] { OpenEditDialog(); }, ButtonType::Regist,
+        ButtonType::Correct)
         ->Show();
 }
 
@@ -149,18 +151,21 @@ void TitleControl::ConnectLogin() {
     APILogin request;
     request.revision = MasterCache::Revision();
     request.res_version = std::max(0, PlayerPrefsData::ResourceVersion.Get());
-    ConnectionManager::Request(this, request, {.success = [this](ResponseLogin& reply) { OnSucsessLogin(reply); }});
+    ConnectionManager::Request(this, request,
+                               {.success = [this](ResponseLogin& reply) { OnSucsessLogin(reply); }});
 }
 
 void TitleControl::OnSucsessLogin(ResponseLogin& reply) {
-    if (PlayerPrefsData::GameUserID.Get().empty()) PlayerPrefsData::GameUserID = CommonData::_header.game_user_id;
+    if (PlayerPrefsData::GameUserID.Get().empty())
+        PlayerPrefsData::GameUserID = CommonData::_header.game_user_id;
     PlayerPrefsData::LoginSession = reply.login_session;
     CommonData::_getFlg = reply.get_flg;
     CommonData::_nowLoginStepNo = reply.now_login_step_no;
-    for (const LoginBonus& bonus : reply.login_bonus_list) CommonData::_loginBonusList[bonus.login_step_no] = bonus;
+    for (const LoginBonus& bonus : reply.login_bonus_list)
+        CommonData::_loginBonusList[bonus.login_step_no] = bonus;
     CommonData::_selectRewardList = reply.select_reward_list;
-    MasterDataLoader::Instance()->SetupMasterData(
-        reply, this, [this, lists = reply.resource_list] { EnterGame(lists); });
+    MasterDataLoader::Instance()->SetupMasterData(reply, this,
+                                                  [this, lists = reply.resource_list] { EnterGame(lists); });
 }
 
 // Either the bundles that changed are offered first, or what the device knows of them is still right.
@@ -172,19 +177,21 @@ void TitleControl::EnterGame(std::vector<std::string> versionLists) {
         PlayerPrefsData::ResourceVersion = 0;
         return ConnectLogin();
     }
-    TransitionManager::Instance()->LoadSceneEffect(CommonData::_selectRewardList.empty() ? "Home" : "PresentSelect");
+    TransitionManager::Instance()->LoadSceneEffect(CommonData::_selectRewardList.empty() ? "Home"
+                                                                                         : "PresentSelect");
 }
 
 // Cache
 
 void TitleControl::cacheClearButtonClick() {
     Log::Info("キャッシュ容量:{}KB", BundleServer::Cache().Size() / 1000);
-    SimpleDialog::CreateTwoButton(this, "キャッシュクリア",
-                                  "端末内にあるキャッシュデータを削除します。\nキャッシュデータが破損していた場合、\n"
-                                  "不具合が改善する可能性があります。\n※プレイデータは削除されません。\n"
-                                  "※再ダウンロードには長時間かかります。\n"
-                                  "　通信環境の良い場所でのダウンロードをおすすめします。",
-                                  [this] { assetBundleCacheClear(); })
+    SimpleDialog::CreateTwoButton(
+        this, "キャッシュクリア",
+        "端末内にあるキャッシュデータを削除します。\nキャッシュデータが破損していた場合、\n"
+        "不具合が改善する可能性があります。\n※プレイデータは削除されません。\n"
+        "※再ダウンロードには長時間かかります。\n"
+        "　通信環境の良い場所でのダウンロードをおすすめします。",
+        [this] { assetBundleCacheClear(); })
         ->Show();
 }
 

@@ -15,7 +15,7 @@
 #include "game/app/audio/simple_audio_manager.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/app/title/title_view_switcher.h"
-#include "game/assets/resource_version_csv_loader.h"
+#include "game/assets/loading/resource_version_csv_loader.h"
 #include "game/data/common_data.h"
 #include "game/data/game_settings.h"
 #include "game/data/player_prefs_data.h"

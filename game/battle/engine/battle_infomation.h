@@ -5,10 +5,10 @@
 #include <memory>
 #include <vector>
 
-#include "game/battle/engine/battle_lockon.h"
 #include "game/battle/engine/battle_random.h"
-#include "game/battle/engine/battle_timeline.h"
-#include "game/battle/engine/battle_wave_status.h"
+#include "game/battle/engine/turn/battle_lockon.h"
+#include "game/battle/engine/turn/battle_timeline.h"
+#include "game/battle/engine/turn/battle_wave_status.h"
 
 namespace battle {
 

@@ -3,8 +3,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "game/battle/engine/battle_ai.h"
 #include "game/battle/engine/battle_field.h"
+#include "game/battle/engine/turn/battle_ai.h"
 
 using testing::ElementsAre;
 

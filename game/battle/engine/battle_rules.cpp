@@ -1,9 +1,9 @@
 #include "game/battle/engine/battle_rules.h"
 
 #include "engine/base/log.h"
-#include "game/battle/engine/auto_play.h"
-#include "game/battle/engine/battle_ai.h"
 #include "game/battle/engine/battle_status_manage.h"
+#include "game/battle/engine/turn/auto_play.h"
+#include "game/battle/engine/turn/battle_ai.h"
 
 namespace battle {
 

@@ -3,7 +3,7 @@
 // from this class.
 #pragma once
 
-#include "game/battle/engine/battle_action.h"
+#include "game/battle/engine/attack/battle_action.h"
 #include "game/battle/engine/battle_outcome.h"
 #include "game/battle/engine/battle_setting.h"
 

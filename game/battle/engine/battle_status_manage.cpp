@@ -1,6 +1,6 @@
 #include "game/battle/engine/battle_status_manage.h"
 
-#include "game/battle/engine/battle_character_builder.h"
+#include "game/battle/engine/fighter/battle_character_builder.h"
 
 namespace battle {
 

@@ -4,8 +4,8 @@
 #include <memory>
 #include <vector>
 
-#include "game/battle/engine/battle_start_data.h"
-#include "game/battle/engine/battle_wave_status.h"
+#include "game/battle/engine/fighter/battle_start_data.h"
+#include "game/battle/engine/turn/battle_wave_status.h"
 
 namespace battle {
 

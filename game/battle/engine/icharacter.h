@@ -2,7 +2,7 @@
 // its place in the scene: 1, 2 ... for the team, -1, -2 ... for the enemies.
 #pragma once
 
-#include "game/battle/engine/battle_attack_status.h"
+#include "game/battle/engine/attack/battle_attack_status.h"
 
 namespace battle {
 

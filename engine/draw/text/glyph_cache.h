@@ -1,0 +1,37 @@
+// Keeps the glyphs that are on the screen as small textures, each in the size at which it is drawn.
+#pragma once
+
+#include <memory>
+#include <unordered_map>
+
+#include "engine/base/geometry.h"
+#include "engine/draw/text/font.h"
+#include "engine/draw/texture.h"
+
+class GlyphCache {
+  public:
+    struct Key {
+        uint32_t glyph;
+        bool bold;
+        float pixels, outline;
+        const Font* font = nullptr;
+        bool operator==(const Key&) const = default;
+    };
+    struct Image {
+        std::unique_ptr<Texture> texture;  // none for a blank
+        Vec2 offset;                       // from the pen to the lower left corner, in pixels
+        int lastFrame = 0;
+    };
+
+    const Image& Get(const std::shared_ptr<const Font>& font, Key key);
+    void NextFrame();
+
+  private:
+    struct Hash {
+        size_t operator()(const Key& key) const;
+    };
+    std::unordered_map<Key, Image, Hash> images_;
+    std::unordered_map<const Font*, std::shared_ptr<const Font>>
+        fonts_;  // keeps the pointers in the keys good
+    int frame_ = 0;
+};

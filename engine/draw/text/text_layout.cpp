@@ -1,0 +1,204 @@
+#include "engine/draw/text/text_layout.h"
+
+#include <cmath>
+
+#include "engine/base/text.h"
+#include "engine/draw/text/line_breaks.h"
+#include "engine/draw/text/rich_text.h"
+
+namespace {
+
+// Parts of the size. They set the body of a Japanese letter, and of a capital, in the middle of its line.
+constexpr float ascent = 1.03f, lineHeight = 1.3f;
+
+}  // namespace
+
+// The text while it is being set.
+struct TextLayout::Setting {
+    StyledText text;
+    std::vector<Font::ShapedGlyph> glyphs;
+    std::vector<float> widths;  // of each character
+
+    void Shape(const Font* font) {
+        const std::u32string_view all = text.characters;
+        glyphs.clear();
+        widths.assign(all.size(), 0);
+        if (!font) return;
+        for (size_t first = 0; first < all.size();) {
+            const bool bold = text.styles[first].bold;
+            size_t end = first;
+            while (end < all.size() && text.styles[end].bold == bold && all[end] != '\n') end++;
+            for (Font::ShapedGlyph glyph : font->Shape(all.substr(first, end - first), bold)) {
+                glyph.character += uint32_t(first);
+                glyphs.push_back(glyph);
+            }
+            first = end < all.size() && all[end] == '\n' ? end + 1 : end;
+        }
+        for (const auto& glyph : glyphs)
+            widths[glyph.character] += glyph.advance * text.styles[glyph.character].size;
+    }
+
+    float Width(size_t first, size_t end) const {
+        while (end > first && IsBlank(text.characters[end - 1])) end--;
+        float width = 0;
+        for (size_t i = first; i < end; i++) width += widths[i];
+        return width;
+    }
+
+    // The end of the line that begins at `first`: behind its last character, a line feed included.
+    size_t LineEnd(size_t first, float room) const {
+        const std::u32string_view all = text.characters;
+        float width = 0;
+        size_t lastBreak = first;
+        for (size_t i = first; i < all.size(); i++) {
+            if (all[i] == '\n') return i + 1;
+            // What has no width belongs to the letter before it, such as an accent.
+            if (i > first && widths[i] > 0 && MayBreakBetween(all[i - 1], all[i])) lastBreak = i;
+            width += widths[i];
+            const bool isFull = room > 0 && width > room + 0.01f && !IsBlank(all[i]);
+            if (isFull && i > first) return lastBreak > first ? lastBreak : i;
+        }
+        return all.size();
+    }
+};
+
+TextLayout::TextLayout(std::string_view text, const TextStyle& style, Vec2 room)
+    : style_(style), room_(room) {
+    if (!style_.font) style_.font = Font::Default();
+    Setting setting;
+    std::u32string characters = ToCharacters(text);
+    std::erase(characters, U'\r');
+    const LetterStyle letter{style.color, style.size, style.bold};
+    if (style.rich)
+        setting.text = ReadRichText(characters, letter);
+    else
+        setting.text = {characters, std::vector<LetterStyle>(characters.size(), letter)};
+    setting.Shape(style_.font.get());
+    BreakLines(setting);
+    if (style.overflow != TextOverflow::Show) Shorten(setting);
+    Place(setting);
+    shown_ = FromCharacters(setting.text.characters);
+}
+
+void TextLayout::BreakLines(const Setting& setting) {
+    const std::u32string_view all = setting.text.characters;
+    size_t first = 0;
+    float top = 0;
+    for (bool more = true; more;) {
+        const size_t end = setting.LineEnd(first, style_.wrap ? room_.x : 0);
+        float tallest = first < end ? 0 : style_.size;
+        for (size_t i = first; i < end; i++) tallest = std::max(tallest, setting.text.styles[i].size);
+        const float height = tallest * lineHeight;
+        if (!lines_.empty()) top += height * (style_.lineSpacing - 1);
+        lines_.push_back({first, end, setting.Width(first, end), 0, top, height});
+        top += height;
+        more = end < all.size() || (end > first && all[end - 1] == '\n');
+        first = end;
+    }
+}
+
+// Drops what has no room. The last line that stays ends in an ellipsis if the style asks for it.
+void TextLayout::Shorten(Setting& setting) {
+    size_t kept = lines_.size();
+    while (room_.y > 0 && kept > 1 && lines_[kept - 1].top + lines_[kept - 1].height > room_.y + 0.01f)
+        kept--;
+    const bool isWide = room_.x > 0 && lines_[kept - 1].width > room_.x + 0.01f;
+    if (kept == lines_.size() && !isWide) return;
+    lines_.resize(kept);
+    Line& last = lines_.back();
+    StyledText& text = setting.text;
+    const bool dots = style_.overflow == TextOverflow::Ellipsis;
+    const float limit = room_.x > 0 ? room_.x + 0.01f : last.width + style_.size;
+    size_t end = last.end;
+    while (end > last.first && IsBlank(text.characters[end - 1])) end--;
+    // What is far too long is cut at once; the rest by trying, since letters change their widths beside others.
+    float width = 0;
+    for (size_t i = last.first; i < end; i++)
+        if ((width += setting.widths[i]) > limit + style_.size) end = i + 1;
+    for (;; end--) {
+        const LetterStyle ending =
+            end > 0 ? text.styles[end - 1] : LetterStyle{style_.color, style_.size, style_.bold};
+        text.characters.resize(end);
+        text.styles.resize(end);
+        if (dots) {
+            text.characters += U'…';
+            text.styles.push_back(ending);
+        }
+        setting.Shape(style_.font.get());
+        last.end = text.characters.size();
+        last.width = setting.Width(last.first, last.end);
+        if (last.width <= limit || end <= last.first) return;
+    }
+}
+
+void TextLayout::Place(const Setting& setting) {
+    const int column = int(style_.align) % 3, row = int(style_.align) / 3;
+    for (const Line& line : lines_) size_.x = std::max(size_.x, line.width);
+    size_.y = lines_.back().top + lines_.back().height;
+    const Vec2 room{room_.x > 0 ? room_.x : size_.x, room_.y > 0 ? room_.y : size_.y};
+    const float down = (room.y - size_.y) * float(row) / 2;
+
+    const std::u32string_view all = setting.text.characters;
+    auto glyph = setting.glyphs.begin();
+    for (Line& line : lines_) {
+        line.left = (room.x - line.width) * float(column) / 2;
+        line.top += down;
+        const float baseline = -(line.top + line.height * (ascent / lineHeight));
+        float pen = line.left;
+        for (size_t i = line.first; i < line.end; i++) {
+            x_.push_back(pen);
+            const LetterStyle& style = setting.text.styles[i];
+            for (; glyph != setting.glyphs.end() && glyph->character == i; ++glyph) {
+                if (!IsBlank(all[i]))
+                    glyphs_.push_back({glyph->id,
+                                       style.bold,
+                                       style.size,
+                                       {pen + glyph->x * style.size, baseline + glyph->y * style.size},
+                                       style.color});
+                pen += glyph->advance * style.size;
+            }
+        }
+    }
+    x_.push_back(lines_.back().left + setting.Width(lines_.back().first, lines_.back().end));
+}
+
+Box TextLayout::Bounds(Vec2 upperLeft) const {
+    float left = lines_[0].left;
+    for (const Line& line : lines_) left = std::min(left, line.left);
+    return {{upperLeft.x + left, upperLeft.y - lines_[0].top - size_.y}, size_};
+}
+
+Vec2 TextLayout::Caret(size_t character) const {
+    character = std::min(character, x_.size() - 1);
+    const Line* line = &lines_.back();
+    for (const Line& other : lines_)
+        if (character < other.end) {
+            line = &other;
+            break;
+        }
+    return {x_[character], -(line->top + line->height)};
+}
+
+size_t TextLayout::CharacterAt(Vec2 point) const {
+    const Line* line = &lines_.back();
+    for (const Line& other : lines_)
+        if (-point.y < other.top + other.height) {
+            line = &other;
+            break;
+        }
+    const bool isLast = line == &lines_.back();
+    size_t nearest = line->first;
+    for (size_t i = line->first; i < line->end + isLast; i++)
+        if (std::abs(x_[i] - point.x) < std::abs(x_[nearest] - point.x)) nearest = i;
+    return nearest;
+}
+
+TextLayout::Appearance TextLayout::AppearAt(Vec2 origin, float scale) const {
+    const bool isNew = last_.scale == 0;
+    const bool keepsSize = isNew || std::abs(scale - last_.scale) < scale * 0.001f;
+    const bool keepsPlace = isNew || (origin - last_.origin).Length() < 0.01f;
+    last_ = {origin, scale};
+    if (keepsPlace) origin = {std::round(origin.x), std::round(origin.y)};
+    if (!keepsSize) scale = std::exp2(std::round(std::log2(scale) * 2) / 2);
+    return {origin, scale};
+}

@@ -1,0 +1,118 @@
+#include "engine/draw/text/text_layout.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/base/text.h"
+#include "engine/draw/text/rich_text.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+std::vector<std::string> LinesOf(const TextLayout& layout) {
+    const std::u32string all = ToCharacters(layout.Shown());
+    std::vector<std::string> lines;
+    for (const TextLayout::Line& line : layout.Lines())
+        lines.push_back(FromCharacters(all.substr(line.first, line.end - line.first)));
+    return lines;
+}
+
+// Japanese letters are as wide as they are high, so that a room of 5 letters is easy to name.
+std::vector<std::string> Wrapped(std::string_view text, float letters) {
+    return LinesOf(TextLayout(text, {.size = 20}, {letters * 20, 0}));
+}
+
+TEST(TextLayout, BreaksJapaneseWhereItMay) {
+    EXPECT_THAT(Wrapped("あいうえおかき", 5), ElementsAre("あいうえお", "かき"));
+    EXPECT_THAT(Wrapped("あいうえお。かき", 5), ElementsAre("あいうえ", "お。かき"))
+        << "no full stop at a start";
+    EXPECT_THAT(Wrapped("あいうえ「かき」", 5), ElementsAre("あいうえ", "「かき」"))
+        << "no bracket left at an end";
+    EXPECT_THAT(Wrapped("あいうちょっと", 4), ElementsAre("あいう", "ちょっと"))
+        << "no small letter at a start";
+    EXPECT_THAT(Wrapped("あいう……かき", 4), ElementsAre("あいう", "……かき")) << "dots stay together";
+    EXPECT_THAT(Wrapped("あいうか\u3099き", 4), ElementsAre("あいうか\u3099", "き"))
+        << "marks stay with their letter";
+    EXPECT_THAT(Wrapped("。。。。。。", 4), ElementsAre("。。。。", "。。"))
+        << "the room wins when no rule can be kept";
+}
+
+TEST(TextLayout, KeepsWordsAndNumbersWhole) {
+    EXPECT_THAT(Wrapped("The quick fox", 5), ElementsAre("The quick ", "fox"));
+    EXPECT_THAT(Wrapped("I think we don’t", 5), ElementsAre("I think we ", "don’t"));
+    EXPECT_THAT(Wrapped("残り1,136人", 4), ElementsAre("残り", "1,136人"));
+    EXPECT_GT(Wrapped("Incomprehensibilities", 5).size(), 1u) << "a word wider than the room is parted";
+}
+
+TEST(TextLayout, LineFeedsBeginLines) {
+    EXPECT_THAT(Wrapped("あ\r\n\nい\n", 5), ElementsAre("あ\n", "\n", "い\n", ""));
+    EXPECT_THAT(Wrapped("", 5), ElementsAre(""));
+}
+
+TEST(TextLayout, KnowsItsSizeAtOnce) {
+    const TextLayout one("あいう", {.size = 20});
+    EXPECT_NEAR(one.Size().x, 60, 0.01);
+    const TextLayout three("あ\nあいう　\nあ", {.size = 20});
+    EXPECT_NEAR(three.Size().x, 60, 0.01) << "a blank at the end takes no room";
+    EXPECT_NEAR(three.Size().y, one.Size().y * 3, 0.01);
+    const TextLayout close("あ\nあいう\nあ", {.size = 20, .lineSpacing = 0.5f});
+    EXPECT_NEAR(close.Size().y, one.Size().y * 2, 0.01);
+}
+
+TEST(TextLayout, AlignsInItsRoom) {
+    const Vec2 room{100, 90};
+    const auto place = [&](TextAlign align) {
+        return TextLayout("あい", {.size = 20, .align = align}, room).Bounds({0, 0});
+    };
+    const float height = TextLayout("あい", {.size = 20}).Size().y;
+    EXPECT_NEAR(place(TextAlign::TopLeft).Max().y, 0, 0.01);
+    EXPECT_NEAR(place(TextAlign::Center).min.x, 30, 0.01);
+    EXPECT_NEAR(place(TextAlign::Center).Center().y, -45, 0.01);
+    EXPECT_NEAR(place(TextAlign::BottomRight).min.x, 60, 0.01);
+    EXPECT_NEAR(place(TextAlign::BottomRight).min.y, -90, 0.01);
+    EXPECT_NEAR(place(TextAlign::BottomRight).size.y, height, 0.01);
+}
+
+TEST(TextLayout, ShortensWhatHasNoRoom) {
+    const auto shown = [](TextOverflow overflow, bool wrap, Vec2 room) {
+        return TextLayout("あいうえおかきくけこ", {.size = 20, .wrap = wrap, .overflow = overflow}, room)
+            .Shown();
+    };
+    EXPECT_EQ(shown(TextOverflow::Ellipsis, false, {100, 0}), "あいうえ…");
+    EXPECT_EQ(shown(TextOverflow::Ellipsis, true, {100, 30}), "あいうえ…");
+    EXPECT_EQ(shown(TextOverflow::Cut, true, {100, 30}), "あいうえお");
+    EXPECT_EQ(shown(TextOverflow::Ellipsis, true, {100, 60}), "あいうえおかきくけこ") << "all of it fits";
+    EXPECT_EQ(shown(TextOverflow::Ellipsis, false, {5, 0}), "…");
+}
+
+TEST(TextLayout, CaretsGoRoundTrip) {
+    const TextLayout text("あいう\nabc", {.size = 20});
+    for (size_t i = 0; i <= 7; i++) EXPECT_EQ(text.CharacterAt(text.Caret(i) + Vec2{1, 5}), i) << i;
+    EXPECT_EQ(text.CharacterAt({1000, -1000}), 7u);
+    EXPECT_EQ(text.CharacterAt({-1000, 1000}), 0u);
+}
+
+TEST(RichText, ObeysItsTagsOnly) {
+    const auto shown = [](std::string_view text) { return TextLayout(text, {.rich = true}).Shown(); };
+    EXPECT_EQ(shown("<b>太字</b>と<color=#00ffd2>色</color>と<size=40>大</size>"), "太字と色と大");
+    EXPECT_EQ(shown("a < b <x> <color=nothing> <size=> <b"), "a < b <x> <color=nothing> <size=> <b");
+    EXPECT_EQ(TextLayout("<b>だれか</b>", {}).Shown(), "<b>だれか</b>") << "only on request";
+
+    const StyledText nested =
+        ReadRichText(U"1<color=red>2<color=#00F>3</color>4</color>5</color>6", {{}, 20});
+    const Color red = Color::Rgb(0xFF0000), blue = Color::Rgb(0x0000FF), white;
+    const Color expected[] = {white, red, blue, red, white, white};
+    ASSERT_EQ(nested.styles.size(), 6u);
+    for (int i = 0; i < 6; i++) EXPECT_EQ(nested.styles[i].color, expected[i]) << i;
+}
+
+TEST(RichText, ReadsColours) {
+    EXPECT_EQ(ParseColor("#F0625D"), Color::Rgb(0xF0625D));
+    EXPECT_EQ(ParseColor("#f00"), Color::Rgb(0xFF0000));
+    EXPECT_EQ(ParseColor("#0000FF00"), Color::Rgb(0x0000FF, 0));
+    EXPECT_EQ(ParseColor("#f008"), Color::Rgb(0xFF0000, 0x88 / 255.0f));
+    for (const char* wrong : {"", "#", "#12", "#12345", "#GG0000", "F0625D", "#+12345", "#123456789"})
+        EXPECT_FALSE(ParseColor(wrong)) << wrong;
+}
+
+}  // namespace

@@ -1,0 +1,124 @@
+#include "game/assets/loading/asset_bundle_load_manager.h"
+
+#include "engine/base/log.h"
+#include "engine/device/device.h"
+#include "game/api/shell.h"
+#include "game/assets/loading/asset_bundle_multi_loader.h"
+#include "game/data/common_data.h"
+#include "game/data/player_prefs_data.h"
+
+void AssetBundleLoadManager::Initialize(std::vector<std::string> csvFileNames, bool isAllResource) {
+    Device::KeepAwake(true);
+    _resVersion = PlayerPrefsData::ResourceVersion;
+    FetchLists(
+        std::move(csvFileNames), [this](const DownloadList& list) { DownloadAssetBundle(list); },
+        isAllResource);
+}
+
+void AssetBundleLoadManager::DownloadVersionCsv(std::vector<std::string> csvFileNames,
+                                                std::function<void(const DownloadList&)> callBack) {
+    FetchLists(std::move(csvFileNames), std::move(callBack), false);
+}
+
+void AssetBundleLoadManager::FetchLists(std::vector<std::string> csvFileNames,
+                                        std::function<void(const DownloadList&)> callBack,
+                                        bool isAllResource) {
+    SetDownloadCount(static_cast<int>(csvFileNames.size()));
+    const Ref self(this);
+    ResourceVersionCsvLoader::Instance()->DownloadVersionCsv(
+        std::move(csvFileNames),
+        {.complete =
+             [self, callBack = std::move(callBack)](const DownloadList& list) {
+                 if (self) callBack(list);
+             },
+         .failed =
+             [self] {
+                 if (self) self->OnFailedCsvDownload();
+             },
+         .progress =
+             [self](int number) {
+                 if (self) self->UpdateDownloadProgress(number);
+             }},
+        isAllResource);
+}
+
+void AssetBundleLoadManager::SetDownloadCount(int count) {
+    _downloadAssetsCount = count;
+    _max->text = std::to_string(count);
+}
+
+void AssetBundleLoadManager::UpdateDownloadProgress(int progress) {
+    _progress = progress;
+    _now->text = std::to_string(progress);
+    _slash->text = "/";
+    _gauge->fillAmount = _downloadAssetsCount > 0 ? float(progress) / float(_downloadAssetsCount) : 0;
+}
+
+void AssetBundleLoadManager::DownloadAssetBundle(const DownloadList& downloads) {
+    if (downloads.empty()) return AllCompleteHandler();
+    const Ref self(this);
+    const auto start = [self, downloads] {
+        if (self) self->Download(downloads);
+    };
+    const auto later = [self] {
+        if (self) self->AllCompleteHandler();
+    };
+    if (_resVersion > 0)
+        Shell::Ask("確認", "\nゲームデータの更新があります。\nダウンロードを行いますか？\n", start, later);
+    else
+        Shell::Ask("ゲームデータの一括ダウンロード",
+                   "ゲームデータの一括ダウンロードを行うことで、\n各画面でのダウンロード量を減らし、\n"
+                   "快適にプレイできるようになります。\n一括ダウンロードを行いますか？\n\n"
+                   "※データ量が多い為、Wi-Fi環境でのダウンロードを推奨します。",
+                   start, later);
+}
+
+void AssetBundleLoadManager::Download(const DownloadList& downloads) {
+    SetDownloadCount(static_cast<int>(downloads.size()));
+    UpdateDownloadProgress(0);
+    _hasFailed = false;
+    AssetBundleMultiLoader* loader = AssetBundleMultiLoader::Instance();
+    loader->AllDownloadComplete = [self = Ref(this)] {
+        if (self) self->AllCompleteHandlerDl();
+    };
+    const auto count = [this, loader] {
+        UpdateDownloadProgress(_downloadAssetsCount - static_cast<int>(loader->DownloadCount()));
+    };
+    for (const auto& [name, crc] : downloads)
+        loader->StanbyDownload({.BundleName = name,
+                                .Owner = this,
+                                .DownloadComplete = [count](const auto&) { count(); },
+                                .Error =
+                                    [this](const std::string& bundle, const std::string& error) {
+                                        Log::Error("ダウンロード失敗:{}: {}", bundle, error);
+                                        _hasFailed = true;
+                                    }});
+    loader->StartDownload();
+    if (PlayerPrefsData::ResourceVersion == -1) PlayerPrefsData::ResourceVersion = 0;
+}
+
+void AssetBundleLoadManager::AllCompleteHandlerDl() {
+    const auto leave = [self = Ref(this)] {
+        if (self) self->Leave();
+    };
+    if (_hasFailed) return Shell::Tell("エラー", "ダウンロードに失敗しました。", leave);
+    PlayerPrefsData::ResourceVersion = CommonData::_header.ResVersion();
+    Shell::Tell("ゲームデータの一括ダウンロード", "ゲームデータのダウンロードが\n完了しました。", leave);
+}
+
+void AssetBundleLoadManager::AllCompleteHandler() {
+    PlayerPrefsData::ResourceVersion = CommonData::_header.ResVersion();
+    Leave();
+}
+
+void AssetBundleLoadManager::Leave() {
+    Shell::OpenScene(CommonData::_selectRewardList.empty() ? "Home" : "PresentSelect");
+    Device::KeepAwake(false);
+    DestroyLoadManager();
+}
+
+void AssetBundleLoadManager::OnFailedCsvDownload() {
+    Shell::Tell("エラー", "一度タイトルに戻ります", [] { Shell::OpenScene("Title"); });
+    Device::KeepAwake(false);
+    DestroyLoadManager();
+}

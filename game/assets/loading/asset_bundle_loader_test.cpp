@@ -1,0 +1,183 @@
+#include "game/assets/loading/asset_bundle_loader.h"
+
+#include "engine/ui/content.h"
+#include "game/assets/remote_picture.h"
+#include "game/assets/resource_manager.h"
+#include "game/assets/resource_server_fixture.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+struct AssetBundleLoaderTest : ResourceServerTest {
+    ~AssetBundleLoaderTest() override { AssetBundleLoader::_preLoadSpritePool.clear(); }
+
+    void Ask(const std::string& name, Component* owner = nullptr) {
+        ResourceManager::LoadAssetAsync<SpritePtr>(
+            owner, "otherdl/card/icon/", name,
+            [=, this](const SpritePtr& sprite) { got.push_back(name + " " + std::to_string(sprite->width)); },
+            [=, this] { got.push_back("no " + name); });
+    }
+
+    std::vector<std::string> got;
+};
+
+TEST_F(AssetBundleLoaderTest, AnswersInOrderAndShowsKnownPicturesAtOnce) {
+    for (int i = 1; i <= 9; i++) ServePicture("otherdl/card/icon/icon_" + std::to_string(i), i);
+    answers["otherdl/card/icon/icon_1"].delay = 0.1;
+    for (int i = 1; i <= 9; i++) Ask("icon_" + std::to_string(i));
+    ASSERT_TRUE(Until([&] { return got.size() == 9; }));
+    EXPECT_EQ(got.front(), "icon_1 1");
+    EXPECT_EQ(got.back(), "icon_9 9");
+
+    Ask("icon_2");
+    EXPECT_EQ(got.size(), 10u) << "answered before the call returned";
+    EXPECT_EQ(Requests(), 9u);
+
+    ServePicture("otherdl/card/icon/icon_2", 20);
+    Ask("icon_2");
+    ASSERT_TRUE(Until([&] { return got.size() == 11; }));
+    EXPECT_EQ(got.back(), "icon_2 20") << "its checksum has changed";
+}
+
+TEST_F(AssetBundleLoaderTest, LoadsTextsAndSounds) {
+    Serve("otherdl/adv/scenario/adv_1", "adv_1.bytes", AssetAesCryptography::Encrypt("話の始まり\n"));
+    std::string wav(
+        "RIFF\x28\0\0\0WAVEfmt \x10\0\0\0\1\0\1\0\x44\xAC\0\0\x88\x58\1\0\2\0\x10\0data\4\0\0\0\1\0\2\0", 48);
+    Serve("otherdl/se/velk_se010", "velk_se010.wav", wav);
+    std::string text;
+    std::shared_ptr<SoundClip> sound;
+    bool silent = false;
+    ResourceManager::LoadTextAssetAsync(nullptr, "otherdl/adv/scenario/", "adv_1",
+                                        [&](std::string t) { text = t; });
+    using Clip = std::shared_ptr<SoundClip>;
+    ResourceManager::LoadAssetAsync<Clip>(nullptr, "otherdl/se/", "VELK_SE010",
+                                          [&](Clip clip) { sound = clip; });
+    ResourceManager::LoadAssetAsync<Clip>(nullptr, "otherdl/se/", "missing",
+                                          [&](Clip clip) { silent = !clip; });
+    ASSERT_TRUE(Until([&] { return silent; }));
+    EXPECT_EQ(text.substr(0, text.find('\0')), "話の始まり\n");
+    ASSERT_TRUE(sound);
+    EXPECT_EQ(sound->GetState(), SoundClip::State::Loaded);
+}
+
+TEST_F(AssetBundleLoaderTest, PassesOverWhatCannotBeHad) {
+    ServePicture("otherdl/card/icon/good", 3);
+    ServePicture("otherdl/card/icon/broken", 3);
+    answers["otherdl/card/icon/broken"].status = 500;
+    Serve("otherdl/card/icon/other", "another.bytes", "?");
+    Serve("otherdl/card/icon/garbled", "garbled.bytes", "not encrypted with this key.........");
+    for (const char* name : {"unknown", "broken", "other", "garbled", "good"}) Ask(name);
+    ASSERT_TRUE(Until([&] { return got.size() == 5; }));
+    EXPECT_THAT(got, ElementsAre("no unknown", "no broken", "no other", "no garbled", "good 3"));
+    EXPECT_TRUE(messages.empty());
+}
+
+TEST_F(AssetBundleLoaderTest, LetsThePlayerDecideWhenTheServerIsSilent) {
+    ServePicture("otherdl/card/icon/silent", 1);
+    ServePicture("otherdl/card/icon/next", 2);
+    answers["otherdl/card/icon/silent"].stallAt = 10;
+    Ask("silent");
+    Ask("next");
+    for (size_t attempt = 1; attempt <= 4; attempt++) {
+        ASSERT_TRUE(Until([&] { return messages.size() == attempt; }, 1));
+        EXPECT_EQ(messages.back(), attempt <= 3
+                                       ? "タイムアウト|接続がタイムアウトしました。\n再接続しますか？"
+                                       : "エラー|ダウンロードに失敗しました。");
+        if (attempt <= 3) ok();
+    }
+    EXPECT_THAT(got, ElementsAre("no silent"));
+    ok();
+    ASSERT_TRUE(Until([&] { return got.size() == 2; }));
+    EXPECT_EQ(got.back(), "next 2");
+}
+
+TEST_F(AssetBundleLoaderTest, NeverLeavesAScreenLockedBehindAPreLoad) {
+    FindContentInSources();
+    const auto isCovered = [&] {
+        const Object* overlay = game.Find("ConnectingCanvas");
+        return overlay && overlay->IsActive();
+    };
+    ServePicture("otherdl/card/list/list_1", 1);
+    ServePicture("otherdl/card/list/list_2", 2);
+    int completed = 0;
+    const auto preLoad = [&] {
+        AssetBundleLoader::Instance()->PreLoadCardListSprite(nullptr, {"list_1", "list_2"},
+                                                             [&] { completed++; });
+    };
+    answers["otherdl/card/list/list_1"].stallAt = 10;
+    preLoad();
+    EXPECT_TRUE(isCovered());
+    ASSERT_TRUE(Until([&] { return messages.size() == 1; }, 1));
+    EXPECT_FALSE(isCovered()) << "the player has to answer";
+    cancel();  // no more attempts
+    cancel();  // no more pictures either
+    EXPECT_EQ(completed, 1);
+    EXPECT_FALSE(isCovered());
+
+    answers["otherdl/card/list/list_1"].stallAt = SIZE_MAX;
+    preLoad();
+    ASSERT_TRUE(Until([&] { return completed == 2; }));
+    preLoad();
+    EXPECT_EQ(completed, 3) << "nothing is missing any more";
+}
+
+TEST_F(AssetBundleLoaderTest, SaysNothingToWhoIsGone) {
+    ServePicture("otherdl/card/icon/a", 1);
+    Object* cell = Object::Create("Cell");
+    Ask("a", cell->Add<Screen>());
+    Ask("a");
+    cell->Destroy();
+    ASSERT_TRUE(Until([&] { return !got.empty(); }));
+    Ask("a");
+    game.BeginScene("Next");
+    Ask("a");
+    ASSERT_TRUE(Until([&] { return got.size() == 2; }));
+    for (int i = 0; i < 20; i++) game.Step(0);
+    EXPECT_EQ(got.size(), 2u);
+}
+
+TEST_F(AssetBundleLoaderTest, AnImageShowsOnlyTheLastPictureItWasGiven) {
+    ServePicture("otherdl/card/icon/first", 1);
+    ServePicture("otherdl/card/icon/last", 2);
+    answers["otherdl/card/icon/first"].delay = 0.05;
+    auto* image = Object::Create("Image")->Add<Image>();
+    std::vector<int> shown;
+    for (const char* name : {"last", "first", "last"})
+        RemotePicture::Show(*image, ResourceManager::Icon, name, RemotePicture::Hide,
+                            [&] { shown.push_back(image->sprite->width); });
+    EXPECT_FALSE(image->enabled);
+    ASSERT_TRUE(Until([&] { return image->enabled; }));
+    RemotePicture::Show(*image, ResourceManager::Icon, "first", RemotePicture::Keep);
+    EXPECT_TRUE(image->enabled);
+    RemotePicture::Forget(*image);
+    for (int i = 0; i < 20; i++) game.Step(0);
+    EXPECT_THAT(shown, ElementsAre(2));
+    EXPECT_EQ(image->sprite->width, 2);
+}
+
+TEST(ResourceManagerTest, KnowsWhereThingsAre) {
+    using R = ResourceManager;
+    EXPECT_EQ(R::GetResourcePath(R::Voice, 7), "otherdl/voice/007/");
+    EXPECT_EQ(R::GetResourcePath(R::EquipName, 12, 3), "otherdl/battle/equip/name/equip_name_0012_03");
+    EXPECT_EQ(R::GetResourcePath(R::AbilityAura, 5), "otherdl/battle/abilityaura/eff_0005");
+    EXPECT_EQ(R::GetResourcePath(R::EventItemIcon), "otherdl/event/itemicon/");
+    EXPECT_EQ(R::GetResourcePath(R::Unknown), "");
+
+    struct Case {
+        const char *path, *host, *file;
+        R::SchemeType scheme;
+    };
+    for (const Case& c : {Case{"res://a/b.png", "", "a/b.png", R::Resources},
+                          {"BUNDLE://pack/x.png", "pack", "x.png", R::Bundle},
+                          {"bundle:///x.png", "", "x.png", R::Bundle},
+                          {"bundle://x", "", "", R::UnknownScheme},
+                          {"data://x/y", "", "", R::UnknownScheme},
+                          {"://a", "", "://a", R::Resources}}) {
+        std::string host, file;
+        EXPECT_EQ(R::SplitPath(c.path, host, file), c.scheme) << c.path;
+        EXPECT_EQ(host + "|" + file, std::string(c.host) + "|" + c.file) << c.path;
+    }
+}
+
+}  // namespace

@@ -1,0 +1,165 @@
+#include "game/assets/loading/asset_bundle_multi_loader.h"
+
+#include <csignal>
+
+#include "game/assets/resource_server_fixture.h"
+
+using testing::ElementsAre;
+using testing::Pair;
+using testing::UnorderedElementsAre;
+
+namespace {
+
+struct AssetBundleMultiLoaderTest : ResourceServerTest {
+    AssetBundleMultiLoader& Loader() { return *AssetBundleMultiLoader::Instance(); }
+
+    void Queue(const std::string& name) {
+        Loader().StanbyDownload(
+            {.BundleName = name,
+             .DownloadComplete =
+                 [this](const auto& request) {
+                     EXPECT_TRUE(request.AssetBundle);
+                     whole.push_back(request.BundleName);
+                 },
+             .Error = [this](const auto& bundle, const auto& error) { failed[bundle] = error; }});
+    }
+    // Everything that the version lists name.
+    bool DownloadAll(double frame = 0) {
+        whole.clear();
+        failed.clear();
+        for (const auto& [name, crc] : CommonData::_assetBundleVersionDict) Queue(name);
+        bool done = false;
+        Loader().AllDownloadComplete = [&] { done = true; };
+        Loader().StartDownload();
+        return Until([&] { return done; }, frame);
+    }
+
+    std::vector<std::string> whole;
+    std::map<std::string, std::string> failed;
+};
+
+TEST_F(AssetBundleMultiLoaderTest, SurvivesAHostileAfternoon) {
+    const std::map<std::string, std::function<void(Answer&)>> mishaps = {
+        {"cut", [](Answer& a) { a.cutAt = 30; }},
+        {"silent", [](Answer& a) { a.stallAt = 30; }},
+        {"gone", [](Answer& a) { a.status = 404; }},
+        {"down", [](Answer& a) { a.status = 500; }},
+        {"bent", [](Answer& a) { a.body[a.body.size() / 2] ^= 1; }},
+        {"portal", [](Answer& a) { a.body = "<html>sign in to this network</html>"; }},
+    };
+    for (const auto& [name, harm] : mishaps) ServePicture(name, 5);
+    for (const char* name : {"good/1", "good/2", "../../../escaped", "/etc/passwd"}) ServePicture(name, 5);
+    // Addresses are tidied up on their way; what counts is that such a bundle comes and stays in the cache.
+    answers["escaped"] = answers["../../../escaped"];
+    const std::map<std::string, Answer> healthy = answers;
+    for (const auto& [name, harm] : mishaps) harm(answers[name]);
+
+    ASSERT_TRUE(DownloadAll(1));
+    EXPECT_EQ(failed.size(), mishaps.size());
+    EXPECT_EQ(failed["silent"], "通信がタイムアウトしました");
+    EXPECT_EQ(Loader().DownloadErrorRequests.size(), mishaps.size());
+    const size_t good = whole.size();
+    EXPECT_EQ(good, 4u);
+    EXPECT_EQ(std::distance(std::filesystem::recursive_directory_iterator(folder.Path()), {}), 1 + 4)
+        << "nothing else was kept";
+
+    answers = healthy;
+    const size_t before = Requests();
+    ASSERT_TRUE(DownloadAll());
+    EXPECT_EQ(whole.size(), good + mishaps.size());
+    EXPECT_EQ(Requests() - before, mishaps.size()) << "what was whole is not fetched again";
+}
+
+TEST_F(AssetBundleMultiLoaderTest, GoesOnWhereItWasKilled) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");  // a process of its own, with its own server
+    setenv(sharedFolder, GameSettings::DataFolder.c_str(), 1);
+    for (int i = 0; i < 60; i++) ServePicture("card/" + std::to_string(i), i + 1);
+    EXPECT_EXIT(
+        {
+            for (const auto& [name, crc] : CommonData::_assetBundleVersionDict) Queue(name);
+            Loader().StartDownload();
+            Until([&] { return whole.size() >= 30; });
+            std::raise(SIGKILL);
+        },
+        testing::KilledBySignal(SIGKILL), "");
+    unsetenv(sharedFolder);
+    ASSERT_TRUE(DownloadAll());
+    EXPECT_EQ(whole.size(), 60u);
+    EXPECT_GT(Requests(), 0u);
+    EXPECT_LE(Requests(), 30u) << "what was whole is not fetched again";
+}
+
+TEST_F(AssetBundleMultiLoaderTest, TellsWhenTheDiskIsFull) {
+    std::string noise(200'000, '\0');
+    for (uint32_t state = 1; char& each : noise)
+        each = static_cast<char>((state = state * 1664525 + 1013904223) >> 24);
+    Serve("large", "large.bytes", noise);
+    ServePicture("small", 1);
+    const FullDisk disk;
+    ASSERT_TRUE(DownloadAll());
+    EXPECT_THAT(whole, ElementsAre("small"));
+    EXPECT_THAT(failed, ElementsAre(Pair("large", testing::HasSubstr("cannot write"))));
+}
+
+TEST_F(AssetBundleMultiLoaderTest, RunsSixAtOnce) {
+    for (int i = 0; i < 10; i++) {
+        ServePicture("card/" + std::to_string(i), 1);
+        answers["card/" + std::to_string(i)].stallAt = 10;
+    }
+    for (const auto& [name, crc] : CommonData::_assetBundleVersionDict) Queue(name);
+    EXPECT_FALSE(Loader().StanbyDownload({.BundleName = "card/9"})) << "it waits already";
+    Loader().StartDownload();
+    ASSERT_TRUE(Until([&] { return Requests() == 6; }));
+    for (int i = 0; i < 20; i++) game.Rest(0.002);
+    EXPECT_EQ(Requests(), 6u);
+    EXPECT_EQ(Loader().DownloadCount(), 4u);
+}
+
+TEST_F(AssetBundleMultiLoaderTest, LoadsAllThatIsInABundle) {
+    ServePicture("otherdl/card/image/card_1", 7);
+    std::string zip;
+    ASSERT_TRUE(
+        WriteZip({{"Head.png", Png(3)}, {"arm.png", Png(4)}, {"rig.json", "{}"}, {"bad.png", "?"}}, zip));
+    answers["model"] = {.body = zip};
+    CommonData::_assetBundleVersionDict["model"] = std::to_string(Crc32(zip));
+
+    std::map<std::string, int> widths;
+    const auto load = [&](const AssetBundleMultiLoader::DownloadRequest& bundle) {
+        Loader().StanbyLoad(bundle, [&](AssetBundleMultiLoader::LoadRequest& request) {
+            for (const auto& [path, asset] : request.LoadedAssets) widths[path] = asset.sprite->width;
+        });
+    };
+    Loader().StanbyDownload({.BundleName = "model", .Type = AssetKind::Picture, .DownloadComplete = load});
+    Loader().StanbyDownload(
+        {.BundleName = "otherdl/card/image/card_1", .IsDecrypt = true, .DownloadComplete = load});
+    bool done = false;
+    Loader().AllDownloadComplete = [&] {
+        Loader().AllLoadComplete = [&] { done = true; };
+        Loader().StartAssetBundleLoad();
+    };
+    Loader().StartDownload();
+    ASSERT_TRUE(Until([&] { return done; }));
+    EXPECT_THAT(widths, UnorderedElementsAre(Pair("model/head.png", 3), Pair("model/arm.png", 4),
+                                             Pair("otherdl/card/image/card_1/card_1.bytes", 7)));
+
+    done = false;
+    Loader().AllLoadComplete = [&] { done = true; };
+    Loader().StartAssetBundleLoad();
+    EXPECT_TRUE(done) << "nothing to load";
+}
+
+TEST_F(AssetBundleMultiLoaderTest, AHandlerMayEndItAll) {
+    for (int i = 0; i < 10; i++) ServePicture("card/" + std::to_string(i), 1);
+    int heard = 0;
+    for (const auto& [name, crc] : CommonData::_assetBundleVersionDict)
+        Loader().StanbyDownload({.BundleName = name, .DownloadComplete = [&](const auto&) {
+                                     heard++;
+                                     Loader().Release();
+                                 }});
+    Loader().StartDownload();
+    ASSERT_TRUE(Until([&] { return heard > 0; }));
+    for (int i = 0; i < 20; i++) game.Step(0);
+    EXPECT_EQ(heard, 1);
+}
+
+}  // namespace

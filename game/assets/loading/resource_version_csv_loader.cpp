@@ -1,0 +1,125 @@
+#include "game/assets/loading/resource_version_csv_loader.h"
+
+#include <unordered_map>
+#include <utility>
+
+#include "engine/base/json.h"
+#include "engine/base/log.h"
+#include "engine/files/preferences.h"
+#include "engine/net/http.h"
+#include "game/assets/bundle_server.h"
+#include "game/data/common_data.h"
+#include "game/data/player_prefs_data.h"
+
+namespace {
+
+using Rows = std::vector<ResourceVersionCsv>;
+
+// A page that some network puts in the place of a list is none.
+Outcome ReadCsv(std::string_view text, Rows& rows) {
+    for (const std::string& line : Split(Replace(text, "\r", "\n"), '\n')) {
+        if (Trim(line).empty()) continue;
+        std::vector<std::string> fields = Split(line, ',');
+        if (fields.size() < 2 || !ToUnsigned(fields[1]))
+            return Outcome::Failed("no bundle and checksum: " + line);
+        ResourceVersionCsv& row = rows.emplace_back();
+        row.assetbundle_name = std::move(fields[0]);
+        row.crc = std::move(fields[1]);
+    }
+    return {};
+}
+
+bool IsChanged(const std::string& bundle, uint32_t crc) {
+    const auto known = CommonData::_assetBundleVersionDict.find(bundle);
+    return known == CommonData::_assetBundleVersionDict.end() || known->second != std::to_string(crc);
+}
+
+Rows ReadStored() {
+    ResourceVersionCsvParent stored;
+    const std::string text = Preferences::Shared().Text(ResourceVersionCsvLoader::KEY_RESOURCE_VERSION_JSON);
+    if (text.empty()) return {};
+    if (const Outcome read = ReadJson(text, stored); !read) {
+        Log::Error("the stored list of bundles: {}", read.error);
+        return {};
+    }
+    return std::move(stored.res_version_csv_list);
+}
+
+void Use(const Rows& rows) {
+    CommonData::_assetBundleVersionDict.clear();
+    for (const ResourceVersionCsv& row : rows)
+        CommonData::_assetBundleVersionDict[row.assetbundle_name] = row.crc;
+}
+
+// Known bundles keep their place; one that the lists no longer name stays.
+Rows Merge(Rows rows, const Rows& newer) {
+    std::unordered_map<std::string, size_t> places;
+    for (size_t i = 0; i < rows.size(); i++) places[rows[i].assetbundle_name] = i;
+    for (const ResourceVersionCsv& row : newer) {
+        const auto [place, isNew] = places.try_emplace(row.assetbundle_name, rows.size());
+        if (isNew)
+            rows.push_back(row);
+        else
+            rows[place->second] = row;
+    }
+    return rows;
+}
+
+}  // namespace
+
+void ResourceVersionCsvLoader::DownloadVersionCsv(std::vector<std::string> fileNames, Handlers handlers,
+                                                  bool isAllAssets) {
+    DownloadCoroutine(std::move(fileNames), std::move(handlers), isAllAssets);
+}
+
+bool ResourceVersionCsvLoader::UseStoredVersions() {
+    const Rows stored = ReadStored();
+    Use(stored);
+    return !stored.empty();
+}
+
+Routine ResourceVersionCsvLoader::DownloadCoroutine(std::vector<std::string> fileNames, Handlers handlers,
+                                                    bool isAllAssets) {
+    UseStoredVersions();  // to compare with
+    isAllAssets |= PlayerPrefsData::ResourceVersion == -1;
+    DownloadList downloads;
+    Rows rows;
+    int failures = 0;
+    for (size_t i = 0; i < fileNames.size();) {
+        if (handlers.progress) handlers.progress(static_cast<int>(i) + 1);
+        std::string name = fileNames[i];
+        if (name.find(".csv") == name.npos) name += ".csv";
+        const std::string url = BundleServer::Url("CSV/" + name);
+        Log::Info("リソースURL:{}", url);
+        HttpCall call(url);
+        const double limit = Game::Current().Time() + TIME_OUT_LIMIT;
+        co_await Until{[&call, limit] { return call.IsDone() || Game::Current().Time() >= limit; }};
+
+        Rows read;
+        Outcome outcome = call.IsDone() ? Outcome{call.Error()} : Outcome::Failed("API TimeOut");
+        if (outcome) outcome = ReadCsv(call.Body(), read);
+        if (!outcome) {
+            Log::Warning("CSVダウンロードエラー:{}: {}", name, outcome.error);
+            if (failures++ < RETRY_COUNT) continue;
+            if (handlers.failed) handlers.failed();
+            co_return;
+        }
+        Log::Info("ダウンロード完了:{}", name);
+        failures = 0;
+        i++;
+        for (ResourceVersionCsv& row : read) {
+            if (downloads.contains(row.assetbundle_name)) continue;
+            const uint32_t crc = *ToUnsigned(row.crc);
+            if (isAllAssets || IsChanged(row.assetbundle_name, crc)) downloads[row.assetbundle_name] = crc;
+            rows.push_back(std::move(row));
+        }
+    }
+    Log::Info("===== CSVダウンロード完了 =====");
+
+    ResourceVersionCsvParent current;
+    current.res_version_csv_list = Merge(ReadStored(), rows);
+    Use(current.res_version_csv_list);
+    Preferences::Shared().SetText(KEY_RESOURCE_VERSION_JSON, WriteJson(current));
+    (void)Preferences::Shared().Save();  // a failure is in the log; the lists come again with the next login
+    if (handlers.complete) handlers.complete(downloads);
+}

@@ -1,0 +1,65 @@
+#include "game/battle/engine/ability/ability_status_builder.h"
+
+#include <gtest/gtest.h>
+
+#include "game/battle/engine/battle_example.h"
+#include "game/battle/engine/battle_field.h"
+
+namespace battle {
+namespace {
+
+class AbilityStatusBuilderTest : public testing::Test {
+  protected:
+    QuietLog quiet;
+    MasterTables kept = MstData;
+    BattleExample example;
+    ~AbilityStatusBuilderTest() override { MstData = kept; }
+
+    static void Put(const char* effects, const char* timings, const char* targets, const char* conditions) {
+        MstAbility ability;
+        ability.mst_ability_id = 50;
+        ability.mst_ability_detail_id = 1;
+        ability.mst_ability_effect_ids = effects;
+        ability.effect_timing = timings;
+        ability.mst_target_ids = targets;
+        ability.mst_condition_ids = conditions;
+        MstData.mst_ability.Put(ability);
+    }
+};
+
+TEST_F(AbilityStatusBuilderTest, ReadsItsListsSideBySide) {
+    Put("1|3", "7", "2", "1|3");
+    const AbilityList strengths[] = {{{}, 9, 1, 1, 0}, {{}, 1, 180, 95, 0}, {{}, 1, 5, 5, 0}};
+    const auto ability = AbilityStatusBuilder::Create(50, strengths);
+    ASSERT_TRUE(ability && ability->m_Params.size() == 2);
+    EXPECT_EQ(ability->m_AnimationId, 20);
+
+    const AbilityParam& attack = ability->m_Params[0];
+    EXPECT_EQ(attack.m_EffectTiming, 7);
+    EXPECT_EQ(attack.m_AttackInfo.m_AttackRatio, 180);
+    EXPECT_EQ(attack.m_AttackInfo.m_HitRatio, 95);
+    EXPECT_EQ(attack.m_AttackInfo.m_Attribute, WeaponType::DAN);
+    EXPECT_EQ(attack.m_AttackInfo.m_AttackRange.m_Range, AttackRange::RangeType::All);
+
+    const AbilityParam& buff =
+        ability->m_Params[1];  // its timing and target are missing, and so is its strength
+    EXPECT_EQ(buff.m_ActionMode, AbilityMode::Buffer);
+    EXPECT_EQ(buff.m_Condition.m_PlayId, 0);
+    EXPECT_EQ(buff.m_Condition.Value, 0);
+    EXPECT_EQ(buff.m_Condition.m_AttackRange.m_Target, AttackRange::TargetType::Own);
+    EXPECT_EQ(buff.m_AbilityWakeupInfo.m_WakeupType, AbilityWakeupInfo::WakeupType::BattleStart);
+}
+
+TEST_F(AbilityStatusBuilderTest, NeedsEveryRecordThatItNames) {
+    Put("1", "0", "1", "1");
+    EXPECT_TRUE(AbilityStatusBuilder::Create(50, {}));
+    for (const auto& [effect, target, condition] : std::initializer_list<std::array<const char*, 3>>{
+             {"99", "1", "1"}, {"1", "99", "1"}, {"1", "1", "99"}, {"1", "1", ""}}) {
+        Put(effect, "0", target, condition);
+        EXPECT_FALSE(AbilityStatusBuilder::Create(50, {})) << effect << " " << target << " " << condition;
+    }
+    EXPECT_FALSE(AbilityStatusBuilder::Create(51, {}));
+}
+
+}  // namespace
+}  // namespace battle

@@ -1,0 +1,81 @@
+// The record of the action being played: who attacks with what, every hit, and the reactions of those who are
+// hit. All is decided before anything is shown; what shows the action applies each hit when its number
+// appears.
+#pragma once
+
+#include <span>
+#include <string>
+#include <vector>
+
+#include "game/battle/engine/fighter/battle_character_status.h"
+
+namespace battle {
+
+class BattleAction;
+
+struct BattleAttackingAnime {
+    BattleCharacterStatus* Character;
+    int NextAnime;
+    bool IsRetreat;  // the end of the turn waits for it
+};
+
+struct BattleAttackStatus {
+    // One hit on one fighter.
+    struct Damage {
+        BattleCharacterStatus* Character = nullptr;
+        int BeforeShield = 0;
+        int Value = 0;  // 0: a miss, below: a heal
+        int TOVTypeAdvantage = 0;
+        bool IsCritical = false;
+        bool IsWeaponWeak = false;
+        bool IsFirst = false;   // of its action
+        bool IsPending = true;  // not yet applied
+        battle::AttackRange AttackRange;
+        BattleAction* OnDamage = nullptr;  // whose `OnDamage` is called once the number has appeared
+
+        void Break();  // turns the hit into a miss
+    };
+
+    enum Reaction { Hit = 1, Evasion = 3 };
+    static constexpr int RetreatMark = 10000;
+
+    BattleCharacterStatus* m_AttackCharacter = nullptr;  // none: no action was played
+    int m_AttackWeaponIndex = 0;
+    int m_AnimationId = 10;
+    bool m_IsAbility = false;
+    bool IsMultiAttack = false;  // some or all of a side are reached
+    std::vector<Damage> m_DamageList;
+    std::vector<BattleAttackingAnime> m_NextAnimeList;
+
+    void Begin(BattleCharacterStatus& attacker, bool isAbility);
+    void Clear();
+
+    bool IsEnemy() const { return m_AttackCharacter && m_AttackCharacter->IsEnemy(); }
+    BattleWeaponStatus* AttackWeapon() const;  // none for an attacker without weapons
+
+    Damage& AddDamage(const Damage& hit, BattleAction& action);
+    std::span<Damage> LastHits(int count) { return std::span(m_DamageList).last(static_cast<size_t>(count)); }
+    // The next hit on the fighter that is not yet applied.
+    Damage* NextPending(const BattleCharacterStatus* fighter);
+
+    void AddNextAnime(BattleCharacterStatus* fighter, int animation, bool isRetreat);
+    // Takes out the next reaction of the fighter; -1 when there is none, with `RetreatMark` added when the
+    // turn waits.
+    int PopNextAnime(const BattleCharacterStatus& fighter);
+    void ClearNextAnime() { m_NextAnimeList.clear(); }
+
+    // Where the scene of the action and what belongs to it are found.
+    std::string GetSceneRootPath() const;
+    std::string GetSceneModelPath() const;
+    std::string GetEffectListPath() const;
+    std::string GetSoundEffectListPath() const;
+    std::string GetVoiceListPath() const;
+    std::string GetSpriteListPath() const;
+    std::string GetCharacterPrefix() const;
+
+  private:
+    const char* GetCharacterSubPath() const;
+    std::string PathOf(const char* folder, const char* end = "") const;
+};
+
+}  // namespace battle

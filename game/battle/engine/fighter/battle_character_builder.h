@@ -1,0 +1,17 @@
+// Makes fighters from what a battle starts with and from the design tables.
+#pragma once
+
+#include <memory>
+#include <optional>
+
+#include "game/battle/engine/fighter/battle_character_status.h"
+#include "game/battle/engine/fighter/battle_start_data.h"
+
+namespace battle {
+
+// None, with a line in the log, when a record that the fighter needs is missing.
+std::unique_ptr<BattleCharacterStatus> CreateFighter(const team::Character& member, bool isSupporter);
+std::unique_ptr<BattleCharacterStatus> CreateFighter(const team::EnemyCharacter& enemy);
+std::optional<BattleWeaponStatus> GetBattleWeaponStatus(int weaponId);
+
+}  // namespace battle

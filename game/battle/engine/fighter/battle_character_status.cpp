@@ -1,0 +1,249 @@
+#include "game/battle/engine/fighter/battle_character_status.h"
+
+#include "engine/base/log.h"
+#include "game/battle/engine/battle_infomation.h"
+#include "game/battle/engine/turn/battle_ai.h"
+
+namespace battle {
+
+BattleCharacterStatus::BattleCharacterStatus() = default;
+BattleCharacterStatus::~BattleCharacterStatus() = default;
+
+void BattleCharacterStatus::SetBaseStatus(TovType type, int shield, int attack, int defense, int mobility) {
+    m_TovAttribute = type;
+    m_ShieldMax = Limit(shield);
+    m_Attack = Limit(attack);
+    m_Defense = Limit(defense);
+    m_Mobility = Limit(mobility);
+    Log::Info("{}の完成 : Attack = {} : Shield = {} : Defence = {} : Mobility = {}", m_CharacterName,
+              m_Attack, m_ShieldMax, m_Defense, m_Mobility);
+}
+
+// Percentages always count from the base, never from other buffs.
+int BattleCharacterStatus::BufferSum(BufferType type, int base) const {
+    float sum = 0;
+    for (const auto& [id, buff] : m_Buffers) {
+        if (buff.BuffType != type) continue;
+        const auto value = static_cast<float>(buff.Value);
+        if (buff.m_IsDirect)
+            sum += value;
+        else
+            sum += static_cast<float>(buff.Direction()) * (value / 100) * static_cast<float>(base);
+    }
+    return Limit(sum);
+}
+
+int BattleCharacterStatus::AttackInterval() const {
+    constexpr int clock = 100000;
+    const int mobility = std::max(Mobility(), 1);
+    return (clock + mobility - 1) / mobility;
+}
+
+void BattleCharacterStatus::SetDamage(int damage) { m_Damage = std::clamp(damage, 0, 2 * AmountMax); }
+
+void BattleCharacterStatus::SetShieldRatio(float ratio) {
+    SetDamage(Limit((1 - ratio) * static_cast<float>(ShieldMax())));
+}
+
+void BattleCharacterStatus::AddTotalDamage(int damage) {
+    if (damage > 0) m_TotalDamage = Limit(m_TotalDamage + damage);
+}
+
+float BattleCharacterStatus::AbilityGaugeRatio() const {
+    return static_cast<float>(m_AbilityGauge) / static_cast<float>(m_AbilityGaugeMax);
+}
+
+void BattleCharacterStatus::SetAbilityGauge(int gauge) {
+    if (gauge < m_AbilityGaugeMax) {
+        m_AbilityGauge = std::max(gauge, 0);
+        return;
+    }
+    if (m_AbilityGauge == m_AbilityGaugeMax || IsParts()) return;  // parts of a boss never fill theirs
+    BattleInfomation::PlayVoise(this, VoiseType::AbilityMax);
+    m_AbilityGauge = m_AbilityGaugeMax;
+}
+
+void BattleCharacterStatus::SetAbilityGaugeMax(int gauge) {
+    if (gauge > 0)
+        m_AbilityGaugeMax = Limit(gauge);
+    else
+        m_AbilityGauge = 1;
+}
+
+void BattleCharacterStatus::SetAbilityGaugeRatio(float ratio) {
+    m_AbilityGauge = Limit(static_cast<float>(m_AbilityGaugeMax) * ratio);
+}
+
+float BattleCharacterStatus::GuardGaugeRatio() const {
+    return static_cast<float>(m_GuardGauge) / static_cast<float>(m_GuardGaugeMax);
+}
+
+void BattleCharacterStatus::SetGuardGaugeRatio(float ratio) {
+    m_GuardGauge = Limit(static_cast<float>(m_GuardGaugeMax) * ratio);
+}
+
+void BattleCharacterStatus::SetNextAnime(int createIndex, int animation, bool isRetreat) {
+    constexpr int bossPlace = 2;
+    const bool isOfBoss = m_CharacterID >= FirstBossId && m_SubCharacterID >= 0;
+    m_BattleNextAnime = {animation, isRetreat, isOfBoss ? bossPlace : createIndex};
+}
+
+// A new buff takes the place of an older one of its kind; only those of passive abilities add up.
+void BattleCharacterStatus::AddBuffer(int id, const Condition& buff) {
+    for (size_t i = 0; i < m_Buffers.size();) {
+        const auto& [oldId, old] = m_Buffers[i];
+        if (old.BuffType == buff.BuffType && !old.FromPassive())
+            RemoveBuffer(oldId);
+        else
+            i++;
+    }
+    m_Buffers.Add(id, buff);
+
+    for (BattleWeaponStatus& weapon : m_WeaponList) weapon.m_AttackInfo.m_AppendBufferList = &m_Buffers;
+    if (m_ActiveAbility)
+        for (AbilityParam& param : m_ActiveAbility->m_Params)
+            param.m_AttackInfo.m_AppendBufferList = &m_Buffers;
+    OnAddStatusCondition(*this, buff);
+}
+
+void BattleCharacterStatus::AddStatusAilment(int id, const Condition& ailment) {
+    m_StatusAilments.Add(id, ailment);
+    OnAddStatusCondition(*this, ailment);
+}
+
+void BattleCharacterStatus::RemoveBuffer(int id) { RemoveCondition(m_Buffers, id); }
+void BattleCharacterStatus::RemoveStatusAilment(int id) { RemoveCondition(m_StatusAilments, id); }
+
+void BattleCharacterStatus::RemoveCondition(ConditionList& list, int id) {
+    const Condition* found = list.Find(id);
+    if (!found) return;
+    const Condition removed = *found;
+    list.Remove(id);
+    OnRemoveStatusCondition(*this, removed);
+}
+
+void BattleCharacterStatus::RemoveAll(ConditionList& list, const AbilityParam& passive) {
+    for (size_t i = 0; i < list.size();)
+        if (list[i].condition.m_Passive == &passive)
+            RemoveCondition(list, list[i].id);
+        else
+            i++;
+}
+
+void BattleCharacterStatus::OnEndTurn(const BattleCharacterStatus& actor) {
+    for (size_t i = 0; i < m_Buffers.size();) {
+        auto& [id, buff] = m_Buffers[i];
+        if (CheckActivate(buff, actor) && buff.DecreaseTurn())
+            RemoveBuffer(id);
+        else
+            i++;
+    }
+    for (size_t i = 0; i < m_StatusAilments.size();) {
+        auto& [id, ailment] = m_StatusAilments[i];
+        const bool counts = CheckActivate(ailment, actor);
+        if (counts && IsAlive()) OnStatusAilment(ailment);  // a tick must not bring the fallen back
+        if (counts && ailment.DecreaseTurn())
+            RemoveStatusAilment(id);
+        else
+            i++;
+    }
+}
+
+bool BattleCharacterStatus::CheckActivate(const Condition& condition,
+                                          const BattleCharacterStatus& actor) const {
+    switch (condition.m_TriggerType) {
+        case StatusAilmentTriggerType::TurnEnd: return true;
+        case StatusAilmentTriggerType::MyTurnEnd: return &actor == this;
+        case StatusAilmentTriggerType::EnemyTurnEnd: return actor.IsEnemy() != IsEnemy();
+    }
+    return false;
+}
+
+void BattleCharacterStatus::OnStatusAilment(const Condition& ailment) {
+    if (ailment.AilmentType == StatusAilmentType::ShieldControl)
+        OnStatusAilmentDamage(ailment.BuffType, ailment.Value, ailment.Pattern);
+    if (ailment.AilmentType != StatusAilmentType::AbilityGauge) return;
+    const float part = static_cast<float>(m_AbilityGaugeMax) * (static_cast<float>(ailment.Value) / 100);
+    const int change = RoundUp(ailment.Pattern == 1 ? part : -part);
+    Log::Info("【 アビリティゲージ 】最大 {} : 何％加算するか {} : 加算値 {}", m_AbilityGaugeMax,
+              ailment.Value, change);
+    SetAbilityGauge(m_AbilityGauge + change);
+}
+
+// Poison and regeneration. Poison leaves at least 1 shield.
+void BattleCharacterStatus::OnStatusAilmentDamage(BufferType stat, int value, int pattern) {
+    int base = 0;
+    switch (stat) {
+        case BufferType::None: base = value; break;
+        case BufferType::Attack: base = Attack(); break;
+        case BufferType::Defense: base = Defense(); break;
+        case BufferType::Mobility: base = Mobility(); break;
+        case BufferType::Hate: base = Hate(); break;
+        default: base = ShieldMax(); break;
+    }
+    const float part = static_cast<float>(base) * (static_cast<float>(value) / 100);
+    int change = RoundUp(pattern == 1 ? -part : part);
+    if (Shield() - change <= 0) {
+        SetShield(1);
+    } else {
+        change = std::max(change, -m_Damage);
+        SetDamage(m_Damage + change);
+    }
+    Log::Info("【毒 / リジェネ】対象キャラ {} : タイプ : {} ベース値 : {} Value : {} 与えるダメージ : {}: ",
+              m_CharacterName, static_cast<int>(stat), base, value, change);
+    OnPoisonHandler(*this, change);
+}
+
+void BattleCharacterStatus::CheckActivatePassiveAbility(BattleInfomation& battle) {
+    for (AbilityStatus& ability : m_PassiveAbilitys)
+        for (AbilityParam& param : ability.m_Params) {
+            AbilityWakeupInfo& info = param.m_AbilityWakeupInfo;
+            if (IsWoken(info, battle.m_TurnCount)) {
+                if (info.m_UseCount >= info.m_CountMax) continue;
+                Log::Info(" ======== {}のパッシブアビリティ発動 {} ======== ", m_CharacterName,
+                          static_cast<int>(info.m_WakeupType));
+                ActivatePassiveAbility(param, battle);
+                info.m_UseCount++;
+            } else if (info.m_UseCount > 0) {
+                ReleasePassiveAbility(param, battle);
+                info.m_UseCount--;
+            }
+        }
+}
+
+bool BattleCharacterStatus::IsWoken(const AbilityWakeupInfo& info, int turnCount) const {
+    using enum AbilityWakeupInfo::WakeupType;
+    if (info.m_WakeupType == AllWays) return true;
+    if (info.m_WakeupType == BattleStart) return turnCount <= 1;
+    if (info.m_WakeupType != ShieldGaugeRatio) return false;
+    const float threshold = static_cast<float>(ShieldMax()) * (info.m_WakeupRatio / 100);
+    const auto shield = static_cast<float>(Shield());
+    return (info.m_WakeupPattern == AbilityWakeupInfo::Above && shield > threshold) ||
+           (info.m_WakeupPattern == AbilityWakeupInfo::Below && shield < threshold);
+}
+
+void BattleCharacterStatus::ActivatePassiveAbility(const AbilityParam& param, BattleInfomation& battle) {
+    const bool isBuff = param.m_ActionMode == AbilityMode::Buffer;
+    if (!isBuff && param.m_ActionMode != AbilityMode::StatusAilment) return;
+    Condition condition = param.m_Condition;
+    condition.m_Passive = &param;
+    const FighterList& targets =
+        battle.GetTargets(condition.m_AttackRange, *this, battle.m_CurrentTeam->m_SortieCharacters,
+                          battle.m_CurrentWave->m_SortieCharacters);
+    for (BattleCharacterStatus* target : targets)
+        if (isBuff)
+            target->AddBuffer(target->GetBufferId(), condition);
+        else
+            target->AddStatusAilment(target->GetStatusAilemntId(), condition);
+}
+
+// Takes back what the effect gave, from everyone who still has it.
+void BattleCharacterStatus::ReleasePassiveAbility(const AbilityParam& param, BattleInfomation& battle) {
+    for (const BattleWaveStatus* side : {battle.m_CurrentTeam, battle.m_CurrentWave})
+        for (const auto& fighter : side->m_Characters) {
+            fighter->RemoveAll(fighter->m_Buffers, param);
+            fighter->RemoveAll(fighter->m_StatusAilments, param);
+        }
+}
+
+}  // namespace battle

@@ -1,0 +1,157 @@
+#include "game/battle/engine/fighter/battle_character_status.h"
+
+#include <gtest/gtest.h>
+
+#include "game/battle/engine/battle_field.h"
+
+namespace battle {
+namespace {
+
+Condition MakeAilment(StatusAilmentType type, int value, int pattern, int turns = 1,
+                      BufferType stat = BufferType::ShieldMax) {
+    Condition ailment = MakeBuff(stat, value, pattern, turns);
+    ailment.Mode = AbilityMode::StatusAilment;
+    ailment.AilmentType = type;
+    return ailment;
+}
+
+TEST(BattleCharacterStatus, KeepsOneBuffOfAKindBesideThoseOfPassiveAbilities) {
+    BattleField field({1}, {1001});
+    BattleCharacterStatus& fighter = field.Member(0);
+    const AbilityParam passive;
+    Condition lasting = MakeBuff(BufferType::Attack, 20);
+    lasting.m_Passive = &passive;
+    fighter.AddBuffer(fighter.GetBufferId(), lasting);
+    fighter.AddBuffer(fighter.GetBufferId(), MakeBuff(BufferType::Attack, 50));
+    fighter.AddBuffer(fighter.GetBufferId(), MakeBuff(BufferType::Defense, 7));
+    EXPECT_EQ(fighter.Attack(), 1700);
+
+    fighter.AddBuffer(fighter.GetBufferId(), MakeBuff(BufferType::Attack, 10, 2));  // lowers
+    EXPECT_EQ(fighter.Attack(), 1100);
+    EXPECT_EQ(fighter.Defense(), 107);
+    EXPECT_EQ(fighter.GetBufferId(), 1);  // the replaced one's
+    EXPECT_EQ(fighter.m_Buffers.size(), 3u);
+}
+
+TEST(BattleCharacterStatus, CountsConditionsDownAtTheRightTurnEnds) {
+    const struct {
+        StatusAilmentTriggerType trigger;
+        bool own, friendly, hostile;  // counts at the end of whose action
+    } cases[] = {{StatusAilmentTriggerType::TurnEnd, true, true, true},
+                 {StatusAilmentTriggerType::MyTurnEnd, true, false, false},
+                 {StatusAilmentTriggerType::EnemyTurnEnd, false, false, true},
+                 {static_cast<StatusAilmentTriggerType>(7), false, false, false}};
+    for (const auto& c : cases) {
+        BattleField field({1, 2}, {1001});
+        const std::pair<BattleCharacterStatus*, bool> actors[] = {
+            {&field.Member(0), c.own}, {&field.Member(1), c.friendly}, {&field.Enemy(0), c.hostile}};
+        for (const auto& [actor, counts] : actors) {
+            Condition buff = MakeBuff(BufferType::Attack, 10, 1, 1);
+            buff.m_TriggerType = c.trigger;
+            field.Member(0).AddBuffer(0, buff);
+            field.Member(0).OnEndTurn(*actor);
+            EXPECT_EQ(field.Member(0).m_Buffers.empty(), counts) << static_cast<int>(c.trigger);
+            field.Member(0).RemoveBuffer(0);
+        }
+    }
+    BattleField field({1}, {1001});
+    Condition lasting = MakeBuff(BufferType::Attack, 10, 1, 1);
+    lasting.m_WakeUpType = 0;
+    field.Member(0).AddBuffer(0, lasting);
+    for (int turn = 0; turn < 9; turn++) field.Member(0).OnEndTurn(field.Member(0));
+    EXPECT_EQ(field.Member(0).Attack(), 1100);
+}
+
+TEST(BattleCharacterStatus, SuffersPoisonAndHealsByRegeneration) {
+    const struct {
+        const char* name;
+        int pattern, damageBefore, damageAfter;
+    } cases[] = {{"poison", 2, 300, 400},
+                 {"poison never kills", 2, 950, 999},
+                 {"poison leaves the fallen", 2, 1000, 1000},
+                 {"regeneration", 1, 300, 200},
+                 {"regeneration up to the full shield", 1, 30, 0},
+                 {"regeneration leaves the fallen", 1, 1040, 1040}};
+    for (const auto& c : cases) {
+        BattleField field({1}, {1001});
+        BattleCharacterStatus& fighter = field.Member(0);
+        fighter.SetDamage(c.damageBefore);
+        fighter.AddStatusAilment(0, MakeAilment(StatusAilmentType::ShieldControl, 10, c.pattern));
+        fighter.OnEndTurn(fighter);
+        EXPECT_EQ(fighter.m_Damage, c.damageAfter) << c.name;
+        EXPECT_TRUE(fighter.m_StatusAilments.empty()) << c.name;  // after its last tick
+    }
+}
+
+TEST(BattleCharacterStatus, KeepsGaugesInTheirRange) {
+    struct Voices : BattleSound {
+        int& played;
+        explicit Voices(int& played) : played(played) {}
+        void PlayVoise(int, VoiseType type) override { played += type == VoiseType::AbilityMax; }
+        void CrossFadeMusic(const char*, float) override {}
+    };
+    BattleField field({1}, {2001});
+    int played = 0;
+    field.battle.m_VoiseController = std::make_unique<Voices>(played);
+    BattleCharacterStatus& fighter = field.Member(0);
+    fighter.m_VoiceCharacterId = 1;
+    fighter.m_AbilityGauge = 90;
+    fighter.SetAbilityGauge(130);
+    fighter.SetAbilityGauge(130);
+    EXPECT_EQ(fighter.m_AbilityGauge, 100);
+    EXPECT_EQ(played, 1);
+
+    fighter.AddStatusAilment(0, MakeAilment(StatusAilmentType::AbilityGauge, 60, 2, 5));
+    for (const int expected : {40, 0}) {
+        fighter.OnEndTurn(fighter);
+        EXPECT_EQ(fighter.m_AbilityGauge, expected);
+    }
+    BattleCharacterStatus& part = field.Enemy(0);
+    part.m_SubCharacterID = 1;
+    part.m_AbilityGauge = 90;
+    part.SetAbilityGauge(130);
+    EXPECT_EQ(part.m_AbilityGauge, 90);
+}
+
+// An effect that is on does not keep those after it from being looked at, and taking one back leaves other
+// buffs alone.
+TEST(BattleCharacterStatus, SwitchesPassiveAbilitiesOnAndOff) {
+    using enum AbilityWakeupInfo::WakeupType;
+    BattleField field({1, 2}, {1001});
+    BattleCharacterStatus& fighter = field.Member(0);
+    const auto addPassive = [&](AbilityWakeupInfo::WakeupType type, BufferType stat) {
+        AbilityParam param;
+        param.m_ActionMode = AbilityMode::Buffer;
+        param.m_AbilityWakeupInfo.m_WakeupType = type;
+        param.m_AbilityWakeupInfo.m_WakeupRatio = 50;
+        param.m_AbilityWakeupInfo.m_WakeupPattern = AbilityWakeupInfo::Below;
+        param.m_Condition = MakeBuff(stat, 10);
+        param.m_Condition.m_AttackRange = {AttackRange::RangeType::All, AttackRange::TargetType::Own, 0};
+        fighter.m_PassiveAbilitys.emplace_back().m_Params.push_back(param);
+    };
+    addPassive(AllWays, BufferType::Attack);
+    addPassive(BattleStart, BufferType::Attack);
+    addPassive(ShieldGaugeRatio, BufferType::Defense);
+    addPassive(AbilityButton, BufferType::Hate);
+
+    const struct {
+        int turn, damage, attack, defense;
+    } steps[] = {{1, 500, 1200, 100},
+                 {1, 501, 1200, 110},
+                 {2, 501, 1100, 110},
+                 {3, 500, 1100, 100},
+                 {4, 700, 1100, 110}};
+    for (const auto& step : steps) {
+        field.battle.m_TurnCount = step.turn;
+        fighter.SetDamage(step.damage);
+        fighter.CheckActivatePassiveAbility(field.battle);
+        for (int place = 0; place < 2; place++) {
+            EXPECT_EQ(field.Member(place).Attack(), step.attack) << step.turn << " " << place;
+            EXPECT_EQ(field.Member(place).Defense(), step.defense) << step.turn << " " << place;
+            EXPECT_EQ(field.Member(place).Hate(), 100);
+        }
+    }
+}
+
+}  // namespace
+}  // namespace battle

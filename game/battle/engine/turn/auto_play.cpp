@@ -1,0 +1,43 @@
+#include "game/battle/engine/turn/auto_play.h"
+
+namespace battle {
+
+namespace {
+
+// The lowest shield; among equals a boss comes last.
+BattleCharacterStatus* WeakestOf(const FighterList& enemies) {
+    BattleCharacterStatus* weakest = nullptr;
+    int lowest = 0;
+    for (BattleCharacterStatus* enemy : enemies) {
+        if (!enemy) continue;
+        const int shield = enemy->Shield();
+        if (weakest && (shield > lowest || (shield == lowest && !weakest->IsBoss()))) continue;
+        weakest = enemy;
+        lowest = shield;
+    }
+    return weakest;
+}
+
+// The last weapon that the table names, even one that it names as resisted.
+void Arm(BattleCharacterStatus& fighter, const WeakAttribute& weakness) {
+    int choice = fighter.m_CurrentWeaponIndex;
+    for (size_t i = 0; i < fighter.m_WeaponList.size(); i++)
+        if (weakness.Percentage(fighter.m_WeaponList[i].m_AttackInfo.m_Attribute).value_or(0) > 0)
+            choice = static_cast<int>(i);
+    const auto index = static_cast<size_t>(choice);
+    if (index < fighter.m_WeaponList.size() && fighter.m_WeaponList[index].IsUsable())
+        fighter.m_CurrentWeaponIndex = choice;
+}
+
+}  // namespace
+
+void AimAndArm(BattleInfomation& battle) {
+    if (BattleCharacterStatus* weakest = WeakestOf(battle.m_CurrentWave->m_SortieCharacters))
+        battle.m_Lockon.SetLockonTarget(weakest);
+    const BattleCharacterStatus* target = battle.m_Lockon.LockonTarget();
+    if (!target || !target->m_WealAttributes.HasTable()) return;
+    for (BattleCharacterStatus* fighter : battle.m_CurrentTeam->m_SortieCharacters)
+        if (fighter) Arm(*fighter, target->m_WealAttributes);
+}
+
+}  // namespace battle

@@ -1,0 +1,165 @@
+#include "game/home/login_bonus/login_animation_control.h"
+
+#include <fmt/format.h>
+
+#include "engine/scene/tween.h"
+#include "game/app/audio/simple_audio_manager.h"
+#include "game/assets/reward.h"
+#include "game/data/common_data.h"
+
+namespace {
+
+constexpr std::string_view ANIME_NAME_GOT = "got";
+constexpr std::string_view ANIME_NAME_NORMAL = "normal";
+constexpr std::string_view ANIME_NAME_TODAY = "today";
+constexpr std::string_view ANIME_NAME_TOMORROW = "tomorrow";
+
+constexpr int iconPicture = 1;   // in the film of a day
+constexpr int introFrames = 70;  // of what the days stand on; the rest repeats
+constexpr float textWay = 480;
+
+const SpriteAnimationRange atEnd{.from = "_end"};
+
+int Today() { return CommonData::_nowLoginStepNo; }
+
+}  // namespace
+
+void LoginAnimationControl::Awake() { _textObject->text = fmt::format("{}日目の報酬", Today()); }
+
+int LoginAnimationControl::NextDay() const {
+    if (Today() < 1 || Today() > Days()) return 0;
+    return Today() % Days() + 1;
+}
+
+void LoginAnimationControl::Play(int day, std::string_view name, SpriteAnimationRange range) {
+    SpriteAnimation& cell = Cell(day);
+    cell.object().SetActive(true);
+    cell.Play(cell.Find(name), std::move(range));
+}
+
+void LoginAnimationControl::SetMaterial() {
+    const auto& bonuses = CommonData::_loginBonusList;
+    int day = 0;
+    for (const auto& [step, bonus] : bonuses) {
+        if (++day > Days()) break;
+        const auto reward = Reward::Of(static_cast<RewardType>(bonus.present_type), bonus.present_id);
+        const std::string name = reward ? reward->name : "", count = std::to_string(bonus.present_num);
+        if (step == Today()) _todayName = name, _todayCount = count;
+        if (NextDay() == 1 ? day == 1 : step == NextDay()) _tommorrowName = name, _tommorrowCount = count;
+        if (Text* number = Cell(day).object().GetInChildren<Text>()) number->text = "×" + count;
+        if (reward)
+            ResourceManager::LoadAssetAsync<SpritePtr>(this, ResourceManager::GetResourcePath(reward->folder),
+                                                       reward->picture,
+                                                       [cell = Ref(&Cell(day))](SpritePtr icon) {
+                                                           if (cell)
+                                                               cell->SetPicture(iconPicture, std::move(icon));
+                                                       });
+    }
+}
+
+// The show
+
+void LoginAnimationControl::StartAnimation() {
+    if (NextDay() == 0) return ShowNextBonus();
+    _currentState = TODAY;
+    _spriteAnimRoot->onEnd = [](SpriteAnimation& ground) {
+        ground.Play(ground.animation, {.fromOffset = introFrames});
+        return true;
+    };
+    SetMaterial();
+    StartTodayAnimetion();
+}
+
+Routine LoginAnimationControl::StartTodayAnimetion() {
+    co_await Until{[this] { return _spriteAnimRoot->Frame() >= _cellAnimationStartFrame; }};
+    _textObject->object().SetActive(true);
+    for (int day = 1; day <= Days(); day++) {
+        const bool isToday = day == Today();
+        Play(day, day < Today() ? ANIME_NAME_GOT : ANIME_NAME_NORMAL,
+             {.toOffset = isToday ? _cellAnimationEndFrame : 0});
+        if (isToday)
+            Cell(day).onEnd = [this](SpriteAnimation&) {
+                ChangeTodayAnimation();
+                return true;
+            };
+        co_await NextFrame();
+    }
+}
+
+void LoginAnimationControl::ChangeTodayAnimation() {
+    Cell(Today()).onEnd = nullptr;
+    Play(Today(), ANIME_NAME_TODAY);
+    _touchAnimation->hidden = false;
+    _touchAnimation->Play();
+    _touchAuthorization = true;
+    PlayTextIn(_todayName + "×" + _todayCount + "個獲得!!");
+}
+
+void LoginAnimationControl::ChangeGotAnimation() {
+    Play(Today(), ANIME_NAME_GOT, {.toOffset = _cellAnimationEndFrame});
+    Cell(Today()).onEnd = [this](SpriteAnimation&) {
+        ChangeTomorrowAnimation();
+        return true;
+    };
+    PlayTextOut();
+    SimpleAudioManager::Instance()->PlayAssetBundleSE("velk_se012");
+    _currentState = TOMORROW;
+}
+
+void LoginAnimationControl::ChangeTomorrowAnimation() {
+    Cell(Today()).onEnd = nullptr;
+    if (NextDay() == 1)  // a new calendar
+        for (int day = 2; day <= Days(); day++) Play(day, ANIME_NAME_NORMAL);
+    Play(NextDay(), ANIME_NAME_TOMORROW);
+    SimpleAudioManager::Instance()->PlayAssetBundleSE("velk_se013");
+    PlayTextIn(TomorrowText());
+}
+
+// The look
+
+void LoginAnimationControl::ShowNextBonus() {
+    _currentState = TOMORROW;
+    _touchAuthorization = false;
+    _spriteAnimRoot->onEnd = nullptr;
+    _spriteAnimRoot->Play(0, atEnd);
+    SetMaterial();
+    StartShowNextBonus();
+}
+
+Routine LoginAnimationControl::StartShowNextBonus() {
+    for (int day = 1; day <= Days(); day++) {
+        const bool isTaken = NextDay() > 1 && day < NextDay();
+        Play(day,
+             day == NextDay() ? ANIME_NAME_TOMORROW
+             : isTaken        ? ANIME_NAME_GOT
+                              : ANIME_NAME_NORMAL,
+             atEnd);
+        co_await NextFrame();
+    }
+    _textObject->object().SetActive(true);
+    _textObject->object().SetPosition({});
+    if (NextDay() != 0) _textObject->text = TomorrowText();
+    _touchAuthorization = true;
+}
+
+std::string LoginAnimationControl::TomorrowText() const {
+    return "明日の報酬は" + _tommorrowName + "×" + _tommorrowCount + "個!";
+}
+
+void LoginAnimationControl::OnClick(const std::function<void()>& close) {
+    if (!_touchAuthorization) return;
+    if (_currentState == TODAY)
+        ChangeGotAnimation();
+    else
+        close();
+}
+
+void LoginAnimationControl::PlayTextIn(const std::string& text) {
+    _textObject->text = text;
+    _textObject->object().SetPosition({textWay, 0, 0});
+    Tween::Move(_textObject->object(), {}, 0.5f).Only(X);
+}
+
+void LoginAnimationControl::PlayTextOut() {
+    Tween::Move(_textObject->object(), {-textWay, 0, 0}, 0.5f).Only(X);
+}

@@ -1,0 +1,45 @@
+#include "game/home/login_bonus/login_bonus_control.h"
+
+#include "game/app/audio/simple_audio_manager.h"
+#include "game/app/frame/common_manager.h"
+#include "game/app/scenes/transition_fade.h"
+#include "game/ui/frame/effect_control.h"
+#include "game/ui/touch/touch_animation_manager.h"
+
+void LoginBonusControl::SetInit(std::function<void()> onComplete, bool isAnime) {
+    _onComplete = std::move(onComplete);
+    _isAnime = isAnime;
+    _animationControl = object().GetInChildren<LoginAnimationControl>();
+    if (!isAnime) return _animationControl->ShowNextBonus();
+    SimpleAudioManager::Instance()->PlaySE("velk_se005");
+    _animationControl->StartAnimation();
+}
+
+void LoginBonusControl::touchScreen() {
+    _animationControl->OnClick([this] { OkButtonClick(); });
+}
+
+void LoginBonusControl::OkButtonClick() {
+    if (!_isAnime) {
+        object().SetActive(false);
+        CommonManager::Instance()->checkScene();
+        TouchAnimationManager::Instance()->setIsView(true);
+        return;
+    }
+    if (std::exchange(_isStartFade, true)) return;
+    object().GetOrAdd<TransitionFade>()->StartEffect([this] { TransitionComplete(); });
+}
+
+// All is white.
+void LoginBonusControl::TransitionComplete() {
+    _loginBonusPanel->SetActive(false);
+    CommonManager::Instance()->checkScene();
+    TouchAnimationManager::Instance()->setIsView(true);
+    object().Get<TransitionFade>()->EndEffect([this] { EndAction(); });
+}
+
+void LoginBonusControl::EndAction() {
+    EffectControl::setStart();
+    if (_onComplete) _onComplete();
+    object().Destroy();
+}

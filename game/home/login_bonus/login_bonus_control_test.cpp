@@ -1,0 +1,99 @@
+#include "game/home/login_bonus/login_bonus_control.h"
+
+#include "game/data/user/items.h"
+#include "game/home/home_screen_fixture.h"
+
+namespace {
+
+class LoginBonusTest : public HomeScreenTest {
+  protected:
+    LoginBonusTest() {
+        CommonData::_loginBonusList.clear();
+        for (int step = 1; step <= 7; step++) {
+            LoginBonus& bonus = CommonData::_loginBonusList[step];
+            bonus.login_step_no = step;
+            bonus.present_type = static_cast<int>(RewardType::Item);
+            bonus.present_id = step;
+            bonus.present_num = step * 10;
+            MstItem item;
+            item.mst_item_id = step;
+            item.name = "品" + std::to_string(step);
+            MstData.mst_item.Put(item);
+        }
+    }
+
+    // What each day plays: Normal, Got, Today or toMorrow; "-" is still hidden.
+    std::string Days() const {
+        std::string days;
+        for (int day = 1; day <= 7; day++) {
+            const auto& cell = stage.Get<SpriteAnimation>("Days/" + std::to_string(day));
+            const std::string& name = cell.film.animations[static_cast<size_t>(cell.animation)].name;
+            days += !cell.object().IsActive() ? '-'
+                    : name == "tomorrow"      ? 'M'
+                                              : static_cast<char>(std::toupper(name[0]));
+        }
+        return days;
+    }
+    void Touch() { stage.Tap("LoginCanvas/Panel"); }
+    std::string Message() const { return stage.Get<Text>("Message/Text").text; }
+};
+
+TEST_F(LoginBonusTest, IsTakenTodayAndPromisedForTomorrow) {
+    const struct {
+        int step;
+        const char* today;
+        const char* tomorrow;
+        const char* promise;
+    } cases[] = {{1, "TNNNNNN", "GMNNNNN", "明日の報酬は品2×20個!"},
+                 {3, "GGTNNNN", "GGGMNNN", "明日の報酬は品4×40個!"},
+                 {7, "GGGGGGT", "MNNNNNN", "明日の報酬は品1×10個!"}};
+    for (const auto& [step, today, tomorrow, promise] : cases) {
+        CommonData::_getFlg = 1;
+        CommonData::_nowLoginStepNo = step;
+        const int requests = HomeRequests();
+        Open();
+        Touch();  // too early
+        EXPECT_EQ(Days(), "-------");
+        Run(2.5);
+        EXPECT_EQ(Days(), today);
+        EXPECT_EQ(Message(), fmt::format("品{0}×{0}0個獲得!!", step));
+        Touch();
+        Run(1.5);
+        EXPECT_EQ(Days(), tomorrow);
+        EXPECT_EQ(Message(), promise);
+        EXPECT_EQ(HomeRequests(), requests);
+
+        Touch();
+        stage.Get<LoginBonusControl>("LoginCanvas").touchScreen();  // while it turns white
+        Run(1.5);
+        ASSERT_TRUE(Until([&] { return HomeRequests() > requests; }));
+        Run(0.5);
+        EXPECT_EQ(HomeRequests(), requests + 1);
+        EXPECT_EQ(CommonData::_getFlg, 0);
+        EXPECT_FALSE(stage.IsVisible("LoginCanvas"));
+        EXPECT_TRUE(stage.IsVisible("Quest/Button"));
+    }
+}
+
+TEST_F(LoginBonusTest, CanBeLookedAtAgainAndAgain) {
+    const struct {
+        int step;
+        const char* days;
+    } cases[] = {{3, "GGGMNNN"}, {7, "MNNNNNN"}, {8, "NNNNNNN"}};
+    for (const auto& [step, days] : cases) {
+        CommonData::_nowLoginStepNo = step;
+        Object& calendar = stage.Load(LoginBonusControl::Template);
+        for (int time = 0; time < 2; time++) {
+            calendar.SetActive(true);
+            calendar.Get<LoginBonusControl>()->SetInit([] { ADD_FAILURE() << "nothing goes on from here"; },
+                                                       false);
+            Run(0.5);
+            EXPECT_EQ(Days(), days);
+            Touch();
+            EXPECT_FALSE(calendar.IsActive());
+        }
+        calendar.Destroy();
+    }
+}
+
+}  // namespace
