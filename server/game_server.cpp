@@ -5,6 +5,7 @@
 #include "engine/base/log.h"
 #include "engine/files/file.h"
 #include "game/api/connect_code.h"
+#include "game/api/endpoints/account.h"
 #include "game/api/endpoints/login.h"
 #include "server/endpoints/endpoints.h"
 
@@ -97,7 +98,8 @@ HttpReply GameServer::Answer(const HttpRequest& http) {
     const std::optional<std::string> plain =
         settings_.payloadKey.empty() ? std::string(http.body) : code.Decode(http.body);
     std::string reply;
-    if (!switches_.maintenance.empty())
+    // Where the servers are is told even then: the client's maintenance screen comes from one of them.
+    if (!switches_.maintenance.empty() && path != APIGetUrl::Path)
         reply = Refuse(Error::MAINTENANCE, switches_.maintenance);
     else if (!plain || !body_.Parse(*plain) || !body_.Root().IsObject())
         reply = Refuse(Error::COMMON_PARAMETER_INVALID);

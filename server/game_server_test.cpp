@@ -183,6 +183,7 @@ TEST_F(GameServerTest, SwitchesActAtOnce) {
     const ResponseHome closed = player.Ask<APIHome>();
     EXPECT_EQ(closed.error.code, Error::MAINTENANCE);
     EXPECT_EQ(closed.error.message, "お待ちください");
+    EXPECT_EQ(player.Ask<APIGetUrl>().error.code, 0);
     write(R"({"end_sessions": true})", 2);
     EXPECT_EQ(player.Ask<APIHome>().error.code, Error::LOGIN_SESSION_TIMEOUT);
     write("{}", 3);

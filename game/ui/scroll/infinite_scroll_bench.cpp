@@ -26,6 +26,6 @@ void ScrollThousandRows(benchmark::State& state) {
         benchmark::DoNotOptimize(stage.Shown("List/Rows"));
     }
 }
-BENCHMARK(ScrollThousandRows)->Unit(benchmark::kMillisecond);
+BENCHMARK(ScrollThousandRows)->Name("list/thousand_rows")->Unit(benchmark::kMillisecond);
 
 }  // namespace
