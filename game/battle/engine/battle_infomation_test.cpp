@@ -63,7 +63,7 @@ TEST(BattleInfomation, FindsNobodyWhenAllHaveFallen) {
                 .empty());
 }
 
-TEST(BattleLockon, FallsBackToTheFirstEnemyOnTheField) {
+TEST(BattleLockon, TellsOfEveryChangeAndFallsBackToTheFirstEnemyOnTheField) {
     BattleField field({1}, {1001, 1002, 1003, 1004});
     BattleLockon& lockon = field.battle.m_Lockon;
     std::vector<float> weaknesses;
@@ -71,15 +71,17 @@ TEST(BattleLockon, FallsBackToTheFirstEnemyOnTheField) {
         weaknesses.push_back(table.Percentage(WeaponType::ZAN).value_or(0));
     });
     field.Enemy(0).m_WealAttributes = WeakAttribute("1:150");
+    field.Enemy(1).m_WealAttributes = WeakAttribute("1:75");
+    field.Enemy(2).m_WealAttributes = WeakAttribute("1:120");
 
-    lockon.SetLockonTargetIndex(2);
+    for (int twice = 0; twice < 2; twice++) lockon.SetLockonTarget(&field.Enemy(1));
+    for (int twice = 0; twice < 2; twice++) lockon.SetLockonTargetIndex(2);
     EXPECT_EQ(lockon.LockonTarget(), &field.Enemy(2));
-    EXPECT_TRUE(weaknesses.empty());
     lockon.SetLockonTarget(&field.Enemy(3));  // it only waits
     EXPECT_EQ(lockon.LockonTarget(), &field.Enemy(2));
     field.enemies.SwapCharacter(2);
     EXPECT_EQ(lockon.LockonTargetIndex(), 0);
-    EXPECT_THAT(weaknesses, ElementsAre(150));
+    EXPECT_THAT(weaknesses, ElementsAre(75, 120, 150));
 }
 
 TEST(BattleLockon, ForgetsThoseWhoFell) {

@@ -97,18 +97,21 @@ void BattleCharacterStatus::AddBuffer(int id, const Condition& buff) {
         else
             i++;
     }
-    m_Buffers.Add(id, buff);
-
     for (BattleWeaponStatus& weapon : m_WeaponList) weapon.m_AttackInfo.m_AppendBufferList = &m_Buffers;
     if (m_ActiveAbility)
         for (AbilityParam& param : m_ActiveAbility->m_Params)
             param.m_AttackInfo.m_AppendBufferList = &m_Buffers;
-    OnAddStatusCondition(*this, buff);
+    AddCondition(m_Buffers, id, buff);
 }
 
 void BattleCharacterStatus::AddStatusAilment(int id, const Condition& ailment) {
-    m_StatusAilments.Add(id, ailment);
-    OnAddStatusCondition(*this, ailment);
+    AddCondition(m_StatusAilments, id, ailment);
+}
+
+void BattleCharacterStatus::AddCondition(ConditionList& list, int id, Condition condition) {
+    condition.m_Serial = ++lastSerial_;
+    list.Add(id, condition);
+    OnAddStatusCondition(*this, condition);
 }
 
 void BattleCharacterStatus::RemoveBuffer(int id) { RemoveCondition(m_Buffers, id); }

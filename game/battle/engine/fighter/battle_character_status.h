@@ -78,6 +78,7 @@ class BattleCharacterStatus {
     std::vector<DropItem> m_DropItems;
     std::unique_ptr<BattleAI> m_Intelligence;  // none for team members
 
+    // A condition goes with the `m_Serial` that it came with.
     Event<BattleCharacterStatus&, const Condition&> OnAddStatusCondition;
     Event<BattleCharacterStatus&, const Condition&> OnRemoveStatusCondition;
     Event<BattleCharacterStatus&, int> OnPoisonHandler;  // with the damage, below 0 when it heals
@@ -142,6 +143,7 @@ class BattleCharacterStatus {
   private:
     int BufferOf(BufferType type, int base) const { return m_Buffers.Has(type) ? BufferSum(type, base) : 0; }
     int BufferSum(BufferType type, int base) const;
+    void AddCondition(ConditionList& list, int id, Condition condition);
     void RemoveCondition(ConditionList& list, int id);
     void RemoveAll(ConditionList& list, const AbilityParam& passive);
     bool CheckActivate(const Condition& condition, const BattleCharacterStatus& actor) const;
@@ -150,6 +152,8 @@ class BattleCharacterStatus {
     bool IsWoken(const AbilityWakeupInfo& info, int turnCount) const;
     void ActivatePassiveAbility(const AbilityParam& param, BattleInfomation& battle);
     void ReleasePassiveAbility(const AbilityParam& param, BattleInfomation& battle);
+
+    int lastSerial_ = 0;
 };
 
 }  // namespace battle

@@ -33,6 +33,24 @@ TEST(BattleCharacterStatus, KeepsOneBuffOfAKindBesideThoseOfPassiveAbilities) {
     EXPECT_EQ(fighter.m_Buffers.size(), 3u);
 }
 
+TEST(BattleCharacterStatus, TellsWhichOfEqualConditionsWent) {
+    BattleField field({1}, {1001});
+    BattleCharacterStatus& fighter = field.Member(0);
+    std::vector<int> came, went;
+    fighter.OnAddStatusCondition.Add(nullptr, [&](auto&, const Condition& c) { came.push_back(c.m_Serial); });
+    fighter.OnRemoveStatusCondition.Add(nullptr,
+                                        [&](auto&, const Condition& c) { went.push_back(c.m_Serial); });
+
+    const Condition poison = MakeAilment(StatusAilmentType::ShieldControl, 5, 2);
+    for (int twice = 0; twice < 2; twice++) {
+        fighter.AddStatusAilment(fighter.GetStatusAilemntId(), poison);
+        fighter.AddBuffer(fighter.GetBufferId(), MakeBuff(BufferType::Attack, 20));  // the second replaces
+    }
+    fighter.RemoveStatusAilment(1);
+    EXPECT_EQ(came, (std::vector{1, 2, 3, 4}));
+    EXPECT_EQ(went, (std::vector{2, 3}));
+}
+
 TEST(BattleCharacterStatus, CountsConditionsDownAtTheRightTurnEnds) {
     const struct {
         StatusAilmentTriggerType trigger;

@@ -24,6 +24,7 @@ struct Condition {
     int m_PlayId = 0;                         // how it is shown
     int m_WakeUpType = 0;                     // 0: lasts until it is replaced or taken back
     const AbilityParam* m_Passive = nullptr;  // the passive effect that gave it and can take it back
+    int m_Serial = 0;  // from 1, given by its bearer and never given again: tells it from its equals
 
     Condition() = default;
     Condition(const ::MstAbilityEffect& effect, float value, int playId, const AttackRange& range,

@@ -10,14 +10,18 @@ BattleCharacterStatus* BattleLockon::LockonTarget() {
     if (wave->IsSortieCharacter(m_LockonTarget)) return m_LockonTarget;
     const auto first =
         std::ranges::find_if(wave->m_SortieCharacters, [](auto* enemy) { return enemy != nullptr; });
-    m_LockonTarget = first == wave->m_SortieCharacters.end() ? nullptr : *first;
-    if (m_LockonTarget) OnChangeTargetHandler(m_LockonTarget->m_WealAttributes);
+    ChangeTarget(first == wave->m_SortieCharacters.end() ? nullptr : *first);
     return m_LockonTarget;
+}
+
+void BattleLockon::ChangeTarget(BattleCharacterStatus* enemy) {
+    if (std::exchange(m_LockonTarget, enemy) != enemy && enemy)
+        OnChangeTargetHandler(enemy->m_WealAttributes);
 }
 
 void BattleLockon::SetLockonTarget(BattleCharacterStatus* enemy) {
     const BattleWaveStatus* wave = battle_.m_CurrentWave;
-    m_LockonTarget = wave && wave->IsSortieCharacter(enemy) ? enemy : LockonTarget();
+    ChangeTarget(wave && wave->IsSortieCharacter(enemy) ? enemy : LockonTarget());
 }
 
 int BattleLockon::LockonTargetIndex() {
@@ -28,7 +32,7 @@ int BattleLockon::LockonTargetIndex() {
 void BattleLockon::SetLockonTargetIndex(int slot) {
     const BattleWaveStatus* wave = battle_.m_CurrentWave;
     if (!wave) return;
-    m_LockonTarget = wave->At(wave->GetCharacterIndexFromSortie(slot));
+    ChangeTarget(wave->At(wave->GetCharacterIndexFromSortie(slot)));
     LockonTarget();
 }
 

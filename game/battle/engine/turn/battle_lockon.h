@@ -14,7 +14,7 @@ class BattleInfomation;
 
 class BattleLockon {
   public:
-    // The player's target has fallen back to another enemy, with these weaknesses.
+    // Another enemy, with these weaknesses, has become the player's target: chosen, or in place of one that left.
     Event<const WeakAttribute&> OnChangeTargetHandler;
 
     explicit BattleLockon(const BattleInfomation& battle) : battle_(battle) {
@@ -39,6 +39,8 @@ class BattleLockon {
         BattleCharacterStatus* From;
         BattleCharacterStatus* Target;
     };
+
+    void ChangeTarget(BattleCharacterStatus* enemy);
 
     const BattleInfomation& battle_;
     BattleCharacterStatus* m_LockonTarget = nullptr;
