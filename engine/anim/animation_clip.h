@@ -7,6 +7,7 @@
 //       "events": [ { "time": 0.5, "name": "OnDamageEnable" } ] }
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -37,6 +38,7 @@ struct AnimationClip : Record {
         (std::vector<AnimationEvent>, events))
 
     static std::shared_ptr<const AnimationClip> Find(std::string_view path);  // none, and a line in the log
+    static void Forget(const std::function<bool(std::string_view path)>& hasChanged);  // as Templates does
 };
 
 // A field that names a clip by its path.

@@ -10,8 +10,13 @@
 
 using ClipPtr = std::shared_ptr<const AnimationClip>;
 
+static auto& known = *new std::map<std::string, std::weak_ptr<const AnimationClip>, std::less<>>;
+
+void AnimationClip::Forget(const std::function<bool(std::string_view)>& hasChanged) {
+    std::erase_if(known, [&](const auto& entry) { return entry.second.expired() || hasChanged(entry.first); });
+}
+
 ClipPtr AnimationClip::Find(std::string_view path) {
-    static std::map<std::string, std::weak_ptr<const AnimationClip>, std::less<>> known;
     if (const auto found = known.find(path); found != known.end())
         if (ClipPtr clip = found->second.lock()) return clip;
     const std::optional<std::string> text = Templates::Text(path);

@@ -19,13 +19,12 @@ PackageSprites::PackageSprites(const Package& package) : package_(package) {
 
 SpritePtr PackageSprites::Find(std::string_view path) {
     const std::string key = ToLower(path);
-    if (SpritePtr sprite = known_[key].lock()) return sprite;
-    const SpritePtr sprite = package_.Find(path, AssetKind::Picture) ? Load(path) : Cell(path);
-    known_[key] = sprite;
-    return sprite;
+    if (const auto known = known_.find(key); known != known_.end())
+        if (SpritePtr sprite = known->second.lock()) return sprite;
+    return package_.Find(path, AssetKind::Picture) ? Load(path) : Cell(path);
 }
 
-std::shared_ptr<Sprite> PackageSprites::Load(std::string_view path) const {
+SpritePtr PackageSprites::Load(std::string_view path) {
     std::string bytes;
     Picture picture;
     Outcome read = package_.Read(path, AssetKind::Picture, bytes);
@@ -34,10 +33,11 @@ std::shared_ptr<Sprite> PackageSprites::Load(std::string_view path) const {
     auto sprite = std::make_shared<Sprite>(std::string(path), std::make_shared<Texture>(std::move(picture)));
     if (const auto notes = notes_.find(ToLower(path)); notes != notes_.end())
         sprite->border = notes->second.border * sprite->pixelsPerPoint;
+    known_[ToLower(path)] = sprite;
     return sprite;
 }
 
-std::shared_ptr<Sprite> PackageSprites::Cell(std::string_view path) {
+SpritePtr PackageSprites::Cell(std::string_view path) {
     const size_t mark = path.rfind('_');
     if (mark == path.npos) return nullptr;
     const std::string_view sheetPath = path.substr(0, mark);
@@ -46,9 +46,14 @@ std::shared_ptr<Sprite> PackageSprites::Cell(std::string_view path) {
     if (!cell || notes == notes_.end() || *cell < 0 || *cell >= notes->second.cells) return nullptr;
     const SpritePtr sheet = Find(sheetPath);
     if (!sheet) return nullptr;
-    auto sprite = std::make_shared<Sprite>(*sheet);  // of the same texture
+    // It keeps the sheet known, so that the other cells find the same texture.
+    const std::shared_ptr<Sprite> sprite(new Sprite(*sheet), [kept = sheet](Sprite* own) mutable {
+        delete own;
+        kept.reset();
+    });
     sprite->name = path;
     sprite->width /= notes->second.cells;
     sprite->x = *cell * sprite->width;
+    known_[ToLower(path)] = sprite;
     return sprite;
 }

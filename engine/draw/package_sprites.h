@@ -21,8 +21,8 @@ class PackageSprites {
         Sides border;  // in points
         int cells = 1;
     };
-    std::shared_ptr<Sprite> Load(std::string_view path) const;
-    std::shared_ptr<Sprite> Cell(std::string_view path);
+    SpritePtr Load(std::string_view path);
+    SpritePtr Cell(std::string_view path);
 
     const Package& package_;
     std::map<std::string, Notes> notes_;

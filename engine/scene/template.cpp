@@ -10,7 +10,8 @@
 namespace {
 
 Templates::Source source;
-std::map<std::string, JsonText, std::less<>> parsedTemplates;  // each is read and parsed once
+// Each is read and parsed once. It never ends, so that it may be told of changes while the program does.
+auto& parsedTemplates = *new std::map<std::string, JsonText, std::less<>>;
 
 Json Parsed(std::string_view path) {
     if (const auto found = parsedTemplates.find(path); found != parsedTemplates.end())
@@ -28,6 +29,10 @@ Json Parsed(std::string_view path) {
 void Templates::SetSource(Source newSource) {
     source = std::move(newSource);
     parsedTemplates.clear();
+}
+
+void Templates::Forget(const std::function<bool(std::string_view)>& hasChanged) {
+    std::erase_if(parsedTemplates, [&](const auto& entry) { return hasChanged(entry.first); });
 }
 
 std::optional<std::string> Templates::Text(std::string_view path) {

@@ -29,6 +29,8 @@ class Templates {
     // Gives a template's text by its path without extension; set by whoever owns the app package.
     using Source = std::function<std::optional<std::string>(std::string_view path)>;
     static void SetSource(Source source);
+    // The source has something else to give for the paths that pass the test.
+    static void Forget(const std::function<bool(std::string_view path)>& hasChanged);
     static std::optional<std::string> Text(std::string_view path);
     static bool Has(std::string_view path);
 

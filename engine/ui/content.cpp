@@ -1,27 +1,78 @@
 #include "engine/ui/content.h"
 
 #include <filesystem>
+#include <list>
 
+#include "engine/anim/animation_clip.h"
 #include "engine/base/log.h"
-#include "engine/draw/package_sprites.h"
-#include "engine/files/package.h"
+#include "engine/base/text.h"
 #include "engine/scene/template.h"
 
+namespace {
+
+// In the order in which they are asked. It never ends: sources in static objects go late.
+auto& sources = *new std::vector<ContentSource*>;
+bool blanksStandIn = false;
+
+SpritePtr SpriteOf(std::string_view path) {
+    for (ContentSource* source : sources)
+        if (SpritePtr found = source->FindSprite(path)) return found;
+    if (!blanksStandIn) return nullptr;
+    static const auto blank = std::make_shared<const Texture>(Picture(200, 100));
+    return std::make_shared<const Sprite>(std::string(path.substr(path.rfind('/') + 1)), blank);
+}
+
+void Forget(const std::function<bool(std::string_view path)>& hasChanged) {
+    Templates::Forget(hasChanged);
+    AnimationClip::Forget(hasChanged);
+}
+
+}  // namespace
+
+std::optional<std::string> FindText(std::string_view path, AssetKind kind) {
+    for (ContentSource* source : sources)
+        if (std::optional<std::string> text = source->Read(path, kind)) {
+            if (kind == AssetKind::Template) source->given_.emplace(path);
+            return text;
+        }
+    return std::nullopt;
+}
+
+ContentSource::ContentSource() { sources.insert(sources.begin(), this); }
+
+ContentSource::~ContentSource() {
+    std::erase(sources, this);
+    Forget([this](std::string_view path) { return given_.contains(path); });
+}
+
+ContentMount::ContentMount(std::shared_ptr<const Package> bundle, std::string_view folder)
+    : bundle_(std::move(bundle)), folder_(ToLower(folder)), sprites_(*bundle_) {
+    Forget([this](std::string_view path) { return Enter(path) && bundle_->Find(path, AssetKind::Template); });
+}
+
+bool ContentMount::Enter(std::string_view& path) const {
+    if (ToLower(path.substr(0, folder_.size())) != folder_) return false;
+    path.remove_prefix(folder_.size());
+    return true;
+}
+
+std::optional<std::string> ContentMount::Read(std::string_view path, AssetKind kind) {
+    const Package::File* file = Enter(path) ? bundle_->Find(path, kind) : nullptr;
+    std::string text;
+    return file && bundle_->Read(*file, text) ? std::optional(std::move(text)) : std::nullopt;
+}
+
+SpritePtr ContentMount::FindSprite(std::string_view path) { return Enter(path) ? sprites_.Find(path) : nullptr; }
+
 void FindContentIn(std::vector<const Package*> packages) {
-    Templates::SetSource([packages](std::string_view path) -> std::optional<std::string> {
-        std::string text;
-        for (const Package* package : packages)
-            if (package->Find(path, AssetKind::Template) && package->Read(path, AssetKind::Template, text))
-                return text;
-        return std::nullopt;
-    });
-    std::vector<std::shared_ptr<PackageSprites>> sprites;
-    for (const Package* package : packages) sprites.push_back(std::make_shared<PackageSprites>(*package));
-    Sprite::SetSource([sprites](std::string_view path) -> SpritePtr {
-        for (const auto& book : sprites)
-            if (SpritePtr found = book->Find(path)) return found;
-        return nullptr;
-    });
+    static auto& mounts = *new std::list<ContentMount>;
+    mounts.clear();
+    sources.clear();
+    for (auto package = packages.rbegin(); package != packages.rend(); ++package)
+        mounts.emplace_back(std::shared_ptr<const Package>(*package, [](const Package*) {}));
+    blanksStandIn = false;
+    Templates::SetSource([](std::string_view path) { return FindText(path, AssetKind::Template); });
+    Sprite::SetSource(SpriteOf);
 }
 
 void FindContentInSources(const Package* scene) {
@@ -39,9 +90,5 @@ void FindContentInSources(const Package* scene) {
     std::vector<const Package*> packages{&templates, &pictures};
     if (scene) packages.insert(packages.begin(), scene);
     FindContentIn(std::move(packages));
-    if (hasPictures) return;
-    Sprite::SetSource([](std::string_view path) {
-        static const auto blank = std::make_shared<const Texture>(Picture(200, 100));
-        return std::make_shared<const Sprite>(std::string(path.substr(path.rfind('/') + 1)), blank);
-    });
+    blanksStandIn = !hasPictures;
 }

@@ -7,20 +7,19 @@
 namespace {
 
 std::shared_ptr<const Package> sceneBundle;
+std::optional<ContentMount> sceneContent;
 
 void Use(std::shared_ptr<const Package> bundle) {
     sceneBundle = std::move(bundle);
-    if (sceneBundle)
-        FindContentIn({sceneBundle.get(), &Package::App()});
-    else
-        FindContentIn({&Package::App()});
+    sceneContent.reset();
+    if (sceneBundle) sceneContent.emplace(sceneBundle);
 }
 
 }  // namespace
 
 Outcome OpenAppPackage(const std::filesystem::path& folderOrZip) {
     const Outcome opened = Package::App().Open(folderOrZip);
-    Use(nullptr);
+    FindContentIn({&Package::App()});
     return opened;
 }
 
