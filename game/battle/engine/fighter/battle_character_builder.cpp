@@ -1,6 +1,7 @@
 #include "game/battle/engine/fighter/battle_character_builder.h"
 
 #include "game/battle/engine/ability/ability_status_builder.h"
+#include "game/battle/engine/fighter/fighter_looks.h"
 #include "game/battle/engine/text_list.h"
 #include "game/battle/engine/turn/battle_ai.h"
 #include "game/data/master/master_tables.h"
@@ -94,8 +95,8 @@ std::unique_ptr<BattleCharacterStatus> CreateFighter(const team::Character& memb
     fighter->m_Friends = isSupporter;
     fighter->m_VoiceCharacterId = unit->mst_tov_id;
     fighter->m_Direction = unit->DirectionType();
-    fighter->m_ModelId = unit->model_id;
-    fighter->m_TextureID = unit->texture_id;
+    fighter->m_ModelId = FighterLooks(*unit).model;
+    fighter->m_TextureID = FighterLooks(*unit).texture;
 
     Stats stats;
     stats.Add(owned);
@@ -121,8 +122,8 @@ std::unique_ptr<BattleCharacterStatus> CreateFighter(const team::EnemyCharacter&
     fighter->m_SubCharacterID = start.IsParts ? start.PartsIndex : 0;
     fighter->m_CharacterName = enemy->name;
     fighter->m_Direction = enemy->DirectionType();
-    fighter->m_ModelId = enemy->model_id;
-    fighter->m_TextureID = enemy->texture_id;
+    fighter->m_ModelId = FighterLooks(*enemy).model;
+    fighter->m_TextureID = FighterLooks(*enemy).texture;
     fighter->m_TOVCardID = enemy->mst_tov_card_id;
     const MstTovCard* card = MstData.mst_tov_card.Find(enemy->mst_tov_card_id);
     fighter->m_VoiceCharacterId = card ? card->mst_tov_id : -1;

@@ -1,0 +1,52 @@
+// Carries one battle from the screen that starts it to the screen that shows its result. A quest screen stores the
+// reply that started the quest and changes to the scene "BattleSetup"; whoever shows the result releases it.
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/scene/callback.h"
+#include "game/api/endpoints/quests.h"
+#include "game/battle/engine/battle_outcome.h"
+
+namespace battle {
+
+class BattleParameter {
+  public:
+    enum class Mode { Normal, Multi, Tutorial };
+    using Result = BattleResult;
+
+    // At most one of the three is there; `SetQuestStart` sees to that.
+    std::optional<ResponseQuestStart> m_ResponseQuestStart;
+    std::optional<ResponseEventDifficultyQuestStart> m_ResponseEventDifficultyQuestStart;
+    std::optional<ResponseMultiQuestStart> m_ResponseMultiQuestStart;
+    std::optional<ResponseQuestResult> m_ResponseQuestResult;
+    Mode m_BattleMode = Mode::Normal;
+    Result m_Result = Result::Lose;
+    int m_MultiHost = 0;  // 1 when the player hosts the room
+
+    // Remembers the room's quest for the lobby and leaves the room; filled in by who keeps the rooms.
+    static inline Callback<> LeaveRoom;
+
+    static BattleParameter& Instance();
+
+    void SetQuestStart(ResponseQuestStart reply);
+    void SetQuestStart(ResponseEventDifficultyQuestStart reply);
+    void SetQuestStart(ResponseMultiQuestStart reply);
+
+    const QuestStartData* QuestStart() const;  // whichever fits the mode, or none
+    std::string BackgroundId() const { return Scenery().background; }
+    int BgmId() const { return Scenery().bgm; }
+
+    void Release();  // leaves a fresh record
+
+  private:
+    struct Place {
+        std::string background;
+        int bgm = 1;
+    };
+    Place Scenery() const;
+    void Begin(Mode mode);
+};
+
+}  // namespace battle
