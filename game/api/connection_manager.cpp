@@ -24,11 +24,10 @@ constexpr int networkMessages = 5;  // before the one that leads back to the tit
 // Who asks: stands in front of every request.
 struct ClientInfo : Record {
     FIELDS(ClientInfo, Record,
-        (std::string, appli_version, GameSettings::AppVersion)
-        (std::string, device_id, PlayerPrefsData::DeviceId)
-        (int, device_type, 2)
-        (std::string, login_id, PlayerPrefsData::LoginId)
-        (std::string, login_session, PlayerPrefsData::LoginSession))
+           (std::string, appli_version,
+            GameSettings::AppVersion)(std::string, device_id, PlayerPrefsData::DeviceId)(int, device_type, 2)(
+               std::string, login_id, PlayerPrefsData::LoginId)(std::string, login_session,
+                                                                PlayerPrefsData::LoginSession))
 };
 
 HttpHeaders HeadersOf(const std::string& requestId) {
@@ -95,7 +94,7 @@ Routine ConnectionManager::Run(Exchange exchange) {
             const auto closed = std::make_shared<bool>(false);
             Shell::Tell("エラー",
                         "ネットワークへの接続が確認できません\n通信状態をご確認の上、再度お試しください",
-                        [closed] { *closed = true; });
+                        {this, [closed] { *closed = true; }});
             co_await Until{[closed] { return *closed; }};
         }
 
@@ -119,7 +118,7 @@ Routine ConnectionManager::Run(Exchange exchange) {
             if (exchange.success) exchange.success(*judgement.reply);
             break;
         case Judgement::Failure:
-            ShowError(judgement.error, exchange.failureButton);
+            ShowError(judgement.error, {noOwner, exchange.failureButton});
             if (exchange.failure) exchange.failure(judgement.error);
             break;
         case Judgement::BackToTitle:

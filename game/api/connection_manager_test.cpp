@@ -55,7 +55,7 @@ struct Connection : testing::Test {
         CommonData::_header = {};
         Log::enabled = false;
         game.arrivals.push_back(&Http::Poll);
-        Shell::ShowMessage = [this](std::string title, std::string text, std::function<void()> onOk) {
+        Shell::ShowMessage = [this](std::string title, std::string text, Callback<> onOk) {
             messages.push_back(title + "|" + text);
             ok = std::move(onOk);
         };
@@ -94,7 +94,7 @@ struct Connection : testing::Test {
     }
 
     void PressOk() {
-        if (const auto press = std::exchange(ok, nullptr)) press();
+        ok.Once();
         game.Step(0);
     }
 
@@ -102,7 +102,7 @@ struct Connection : testing::Test {
     TestServer server{[this](const TestServer::Request& request) { return answer(request); }};
     Game game;
     std::vector<std::string> messages;
-    std::function<void()> ok;
+    Callback<> ok;
     std::string calls;  // of the handlers, in order
     std::string scene;
 };

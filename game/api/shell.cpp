@@ -11,12 +11,11 @@ Routine Open(Component&, std::string scene) {
 
 }  // namespace
 
-void Shell::Tell(std::string title, std::string message, std::function<void()> onOk) {
+void Shell::Tell(std::string title, std::string message, Callback<> onOk) {
     if (ShowMessage) ShowMessage(std::move(title), std::move(message), std::move(onOk));
 }
 
-void Shell::Ask(std::string title, std::string message, std::function<void()> onOk,
-                std::function<void()> onCancel) {
+void Shell::Ask(std::string title, std::string message, Callback<> onOk, Callback<> onCancel) {
     if (ShowQuestion)
         ShowQuestion(std::move(title), std::move(message), std::move(onOk), std::move(onCancel));
     else

@@ -5,23 +5,23 @@
 #include <functional>
 #include <string>
 
+#include "engine/scene/callback.h"
+
 struct Shell {
     // A message with one OK button, which closes it and then calls `onOk`, if there is one.
-    static inline std::function<void(std::string title, std::string message, std::function<void()> onOk)>
-        ShowMessage;
+    static inline std::function<void(std::string title, std::string message, Callback<> onOk)> ShowMessage;
     // A question with an OK and a Cancel button. Each closes it and then calls its function.
-    static inline std::function<void(std::string title, std::string message, std::function<void()> onOk,
-                                     std::function<void()> onCancel)>
+    static inline std::function<void(std::string title, std::string message, Callback<> onOk,
+                                     Callback<> onCancel)>
         ShowQuestion;
     static inline std::function<void(std::string scene)> ChangeScene;  // with the fade
     static inline std::function<bool()> IsChangingScene;
     static inline std::function<void()> UpdateHeader;    // the common frame shows the player's new state
     static inline std::function<std::string()> PickTip;  // for loading screens
 
-    static void Tell(std::string title, std::string message, std::function<void()> onOk = {});
+    static void Tell(std::string title, std::string message, Callback<> onOk = {});
     // Where nobody can be asked, the answer is Cancel.
-    static void Ask(std::string title, std::string message, std::function<void()> onOk,
-                    std::function<void()> onCancel);
+    static void Ask(std::string title, std::string message, Callback<> onOk, Callback<> onCancel);
     // As soon as no other change is under way: one that is asked for meanwhile would be lost.
     static void OpenScene(std::string scene);
 };

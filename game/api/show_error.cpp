@@ -9,30 +9,31 @@ namespace {
 std::string NameOf(int code) {
     switch (code) {
 #define CODE(name, value) \
-    case value: return #name;
+    case value:           \
+        return #name;
 #include "game/api/error_codes.inc"
 #undef CODE
     }
     return fmt::format("{}", code);
 }
 
-void BackToTitle() { Shell::OpenScene("Title"); }
+constexpr auto backToTitle = [] { Shell::OpenScene("Title"); };
 
 }  // namespace
 
-void ShowError(const Error& error, std::function<void()> onButton) {
+void ShowError(const Error& error, Callback<> onButton) {
     Log::Info("Create Error: code({}) message({})", NameOf(error.code), error.message);
     switch (error.code) {
         case Error::NO_ERROR:
         case Error::CONNECT_ERROR:
             return Shell::Tell("通信エラー",
                                "通信できませんでした。\n通信状態をご確認後、ゲームの再起動をお願いします。",
-                               BackToTitle);
+                               backToTitle);
         case Error::COMMON_OLD_CLIENT_VERSION:
             return Shell::Tell(
                 "アプリのバージョンアップ",
                 "新しいバージョンのアプリがリリースされています。\nストアからダウンロードをお願いします。",
-                BackToTitle);
+                backToTitle);
         case Error::MAINTENANCE:
             CommonData::_maintenanceMessage = error.message;
             return Shell::OpenScene("Maintenance");

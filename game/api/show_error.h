@@ -1,9 +1,8 @@
 // Tells the player what went wrong, by the error's code.
 #pragma once
 
-#include <functional>
-
+#include "engine/scene/callback.h"
 #include "game/api/error.h"
 
 // `onButton` runs when the player has closed the message. Some errors lead elsewhere and never call it.
-void ShowError(const Error& error, std::function<void()> onButton = {});
+void ShowError(const Error& error, Callback<> onButton = {});

@@ -16,12 +16,11 @@ namespace {
 
 // What requests ask of the screens above them.
 void FillShell() {
-    Shell::ShowMessage = [](std::string title, std::string message, std::function<void()> onOk) {
-        SimpleDialog::CreateOneButton(nullptr, std::move(title), std::move(message), std::move(onOk))->Show();
+    Shell::ShowMessage = [](std::string title, std::string message, Callback<> onOk) {
+        SimpleDialog::CreateOneButton(std::move(title), std::move(message), std::move(onOk))->Show();
     };
-    Shell::ShowQuestion = [](std::string title, std::string message, std::function<void()> onOk,
-                             std::function<void()> onCancel) {
-        SimpleDialog::CreateTwoButton(nullptr, std::move(title), std::move(message), std::move(onOk),
+    Shell::ShowQuestion = [](std::string title, std::string message, Callback<> onOk, Callback<> onCancel) {
+        SimpleDialog::CreateTwoButton(std::move(title), std::move(message), std::move(onOk),
                                       std::move(onCancel))
             ->Show();
     };

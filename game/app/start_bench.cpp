@@ -82,11 +82,10 @@ class Client {
         display_ = std::make_unique<Display>(game, *window_);
         if (const Outcome started = StartClient(package); !started) return;
         // Whatever the game asks, the player agrees.
-        Shell::ShowMessage = [](std::string, std::string, std::function<void()> onOk) {
+        Shell::ShowMessage = [](std::string, std::string, Callback<> onOk) {
             if (onOk) onOk();
         };
-        Shell::ShowQuestion = [](std::string, std::string, std::function<void()> onOk,
-                                 std::function<void()>) {
+        Shell::ShowQuestion = [](std::string, std::string, Callback<> onOk, Callback<>) {
             if (onOk) onOk();
         };
         isRunning_ = true;

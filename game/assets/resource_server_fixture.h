@@ -36,12 +36,12 @@ struct ResourceServerTest : testing::Test {
         GameSettings::AssetVector = "fedcba9876543210FEDCBA9876543210";
         CommonData::_assetBundleVersionDict.clear();
         Log::enabled = false;
-        Shell::ShowMessage = [this](std::string title, std::string text, std::function<void()> onOk) {
+        Shell::ShowMessage = [this](std::string title, std::string text, Callback<> onOk) {
             messages.push_back(title + "|" + text);
             ok = std::move(onOk);
         };
-        Shell::ShowQuestion = [this](std::string title, std::string text, std::function<void()> onOk,
-                                     std::function<void()> onCancel) {
+        Shell::ShowQuestion = [this](std::string title, std::string text, Callback<> onOk,
+                                     Callback<> onCancel) {
             messages.push_back(title + "|" + text);
             ok = std::move(onOk);
             cancel = std::move(onCancel);
@@ -98,6 +98,6 @@ struct ResourceServerTest : testing::Test {
     }};
     Game game;
     std::vector<std::string> messages;
-    std::function<void()> ok, cancel;
+    Callback<> ok, cancel;
     std::string scene;
 };

@@ -24,7 +24,7 @@ void HomeControl::Awake() {
 void HomeControl::Start() {
     TouchAnimationManager::Instance()->setIsView(true);
     CommonData::_getFlg == 1 ? ShowLoginBonus() : Enter();
-    CommonManager::Instance()->setEndEffectAction(&EffectControl::setEnd);
+    CommonManager::Instance()->setEndEffectAction({this, &EffectControl::setEnd});
 }
 
 void HomeControl::Enter() {
@@ -38,11 +38,7 @@ void HomeControl::ShowLoginBonus() {
     SceneMusic::PlayOutGameBgm();
     Object* calendar = Templates::Create(LoginBonusControl::Template);
     if (!calendar) return Enter();
-    calendar->Get<LoginBonusControl>()->SetInit(
-        [self = Ref(this)] {
-            if (self) self->ConnectHomeApi();
-        },
-        true);
+    calendar->Get<LoginBonusControl>()->SetInit({this, [this] { ConnectHomeApi(); }}, true);
 }
 
 void HomeControl::ConnectHomeApi() {
@@ -141,9 +137,7 @@ void HomeControl::infoButtonClick() {
 void HomeControl::Leave(std::string scene) {
     SimpleAudioManager::Instance()->PlaySE("velk_se001");
     _sceneName = std::move(scene);
-    EffectControl::setAction(false, 0.2f, [self = Ref(this)] {
-        if (self) self->setLoadScene();
-    });
+    EffectControl::setAction(false, 0.2f, {this, [this] { setLoadScene(); }});
 }
 
 void HomeControl::setLoadScene() {

@@ -35,7 +35,7 @@ class HomeScreenTest : public testing::Test {
             constexpr std::string_view speaks = "ホームキャラタッチボイス名:";
             if (line.starts_with(speaks)) voices.emplace_back(line.substr(speaks.size()));
         };
-        Shell::ShowMessage = [this](std::string, std::string text, std::function<void()>) {
+        Shell::ShowMessage = [this](std::string, std::string text, Callback<>) {
             messages.push_back(std::move(text));
         };
         stage.game.arrivals.insert(stage.game.arrivals.end(), {&Http::Poll, &BackgroundTask::Deliver});

@@ -36,7 +36,7 @@ void CommonManager::Awake() {
 
 void CommonManager::checkScene() {
     const std::string scene = SceneNow();
-    _exceptionHomeAction = _exceptionBackAction = nullptr;
+    _exceptionHomeAction = _exceptionBackAction = {};
     setActiveAll(Lists::HasFrame(scene));
     setActiveBackButton(Lists::HasBackButton(scene));
     setInteractableNavigationButton(Lists::MayNavigate(scene));
@@ -91,17 +91,17 @@ void CommonManager::createTicker() {
         {.anchorMin = {1, 0.5f}, .anchorMax = {1, 0.5f}, .pivot = {0, 0.5f}, .sizeDelta = {width, 60}});
     auto* scroll = ticker->Add<TickerControll>();
     scroll->marker = _endChecker;
-    scroll->_action = [this] { createTicker(); };
+    scroll->_action = {this, [this] { createTicker(); }};
 }
 
 // Coming and going
 
-void CommonManager::setStart(std::function<void()> action) {
+void CommonManager::setStart(Callback<> action) {
     if (action) _endEffectAction = std::move(action);
     Unfold({1, 1, 1});
 }
 
-void CommonManager::setEnd(std::function<void()> action) {
+void CommonManager::setEnd(Callback<> action) {
     if (action) _endEffectAction = std::move(action);
     Unfold({1, 0, 1});
 }
@@ -111,8 +111,7 @@ Routine CommonManager::Unfold(Vec3 scale) {
     if (_header->IsActive()) LayOutHeader();
     for (Object* part : {_header.Get(), _footer.Get(), &_backButton->object(), &_navigation->object()})
         if (part->IsActive()) Tween::Scale(*part, scale, 0.25f).With(Ease::InOutQuart);
-    if (scale.y == 1) co_return;
-    if (const auto exit = std::exchange(_endEffectAction, nullptr)) exit();
+    if (scale.y == 0) _endEffectAction.Once();
 }
 
 void CommonManager::LayOutHeader() {
@@ -180,7 +179,7 @@ void CommonManager::sceneButtonClick(std::string scene) {
     if (isHere)
         _navigation->AnimationPlay();
     else
-        _navigation->AnimationPlay([scene] { LoadScene(scene); });
+        _navigation->AnimationPlay({this, [scene] { LoadScene(scene); }});
 }
 
 void CommonManager::menuButtonClick() {
@@ -190,18 +189,16 @@ void CommonManager::menuButtonClick() {
 }
 
 void CommonManager::menuPanelTitleButtonClick() {
-    SimpleDialog::CreateTwoButton(this, "確認", "タイトル画面へ戻りますか？", [] {
-        LoadScene("Title");
-    })->Show();
+    SimpleDialog::CreateTwoButton("確認", "タイトル画面へ戻りますか？", [] { LoadScene("Title"); })->Show();
 }
 
 void CommonManager::OnClickMenuPanelResourceDownloadButton() {
     SimpleDialog::CreateTwoButton(
-        this, "ゲームデータの一括ダウンロード",
+        "ゲームデータの一括ダウンロード",
         "ゲームデータの一括ダウンロードを行うことで、\n各画面でのダウンロード量を減らし、\n"
         "快適にプレイできるようになります。\n一括ダウンロードを行いますか？\n\n"
         "※データ量が多い為、Wi-Fi環境でのダウンロードを推奨します。",
-        [this] { DownloadAllResources(); })
+        {this, [this] { DownloadAllResources(); }})
         ->Show();
 }
 

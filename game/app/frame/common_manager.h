@@ -3,9 +3,9 @@
 // over what its buttons do.
 #pragma once
 
-#include <functional>
 #include <string>
 
+#include "engine/scene/callback.h"
 #include "engine/scene/routine.h"
 #include "engine/scene/singleton_mono.h"
 #include "engine/ui/image.h"
@@ -18,30 +18,21 @@
 
 class CommonManager : public SingletonMono<CommonManager> {
     FIELDS(CommonManager, SingletonMono<CommonManager>,
-        (Ref<Object>, _header)
-        (Ref<HeaderStatus>, _status)
-        (Ref<Button>, _homeButton)
-        (Ref<Button>, _apAddButton)
-        (Ref<Button>, _jewelAddButton)
-        (Ref<Text>, _title)
-        (Ref<Image>, _underBar)                // the ornament under the title
-        (SpritePtr, _underBarSpriteByHome)
-        (SpritePtr, _underBarSpriteByNormal)
-        (Ref<Text>, _version)                  // of a development build; the title switches it on and off
-        (Ref<Object>, _footer)
-        (Ref<Object>, _messageParent)
-        (Ref<Object>, _leftLine)
-        (Ref<Object>, _rightLine)
-        (Ref<Object>, _endChecker)
-        (Ref<Button>, _backButton)
-        (Ref<NavigationMenuEffectManager>, _navigation)
-        (Ref<Object>, _mask)
-        (Ref<MenuPanelEffectManager>, _menuPanel)
-        (Ref<Object>, _communicationMenu))
-    ACTIONS(CommonManager, homeButtonClick, backButtonClick, AddButtonClick, navigationButtonClick, sceneButtonClick,
-            menuButtonClick, menuPanelBackButtonClick, menuPanelOptionButtonClick, menuPanelHelpButtonClick,
-            menuPanelInquiryButtonClick, menuPanelTitleButtonClick, OnClickMenuPanelResourceDownloadButton,
-            OnClickVersionText)
+           (Ref<Object>, _header)(Ref<HeaderStatus>, _status)(Ref<Button>, _homeButton)(Ref<Button>,
+                                                                                        _apAddButton)(
+               Ref<Button>, _jewelAddButton)(Ref<Text>, _title)(Ref<Image>,
+                                                                _underBar)  // the ornament under the title
+           (SpritePtr, _underBarSpriteByHome)(SpritePtr, _underBarSpriteByNormal)(
+               Ref<Text>, _version)  // of a development build; the title switches it on and off
+           (Ref<Object>, _footer)(Ref<Object>, _messageParent)(Ref<Object>, _leftLine)(
+               Ref<Object>, _rightLine)(Ref<Object>, _endChecker)(Ref<Button>, _backButton)(
+               Ref<NavigationMenuEffectManager>,
+               _navigation)(Ref<Object>, _mask)(Ref<MenuPanelEffectManager>, _menuPanel)(Ref<Object>,
+                                                                                         _communicationMenu))
+    ACTIONS(CommonManager, homeButtonClick, backButtonClick, AddButtonClick, navigationButtonClick,
+            sceneButtonClick, menuButtonClick, menuPanelBackButtonClick, menuPanelOptionButtonClick,
+            menuPanelHelpButtonClick, menuPanelInquiryButtonClick, menuPanelTitleButtonClick,
+            OnClickMenuPanelResourceDownloadButton, OnClickVersionText)
     static constexpr PrefabAttribute prefab{"Common/Prefabs/Manager/Menu/CommonManager", true};
 
     void Awake() override;
@@ -71,13 +62,13 @@ class CommonManager : public SingletonMono<CommonManager> {
     bool IsNavigationMenu() const { return _navigation->_isOpen; }
 
     // Unfolds or folds the frame. A given action is kept, and runs when the frame folds: the screen's own exit.
-    void setStart(std::function<void()> action = {});
-    void setEnd(std::function<void()> action = {});
-    void setEndEffectAction(std::function<void()> action) { _endEffectAction = std::move(action); }
+    void setStart(Callback<> action = {});
+    void setEnd(Callback<> action = {});
+    void setEndEffectAction(Callback<> action) { _endEffectAction = std::move(action); }
 
     // Until the next scene these buttons do something else.
-    void setExceptionHomeAction(std::function<void()> action) { _exceptionHomeAction = std::move(action); }
-    void setExceptionBackAction(std::function<void()> action) { _exceptionBackAction = std::move(action); }
+    void setExceptionHomeAction(Callback<> action) { _exceptionHomeAction = std::move(action); }
+    void setExceptionBackAction(Callback<> action) { _exceptionBackAction = std::move(action); }
 
     void homeButtonClick();
     void backButtonClick();
@@ -105,5 +96,5 @@ class CommonManager : public SingletonMono<CommonManager> {
 
     SceneMusic music_;
     std::string _message;
-    std::function<void()> _endEffectAction, _exceptionHomeAction, _exceptionBackAction;
+    Callback<> _endEffectAction, _exceptionHomeAction, _exceptionBackAction;
 };

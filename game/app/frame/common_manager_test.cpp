@@ -55,7 +55,7 @@ TEST_F(CommonFrameTest, ShowsWhatEachSceneNeeds) {
 
 TEST_F(CommonFrameTest, RunsTheScreensExitOnceWhenItFolds) {
     int exits = 0;
-    frame->setEndEffectAction([&] { exits++; });
+    frame->setEndEffectAction({noOwner, [&] { exits++; }});
     frame->setStart();
     stage.Run(0.4);
     EXPECT_EQ(exits, 0);
@@ -69,8 +69,8 @@ TEST_F(CommonFrameTest, RunsTheScreensExitOnceWhenItFolds) {
 
 TEST_F(CommonFrameTest, ItsButtonsAreTheScreensUntilTheNextOne) {
     int taken = 0;
-    frame->setExceptionBackAction([&] { taken++; });
-    frame->setExceptionHomeAction([&] { taken++; });
+    frame->setExceptionBackAction({noOwner, [&] { taken++; }});
+    frame->setExceptionHomeAction({noOwner, [&] { taken++; }});
     Tap("BackButton");
     Tap("HomeButton");
     EXPECT_EQ(taken, 2);

@@ -32,7 +32,7 @@ class DataLinkage : public testing::Test {
         Reachability::assumed = true;
         Log::sink = [](Log::Level, std::string_view) {};  // there are no sounds here
         Shell::ChangeScene = [this](std::string scene) { opened = scene; };
-        Shell::ShowMessage = [this](std::string, std::string message, std::function<void()>) { messages++; };
+        Shell::ShowMessage = [this](std::string, std::string message, Callback<>) { messages++; };
     }
     ~DataLinkage() override {
         Shell::ChangeScene = nullptr;

@@ -18,7 +18,7 @@ void InputLinkageCodeView::OnEndEdit() {
 
 void InputLinkageCodeView::OnClickEnter() {
     if (!LinkageLock::IsLocked()) return ConnectConfirm();
-    SimpleDialog::CreateOneButton(this, "エラー", "5回連続で入力に失敗したため、24時間入力できなくなります。")
+    SimpleDialog::CreateOneButton("エラー", "5回連続で入力に失敗したため、24時間入力できなくなります。")
         ->Show();
 }
 

@@ -15,5 +15,5 @@ void OutputLinkageCodeView::Fill(const ResponseZemPublish& issued) {
 void OutputLinkageCodeView::OnClickCopy() {
     if (Window* window = Input::Current().GetWindow())
         window->SetClipboard(fmt::format("ID:{}\nPass:{}", _code->text, _password->text));
-    SimpleDialog::CreateOneButton(this, "完了", "\nID・パスワードをコピーしました。")->Show();
+    SimpleDialog::CreateOneButton("完了", "\nID・パスワードをコピーしました。")->Show();
 }

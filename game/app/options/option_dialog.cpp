@@ -2,7 +2,7 @@
 
 #include "game/ui/dialog/dialog_manager.h"
 
-OptionDialog* OptionDialog::Create(Component* owner, Handler positive, Handler negative, bool isAdv) {
+OptionDialog* OptionDialog::Create(Callback<> positive, Callback<> negative, bool isAdv) {
     auto* dialog = DialogManager::Instance()->CreateDialog<OptionDialog>(
         "Common/Prefabs/Manager/Dialog/Contents/OptionContents");
     if (!dialog) return nullptr;
@@ -11,10 +11,10 @@ OptionDialog* OptionDialog::Create(Component* owner, Handler positive, Handler n
     using enum DialogFrame::ButtonType;
     using enum DialogFrame::ButtonPosition;
     if (isAdv) {
-        dialog->AddButton(Close, Center, owner, std::move(positive));
+        dialog->AddButton(Close, Center, std::move(positive));
     } else {
-        dialog->AddButton(Retire, Right, owner, std::move(positive));
-        dialog->AddButton(Close, Left, owner, std::move(negative));
+        dialog->AddButton(Retire, Right, std::move(positive));
+        dialog->AddButton(Close, Left, std::move(negative));
     }
     const Vec2 size = frame.object().Size();
     frame.setFrameSize(size.x + 200, size.y + 100);
@@ -22,10 +22,6 @@ OptionDialog* OptionDialog::Create(Component* owner, Handler positive, Handler n
 }
 
 void OptionDialog::AddButton(DialogFrame::ButtonType type, DialogFrame::ButtonPosition position,
-                             Component* owner, Handler closed) {
-    AddClosingButton(type, position, this, [this, owner = Ref<Component>(owner), closed = std::move(closed)] {
-        OnCloseCompleteCallBack = [owner, closed] {
-            if (closed && (!owner.WasSet() || owner)) closed();
-        };
-    });
+                             Callback<> closed) {
+    AddClosingButton(type, position, {this, [this, closed] { OnCloseCompleteCallBack = closed; }});
 }

@@ -6,15 +6,12 @@
 class OptionDialog : public DialogContents {
     FIELDS(OptionDialog, DialogContents, )
 
-    using Handler = std::function<void()>;
-
     // Not yet shown. `positive` retires from the battle, or goes on with the story; `negative` goes on with the battle. Each
-    // runs once the dialog has closed, while its owner lives.
-    static OptionDialog* Create(Component* owner, Handler positive, Handler negative, bool isAdv);
+    // runs once the dialog has closed.
+    static OptionDialog* Create(Callback<> positive, Callback<> negative, bool isAdv);
 
     Object* GetDialogObject() const { return Frame ? &Frame->object() : nullptr; }
 
   private:
-    void AddButton(DialogFrame::ButtonType type, DialogFrame::ButtonPosition position, Component* owner,
-                   Handler closed);
+    void AddButton(DialogFrame::ButtonType type, DialogFrame::ButtonPosition position, Callback<> closed);
 };

@@ -1,8 +1,8 @@
 #include "game/app/options/option_manager.h"
 
 #include "engine/scene/tween.h"
-#include "game/app/frame/ap_recovery.h"
 #include "game/app/bridges/local_push.h"
+#include "game/app/frame/ap_recovery.h"
 #include "game/data/common_data.h"
 #include "game/data/master/master_tables.h"
 
@@ -14,10 +14,10 @@ void OptionManager::openOption() {
 }
 
 void OptionManager::closeOption() {
-    Fade(1, 0, [this] { object().Destroy(); });
+    Fade(1, 0, {this, [this] { object().Destroy(); }});
 }
 
-void OptionManager::Fade(float from, float to, std::function<void()> end) {
+void OptionManager::Fade(float from, float to, Callback<> end) {
     Tween::Value(object(), from, to, 1, [this](float alpha) { m_Group->alpha = alpha; }).Then(std::move(end));
 }
 

@@ -2,18 +2,17 @@
 // asked for and goes when it is closed.
 #pragma once
 
+#include "engine/scene/callback.h"
 #include "engine/scene/singleton_mono.h"
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/image.h"
 
 class OptionManager : public SingletonMono<OptionManager> {
     FIELDS(OptionManager, SingletonMono<OptionManager>,
-        (Ref<CanvasGroup>, m_Group)
-        (Ref<Image>, _allApRecoveryButton)
-        (Ref<Image>, _operationButton)
-        (Ref<Image>, _vibratorButton)
-        (std::vector<SpritePtr>, _pushButtonList))  // off, on
-    ACTIONS(OptionManager, closeButtonClick, allApRecoveryButtonClick, operationButtonClick, vibratorButtonClick)
+           (Ref<CanvasGroup>, m_Group)(Ref<Image>, _allApRecoveryButton)(Ref<Image>, _operationButton)(
+               Ref<Image>, _vibratorButton)(std::vector<SpritePtr>, _pushButtonList))  // off, on
+    ACTIONS(OptionManager, closeButtonClick, allApRecoveryButtonClick, operationButtonClick,
+            vibratorButtonClick)
 
     static constexpr PrefabAttribute prefab{"Option/Prefabs/OptionManager", true};
 
@@ -32,7 +31,7 @@ class OptionManager : public SingletonMono<OptionManager> {
     static void cancelAlarm();
 
   private:
-    void Fade(float from, float to, std::function<void()> end = {});
+    void Fade(float from, float to, Callback<> end = {});
     void Flip(bool& isOn, Image& button);
 
     bool _isAllApRecovery = false, _isOperation = false, _isVibrator = false;

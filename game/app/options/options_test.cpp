@@ -71,8 +71,8 @@ TEST_F(OptionsTest, ThePanelIsMadeAnewAfterItWasClosed) {
 
 TEST_F(OptionsTest, ABattleEndsOnlyOnceTheDialogHasClosed) {
     std::string heard;
-    OptionDialog* dialog =
-        OptionDialog::Create(nullptr, [&] { heard += "retire"; }, [&] { heard += "go on"; }, false);
+    OptionDialog* dialog = OptionDialog::Create({noOwner, [&] { heard += "retire"; }},
+                                                {noOwner, [&] { heard += "go on"; }}, false);
     dialog->Show();
     stage.game.timeScale = 0;  // as in a paused battle
     stage.Run(0.5);

@@ -44,8 +44,8 @@ struct SceneChange : ResourceServerTest {
 
 TEST_F(SceneChange, GoesThereAndBackAndRunsTheCallbackOnce) {
     int completed = 0;
-    scenes->LoadSceneEffect("Home", [&] { completed++; });
-    scenes->LoadSceneEffect("Quest", [&] { completed += 100; });  // refused: one at a time
+    scenes->LoadSceneEffect("Home", {noOwner, [&] { completed++; }});
+    scenes->LoadSceneEffect("Quest", {noOwner, [&] { completed += 100; }});  // refused: one at a time
     ASSERT_TRUE(Settles());
     EXPECT_EQ(completed, 1);
     EXPECT_TRUE(game.Find("HomeRoot"));

@@ -29,15 +29,15 @@ Routine TransitionFade::Uncover() {
     if (_fadeImage && fade == fades_) _fadeImage->object().SetActive(false);
 }
 
-void TransitionFade::StartEffect(std::function<void()> covered) { CoverThen(std::move(covered)); }
-void TransitionFade::EndEffect(std::function<void()> uncovered) { UncoverThen(std::move(uncovered)); }
+void TransitionFade::StartEffect(Callback<> covered) { CoverThen(std::move(covered)); }
+void TransitionFade::EndEffect(Callback<> uncovered) { UncoverThen(std::move(uncovered)); }
 
-Routine TransitionFade::CoverThen(std::function<void()> covered) {
+Routine TransitionFade::CoverThen(Callback<> covered) {
     co_await Cover();
-    if (covered) covered();
+    covered();
 }
 
-Routine TransitionFade::UncoverThen(std::function<void()> uncovered) {
+Routine TransitionFade::UncoverThen(Callback<> uncovered) {
     co_await Uncover();
-    if (uncovered) uncovered();
+    uncovered();
 }

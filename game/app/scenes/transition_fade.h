@@ -1,28 +1,25 @@
 // Covers the screen in white, or another colour, and uncovers it again. Stands on whatever object asks for it.
 #pragma once
 
-#include <functional>
-
 #include "engine/base/geometry.h"
+#include "engine/scene/callback.h"
 #include "engine/scene/routine.h"
 
 class Image;
 
 class TransitionFade : public Component {
-    FIELDS(TransitionFade, Component,
-        (Color, color)
-        (float, seconds, 0.3f))
+    FIELDS(TransitionFade, Component, (Color, color)(float, seconds, 0.3f))
 
     // Routines, for those who wait; real time, since a paused battle can be left too.
     Routine Cover();
     Routine Uncover();
 
-    void StartEffect(std::function<void()> covered);
-    void EndEffect(std::function<void()> uncovered);
+    void StartEffect(Callback<> covered);
+    void EndEffect(Callback<> uncovered);
 
   private:
-    Routine CoverThen(std::function<void()> covered);
-    Routine UncoverThen(std::function<void()> uncovered);
+    Routine CoverThen(Callback<> covered);
+    Routine UncoverThen(Callback<> uncovered);
 
     Ref<Image> _fadeImage;
     int fades_ = 0;  // a newer fade ends the one before it

@@ -15,15 +15,15 @@
 #include "game/data/common_data.h"
 #include "game/ui/touch/touch_animation_manager.h"
 
-void TransitionManager::LoadSceneEffect(std::string scene, std::function<void()> complete) {
+void TransitionManager::LoadSceneEffect(std::string scene, Callback<> complete) {
     Begin(std::move(scene), std::move(complete), true);
 }
 
-void TransitionManager::LoadScene(std::string scene, std::function<void()> complete) {
+void TransitionManager::LoadScene(std::string scene, Callback<> complete) {
     Begin(std::move(scene), std::move(complete), false);
 }
 
-void TransitionManager::Begin(std::string scene, std::function<void()> complete, bool withFade) {
+void TransitionManager::Begin(std::string scene, Callback<> complete, bool withFade) {
     static const std::set<std::string_view> mayReload = {"Title", "Adv", "Gacha"};
     const bool isBack = scene.empty();
     if (isBack) scene = StackSceneName.Back(NowSceneName);
@@ -47,7 +47,7 @@ void TransitionManager::Begin(std::string scene, std::function<void()> complete,
     Change(std::move(scene), std::move(complete), withFade);
 }
 
-Routine TransitionManager::Change(std::string scene, std::function<void()> complete, bool withFade) {
+Routine TransitionManager::Change(std::string scene, Callback<> complete, bool withFade) {
     auto* fade = object().GetOrAdd<TransitionFade>();
     if (withFade) co_await fade->Cover();
     SceneDownloadProgress = SceneLoadProgress = 0;
@@ -66,7 +66,7 @@ Routine TransitionManager::Change(std::string scene, std::function<void()> compl
     if (auto* sparks = TouchAnimationManager::Instance()) sparks->chackScene();
     IsTransition = false;
     if (refresh && scene != "SupportFormation" && scene != "MultiRoom") RefreshFrame();
-    if (complete) complete();
+    complete();
 }
 
 Routine TransitionManager::Download(std::string scene) {

@@ -2,11 +2,11 @@
 // change while another one runs.
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <string>
 
 #include "engine/files/bundle_cache.h"
+#include "engine/scene/callback.h"
 #include "engine/scene/routine.h"
 #include "engine/scene/singleton_mono.h"
 #include "game/app/scenes/scene_history.h"
@@ -18,9 +18,10 @@ class TransitionManager : public SingletonMono<TransitionManager> {
     static constexpr double TIME_LIMIT = 120;  // seconds for a scene's download
     static constexpr int RETRY_COUNT = 5;      // after downloads that took too long
 
-    // With the white fade or at once. An empty name goes back. `complete` is not called when the change is refused.
-    void LoadSceneEffect(std::string scene, std::function<void()> complete = {});
-    void LoadScene(std::string scene, std::function<void()> complete = {});
+    // With the white fade or at once. An empty name goes back. `complete` is not called when the change is refused,
+    // nor when its owner went with the old scene.
+    void LoadSceneEffect(std::string scene, Callback<> complete = {});
+    void LoadScene(std::string scene, Callback<> complete = {});
 
     bool IsTransition = false;
     std::string NowSceneName;   // where the last change led to
@@ -29,8 +30,8 @@ class TransitionManager : public SingletonMono<TransitionManager> {
     float SceneDownloadProgress = 0, SceneLoadProgress = 0;
 
   private:
-    void Begin(std::string scene, std::function<void()> complete, bool withFade);
-    Routine Change(std::string scene, std::function<void()> complete, bool withFade);
+    void Begin(std::string scene, Callback<> complete, bool withFade);
+    Routine Change(std::string scene, Callback<> complete, bool withFade);
     Routine Download(std::string scene);
     Routine Fail();
     bool Load(const std::string& scene);

@@ -5,16 +5,16 @@
 #include "game/data/game_settings.h"
 #include "game/ui/dialog/dialog_manager.h"
 
-RuleDialog* RuleDialog::Create(Component* owner, std::string title, std::string message, Handler positive,
-                               Handler negative) {
+RuleDialog* RuleDialog::Create(std::string title, std::string message, Callback<> positive,
+                               Callback<> negative) {
     using Type = DialogFrame::ButtonType;
     using Position = DialogFrame::ButtonPosition;
-    auto* dialog =
-        DialogManager::Instance()->CreateDialog<RuleDialog>("Common/Prefabs/Manager/Dialog/Contents/RuleContents");
+    auto* dialog = DialogManager::Instance()->CreateDialog<RuleDialog>(
+        "Common/Prefabs/Manager/Dialog/Contents/RuleContents");
     dialog->Frame->SetTitleLabel(std::move(title));
     if (dialog->_contentsText) dialog->_contentsText->text = std::move(message);
-    dialog->AddClosingButton(Type::Cancel, Position::Left, owner, std::move(negative));
-    dialog->_yesButton = dialog->AddClosingButton(Type::OK, Position::Right, owner, std::move(positive));
+    dialog->AddClosingButton(Type::Cancel, Position::Left, std::move(negative));
+    dialog->_yesButton = dialog->AddClosingButton(Type::OK, Position::Right, std::move(positive));
     dialog->_yesButton->interactable = false;
     return dialog;
 }

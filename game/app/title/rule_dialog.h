@@ -8,14 +8,11 @@
 
 class RuleDialog : public DialogContents {
     FIELDS(RuleDialog, DialogContents,
-        (Ref<Text>, _contentsText)
-        (Ref<Toggle>, _rule)
-        (Ref<Toggle>, _privacyPolicy))
+           (Ref<Text>, _contentsText)(Ref<Toggle>, _rule)(Ref<Toggle>, _privacyPolicy))
     ACTIONS(RuleDialog, ruleButtonClick, privacyPolicyButtonClick, toggleOnValueChange)
 
-    using Handler = std::function<void()>;
-    static RuleDialog* Create(Component* owner, std::string title, std::string message, Handler positive,
-                              Handler negative);
+    static RuleDialog* Create(std::string title, std::string message, Callback<> positive,
+                              Callback<> negative);
 
     void ruleButtonClick();
     void privacyPolicyButtonClick();

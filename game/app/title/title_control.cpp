@@ -92,33 +92,33 @@ void TitleControl::OnClickStartButton() {
 void TitleControl::OpenRules() {
     _currentPhase = RegisterPhase::PRIVACY_POLICY;
     RuleDialog::Create(
-        this, "利用規約",
-        "利用規約とプライバシーポリシーに同意する場合は、\nチェックを入れて先に進んで下さい。",
-        [this] { OpenEditDialog(); }, [this] { _currentPhase = RegisterPhase::NON; })
+        "利用規約", "利用規約とプライバシーポリシーに同意する場合は、\nチェックを入れて先に進んで下さい。",
+        {this, [this] { OpenEditDialog(); }}, {this, [this] { _currentPhase = RegisterPhase::NON; }})
         ->Show();
 }
 
 void TitleControl::OpenEditDialog() {
     _currentPhase = RegisterPhase::INPUT_USERNAME;
-    EditDialog::CreateOneButton(this, "プレイヤー登録", "あなたの名前を教えてください。",
-                                "※入力は12文字以内となります。\n※登録名は後から変更することが可能です。", {},
-                                [this](std::string name) { userNameRegisterButtonClick(std::move(name)); })
+    EditDialog::CreateOneButton(
+        "プレイヤー登録", "あなたの名前を教えてください。",
+        "※入力は12文字以内となります。\n※登録名は後から変更することが可能です。", {},
+        {this, [this](std::string name) { userNameRegisterButtonClick(std::move(name)); }})
         ->Show();
 }
 
 void TitleControl::userNameRegisterButtonClick(std::string name) {
     if (_currentPhase != RegisterPhase::INPUT_USERNAME) return;
     if (Trim(Replace(name, "　", " ")).empty()) {
-        SimpleDialog::CreateOneButton(this, "エラーコード:401", "入力できない文字が含まれます。")->Show();
+        SimpleDialog::CreateOneButton("エラーコード:401", "入力できない文字が含まれます。")->Show();
         return;
     }
     _currentPhase = RegisterPhase::CONFIRMATION;
     SimpleDialog::CreateTwoButton(
-        this, "プレイヤー登録",
+        "プレイヤー登録",
         "プレイヤー名を\n" + name +
             "\nで登録します。\nよろしいでしょうか？\n※登録名は後から変更することが可能です。",
-        [this, name] { ConnectRegisterUser(name); }, [this] { OpenEditDialog(); }, ButtonType::Regist,
-        ButtonType::Correct)
+        {this, [this, name] { ConnectRegisterUser(name); }}, {this, [this] { OpenEditDialog(); }},
+        ButtonType::Regist, ButtonType::Correct)
         ->Show();
 }
 
@@ -186,12 +186,12 @@ void TitleControl::EnterGame(std::vector<std::string> versionLists) {
 void TitleControl::cacheClearButtonClick() {
     Log::Info("キャッシュ容量:{}KB", BundleServer::Cache().Size() / 1000);
     SimpleDialog::CreateTwoButton(
-        this, "キャッシュクリア",
+        "キャッシュクリア",
         "端末内にあるキャッシュデータを削除します。\nキャッシュデータが破損していた場合、\n"
         "不具合が改善する可能性があります。\n※プレイデータは削除されません。\n"
         "※再ダウンロードには長時間かかります。\n"
         "　通信環境の良い場所でのダウンロードをおすすめします。",
-        [this] { assetBundleCacheClear(); })
+        {this, [this] { assetBundleCacheClear(); }})
         ->Show();
 }
 

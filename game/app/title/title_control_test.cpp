@@ -37,7 +37,7 @@ class TitleTest : public testing::Test {
         PlayerPrefsData::DeleteUserData();
         Reachability::assumed = true;
         Log::sink = [](Log::Level, std::string_view) {};  // there are no sounds here
-        Shell::ShowMessage = [this](std::string title, std::string text, std::function<void()> onOk) {
+        Shell::ShowMessage = [this](std::string title, std::string text, Callback<> onOk) {
             messages.push_back(title + "|" + text);
             ok = std::move(onOk);
         };
@@ -104,7 +104,7 @@ class TitleTest : public testing::Test {
     Stage stage;
     Object* title = nullptr;
     std::vector<std::string> messages;
-    std::function<void()> ok;
+    Callback<> ok;
 };
 
 TEST_F(TitleTest, TakesANewPlayerFromTheTermsToTheLogin) {

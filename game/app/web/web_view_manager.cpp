@@ -42,12 +42,12 @@ void WebViewManager::ReceiveMessage(const std::string& link) {
         if (key == "open_webview") {
             if (const std::string id = NewsIdIn(value); !id.empty())
                 PlayerPrefsData::setReadInformationId(id);
-            if (_OnOpenWebview) _OnOpenWebview();
+            _OnOpenWebview();
             HyperLink(value);
         }
         if (key == "popup_close") DisableWebView();
     }
-    if (_OnWebViewShouldClose) _OnWebViewShouldClose(link);
+    _OnWebViewShouldClose(link);
 }
 
 void WebViewManager::setHeader(const std::string& key, const std::string& value) {
@@ -69,7 +69,7 @@ Object* WebViewManager::OpenWebView(const std::string& url) {
     _webViewComponent->onLoaded.Add(object, [this](bool hasCome) {
         if (!hasCome) return Log::Error("Something wrong in webview loading: {}", _webViewComponent->Error());
         _webViewComponent->object().SetActive(true);
-        if (_OnLoadComplete) _OnLoadComplete();
+        _OnLoadComplete();
     });
     _webViewComponent->onMessage.Add(object, [this](const std::string& link) { ReceiveMessage(link); });
     _webViewComponent->Load(url);

@@ -2,12 +2,12 @@
 // WebViewControll shows one over the whole screen.
 #pragma once
 
-#include <functional>
 #include <string>
 #include <utility>
 #include <vector>
 
 #include "engine/draw/sprite.h"
+#include "engine/scene/callback.h"
 #include "engine/web/web_view.h"
 
 class WebViewManager {
@@ -20,9 +20,9 @@ class WebViewManager {
     using Message = std::vector<std::pair<std::string, std::string>>;
     static Message receivedMessageAnalysis(const std::string& link);
 
-    std::function<void()> _OnLoadComplete;
-    std::function<void(const std::string& link)> _OnWebViewShouldClose;  // after each message
-    std::function<void()> _OnOpenWebview;                                // before a page opens another
+    Callback<> _OnLoadComplete;
+    Callback<const std::string&> _OnWebViewShouldClose;  // after each message
+    Callback<> _OnOpenWebview;                           // before a page opens another
 
     void setCanvas(Object& canvas) { _canvasTransform = &canvas; }
     void setMargin(const Sides& margin) { _drawMarginPos = margin; }

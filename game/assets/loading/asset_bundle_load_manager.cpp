@@ -56,13 +56,8 @@ void AssetBundleLoadManager::UpdateDownloadProgress(int progress) {
 
 void AssetBundleLoadManager::DownloadAssetBundle(const DownloadList& downloads) {
     if (downloads.empty()) return AllCompleteHandler();
-    const Ref self(this);
-    const auto start = [self, downloads] {
-        if (self) self->Download(downloads);
-    };
-    const auto later = [self] {
-        if (self) self->AllCompleteHandler();
-    };
+    const Callback<> start{this, [this, downloads] { Download(downloads); }};
+    const Callback<> later{this, [this] { AllCompleteHandler(); }};
     if (_resVersion > 0)
         Shell::Ask("確認", "\nゲームデータの更新があります。\nダウンロードを行いますか？\n", start, later);
     else
@@ -98,9 +93,7 @@ void AssetBundleLoadManager::Download(const DownloadList& downloads) {
 }
 
 void AssetBundleLoadManager::AllCompleteHandlerDl() {
-    const auto leave = [self = Ref(this)] {
-        if (self) self->Leave();
-    };
+    const Callback<> leave{this, [this] { Leave(); }};
     if (_hasFailed) return Shell::Tell("エラー", "ダウンロードに失敗しました。", leave);
     PlayerPrefsData::ResourceVersion = CommonData::_header.ResVersion();
     Shell::Tell("ゲームデータの一括ダウンロード", "ゲームデータのダウンロードが\n完了しました。", leave);

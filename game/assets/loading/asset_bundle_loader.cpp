@@ -195,13 +195,12 @@ void AssetBundleLoader::Ask(const char* title, const char* message, void (AssetB
                             void (AssetBundleLoader::*cancel)()) {
     _isAsking = true;
     if (_connecting) _connecting->SetActive(false);  // it lies over all that could be touched
-    const auto answer = [self = Ref(this)](void (AssetBundleLoader::*decision)()) {
-        return [self, decision] {
-            if (!self) return;
-            self->_isAsking = false;
-            if (self->_connecting) self->_connecting->SetActive(true);
-            (self.Get()->*decision)();
-        };
+    const auto answer = [this](void (AssetBundleLoader::*decision)()) {
+        return Callback<>(this, [this, decision] {
+            _isAsking = false;
+            if (_connecting) _connecting->SetActive(true);
+            (this->*decision)();
+        });
     };
     Shell::Ask(title, message, answer(ok), answer(cancel));
 }

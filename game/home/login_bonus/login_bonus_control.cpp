@@ -6,7 +6,7 @@
 #include "game/ui/frame/effect_control.h"
 #include "game/ui/touch/touch_animation_manager.h"
 
-void LoginBonusControl::SetInit(std::function<void()> onComplete, bool isAnime) {
+void LoginBonusControl::SetInit(Callback<> onComplete, bool isAnime) {
     _onComplete = std::move(onComplete);
     _isAnime = isAnime;
     _animationControl = object().GetInChildren<LoginAnimationControl>();
@@ -27,7 +27,7 @@ void LoginBonusControl::OkButtonClick() {
         return;
     }
     if (std::exchange(_isStartFade, true)) return;
-    object().GetOrAdd<TransitionFade>()->StartEffect([this] { TransitionComplete(); });
+    object().GetOrAdd<TransitionFade>()->StartEffect({this, [this] { TransitionComplete(); }});
 }
 
 // All is white.
@@ -35,11 +35,11 @@ void LoginBonusControl::TransitionComplete() {
     _loginBonusPanel->SetActive(false);
     CommonManager::Instance()->checkScene();
     TouchAnimationManager::Instance()->setIsView(true);
-    object().Get<TransitionFade>()->EndEffect([this] { EndAction(); });
+    object().Get<TransitionFade>()->EndEffect({this, [this] { EndAction(); }});
 }
 
 void LoginBonusControl::EndAction() {
     EffectControl::setStart();
-    if (_onComplete) _onComplete();
+    _onComplete();
     object().Destroy();
 }

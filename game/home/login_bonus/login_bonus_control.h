@@ -2,19 +2,17 @@
 // and hands over to the screen below; elsewhere it can be looked at, and a touch puts it away.
 #pragma once
 
-#include <functional>
-
+#include "engine/scene/callback.h"
 #include "game/home/login_bonus/login_animation_control.h"
 
 class LoginBonusControl : public Component {
-    FIELDS(LoginBonusControl, Component,
-        (Ref<Object>, _loginBonusPanel))
+    FIELDS(LoginBonusControl, Component, (Ref<Object>, _loginBonusPanel))
     ACTIONS(LoginBonusControl, touchScreen, OkButtonClick)
 
     static constexpr const char* Template = "Home/Prefabs/LoginBonus";
 
     // On an active object. `onComplete` runs once the show is over, and never for a mere look.
-    void SetInit(std::function<void()> onComplete, bool isAnime);
+    void SetInit(Callback<> onComplete, bool isAnime);
     void touchScreen();
     void OkButtonClick();
 
@@ -23,7 +21,7 @@ class LoginBonusControl : public Component {
     void EndAction();
 
     Ref<LoginAnimationControl> _animationControl;
-    std::function<void()> _onComplete;
+    Callback<> _onComplete;
     bool _isAnime = false;
     bool _isStartFade = false;
 };

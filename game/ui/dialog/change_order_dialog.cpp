@@ -51,10 +51,9 @@ ChangeOrderDialog::ChangeOrderData::ChangeOrderData(bool isTovCard) : sort("Rare
         filterList.emplace_back(filters[i].key);
 }
 
-ChangeOrderDialog* ChangeOrderDialog::CreateTwoButton(Component* owner, std::string title,
-                                                      const ChangeOrderData* changeOrder, bool attribute,
-                                                      std::function<void(ChangeOrderData)> positive,
-                                                      std::function<void()> negative,
+ChangeOrderDialog* ChangeOrderDialog::CreateTwoButton(std::string title, const ChangeOrderData* changeOrder,
+                                                      bool attribute, Callback<ChangeOrderData> positive,
+                                                      Callback<> negative,
                                                       DialogFrame::ButtonType positiveButton,
                                                       DialogFrame::ButtonType negativeButton) {
     auto* dialog = DialogManager::Instance()->CreateDialog<ChangeOrderDialog>(
@@ -67,10 +66,9 @@ ChangeOrderDialog* ChangeOrderDialog::CreateTwoButton(Component* owner, std::str
 
     DialogFrame& frame = *dialog->Frame;
     frame.SetTitleLabel(std::move(title));
-    std::function<void()> confirmed;
-    if (positive) confirmed = [dialog, positive = std::move(positive)] { positive(dialog->Chosen()); };
-    dialog->AddClosingButton(positiveButton, DialogFrame::ButtonPosition::Right, owner, std::move(confirmed));
-    dialog->AddClosingButton(negativeButton, DialogFrame::ButtonPosition::Left, owner, std::move(negative));
+    const Callback<> confirmed{dialog, [dialog, positive] { positive(dialog->Chosen()); }};
+    dialog->AddClosingButton(positiveButton, DialogFrame::ButtonPosition::Right, confirmed);
+    dialog->AddClosingButton(negativeButton, DialogFrame::ButtonPosition::Left, std::move(negative));
     const Vec2 size = frame.object().Size();
     frame.setFrameSize(size.x, size.y + 150);
     if (!attribute) {

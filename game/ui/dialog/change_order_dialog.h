@@ -16,22 +16,20 @@ class ChangeOrderDialog : public DialogContents {
     };
 
     FIELDS(ChangeOrderDialog, DialogContents,
-        (std::vector<Ref<Object>>, _inActiveObjects)  // what scene cards have no use for
-        (Ref<ToggleGroup>, _sortToggleGroup)
-        (std::vector<Ref<Toggle>>, _sortToggles)      // each named like its key
-        (Ref<ToggleGroup>, _orderToggleGroup)
-        (std::vector<Ref<Toggle>>, _orderToggles)
-        (Ref<Object>, _allButtonTransform)
-        (std::vector<Ref<Image>>, _filterButtons)     // the five attributes, then the five rarities
-        (Ref<Image>, _allButton)
-        (Ref<Toggle>, _get)
-        (Ref<Toggle>, _chara))
-    ACTIONS(ChangeOrderDialog, OnValueChangeSortToggle, OnValueChangeOrderToggle, OnClickFilterButton, OnClickAllButton)
+           (std::vector<Ref<Object>>, _inActiveObjects)  // what scene cards have no use for
+           (Ref<ToggleGroup>, _sortToggleGroup)(std::vector<Ref<Toggle>>,
+                                                _sortToggles)  // each named like its key
+           (Ref<ToggleGroup>, _orderToggleGroup)(std::vector<Ref<Toggle>>,
+                                                 _orderToggles)(Ref<Object>, _allButtonTransform)(
+               std::vector<Ref<Image>>, _filterButtons)  // the five attributes, then the five rarities
+           (Ref<Image>, _allButton)(Ref<Toggle>, _get)(Ref<Toggle>, _chara))
+    ACTIONS(ChangeOrderDialog, OnValueChangeSortToggle, OnValueChangeOrderToggle, OnClickFilterButton,
+            OnClickAllButton)
 
     // `changeOrder` may be none; `attribute` tells cards with attributes from scene cards.
     static ChangeOrderDialog* CreateTwoButton(
-        Component* owner, std::string title, const ChangeOrderData* changeOrder, bool attribute,
-        std::function<void(ChangeOrderData)> positive, std::function<void()> negative = {},
+        std::string title, const ChangeOrderData* changeOrder, bool attribute,
+        Callback<ChangeOrderData> positive, Callback<> negative = {},
         DialogFrame::ButtonType positiveButton = DialogFrame::ButtonType::OK,
         DialogFrame::ButtonType negativeButton = DialogFrame::ButtonType::Cancel);
 

@@ -34,10 +34,11 @@ void DialogContents::Close() {
 }
 
 ButtonManager* DialogContents::AddClosingButton(DialogFrame::ButtonType type, DialogFrame::ButtonPosition pos,
-                                                Component* owner, std::function<void()> handler) {
-    ButtonManager* button = Frame->AddButton(type, pos, [this] { Close(); });
-    if (handler) button->onClick.Add(owner, std::move(handler));
-    return button;
+                                                Callback<> handler) {
+    return Frame->AddButton(type, pos, {this, [this, handler] {
+                                            Close();
+                                            handler();
+                                        }});
 }
 
 void DialogContents::RemoveDialog() {
@@ -45,10 +46,6 @@ void DialogContents::RemoveDialog() {
     if (Frame) DialogManager::Instance()->RemoveDialog(Frame->object());
 }
 
-void DialogContents::OnShowComplete() {
-    if (OnOpenCompleteCallBack) OnOpenCompleteCallBack();
-}
+void DialogContents::OnShowComplete() { OnOpenCompleteCallBack(); }
 
-void DialogContents::OnCloseComplete() {
-    if (OnCloseCompleteCallBack) OnCloseCompleteCallBack();
-}
+void DialogContents::OnCloseComplete() { OnCloseCompleteCallBack(); }

@@ -1,8 +1,6 @@
 // The content of a dialog. Every dialog's class derives from this; DialogManager puts it into a frame.
 #pragma once
 
-#include <functional>
-
 #include "game/ui/dialog/dialog_frame.h"
 
 class DialogContents : public Component {
@@ -10,15 +8,15 @@ class DialogContents : public Component {
     ACTIONS(DialogContents, Show, Close)
 
     Ref<DialogFrame> Frame;
-    std::function<void()> OnOpenCompleteCallBack;
-    std::function<void()> OnCloseCompleteCallBack;  // the dialog still stands then
+    Callback<> OnOpenCompleteCallBack;
+    Callback<> OnCloseCompleteCallBack;  // the dialog still stands then
 
     void Show();
     void Close();
 
-    // A button that closes the dialog and then calls `handler`, while its owner lives.
+    // A button that closes the dialog and then calls `handler`.
     ButtonManager* AddClosingButton(DialogFrame::ButtonType type, DialogFrame::ButtonPosition pos,
-                                    Component* owner = nullptr, std::function<void()> handler = {});
+                                    Callback<> handler = {});
 
     virtual void OnShowComplete();  // it has unfolded
     virtual void OnCloseComplete();

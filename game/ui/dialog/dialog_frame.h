@@ -1,8 +1,7 @@
 // What surrounds every dialog's content: panel, title bar, a line, and a row of buttons.
 #pragma once
 
-#include <functional>
-
+#include "engine/scene/callback.h"
 #include "engine/scene/template.h"
 #include "engine/ui/text.h"
 #include "game/ui/widgets/button_manager.h"
@@ -26,13 +25,8 @@ class DialogFrame : public Component {
     enum class ButtonPosition { Left, Center, Right };
 
     FIELDS(DialogFrame, Component,
-        (Ref<Object>, _base)
-        (Prefab, _buttonBasePrefab)
-        (Ref<Object>, _titleBar)
-        (Ref<Text>, _titleLabel)
-        (Ref<Object>, _buttonParent)
-        (Ref<Object>, _contentsParent)
-        (Ref<Object>, _baseLine))
+           (Ref<Object>, _base)(Prefab, _buttonBasePrefab)(Ref<Object>, _titleBar)(Ref<Text>, _titleLabel)(
+               Ref<Object>, _buttonParent)(Ref<Object>, _contentsParent)(Ref<Object>, _baseLine))
 
     Object* ContentsParent() const { return _contentsParent.Get(); }
 
@@ -45,7 +39,8 @@ class DialogFrame : public Component {
     void setFrameSize(float width, float height) { _base->SetSize({width, height}); }
 
     // `callBack` may be none; more listeners can be added to the button.
-    ButtonManager* AddButton(ButtonType type, ButtonPosition pos, std::function<void()> callBack);
+    ButtonManager* AddButton(ButtonType type, ButtonPosition pos, Callback<> callBack);
 };
-ENUM_NAMES(DialogFrame::ButtonType, Cancel, Close, Correct, OK, Regist, Skip, Start, Use, Next, Get, Retire, Convert)
+ENUM_NAMES(DialogFrame::ButtonType, Cancel, Close, Correct, OK, Regist, Skip, Start, Use, Next, Get, Retire,
+           Convert)
 ENUM_NAMES(DialogFrame::ButtonPosition, Left, Center, Right)

@@ -25,8 +25,8 @@ class DialogTest : public testing::Test {
     bool IsScreenLocked() { return Manager()._maskBG->IsActive(); }
     float Dimmed() { return Manager()._maskBG->Get<Image>()->color.a; }
     std::vector<std::string> Taken() { return std::exchange(heard, {}); }
-    std::function<void()> Note(std::string what) {
-        return [this, what = std::move(what)] { heard.push_back(what); };
+    Callback<> Note(std::string what, Thing* owner = noOwner) {
+        return {owner, [this, what] { heard.push_back(what); }};
     }
     // Buttons are named by their pictures.
     void TapButton(const char* picture) {
@@ -43,7 +43,7 @@ class DialogTest : public testing::Test {
 };
 
 TEST_F(DialogTest, AMessageUnfoldsAnswersAndGoes) {
-    auto* dialog = SimpleDialog::CreateTwoButton(nullptr, "確認", "売却しますか?", Note("yes"), Note("no"));
+    auto* dialog = SimpleDialog::CreateTwoButton("確認", "売却しますか?", Note("yes"), Note("no"));
     dialog->OnOpenCompleteCallBack = Note("open");
     dialog->OnCloseCompleteCallBack = Note("closed");
     EXPECT_FALSE(stage.IsVisible("DialogFrame"));
@@ -67,9 +67,7 @@ TEST_F(DialogTest, AMessageUnfoldsAnswersAndGoes) {
 }
 
 TEST_F(DialogTest, OneDialogMayLeadToTheNext) {
-    SimpleDialog::CreateOneButton(nullptr, "1", "", [] {
-        SimpleDialog::CreateOneButton(nullptr, "2", "")->Show();
-    })->Show();
+    SimpleDialog::CreateOneButton("1", "", [] { SimpleDialog::CreateOneButton("2", "")->Show(); })->Show();
     stage.Run(0.5);
     TapButton("pop_ok");
     stage.Run(1);
@@ -82,7 +80,7 @@ TEST_F(DialogTest, OneDialogMayLeadToTheNext) {
 
 TEST_F(DialogTest, AnAnswerToAScreenThatIsGoneIsDropped) {
     Object* screen = Object::Create("Screen");
-    SimpleDialog::CreateOneButton(screen->Add<Image>(), "", "", Note("heard"))->Show();
+    SimpleDialog::CreateOneButton("", "", Note("heard", screen))->Show();
     screen->Destroy();
     stage.Run(0.5);
     TapButton("pop_ok");
@@ -94,7 +92,7 @@ TEST_F(DialogTest, AnAnswerToAScreenThatIsGoneIsDropped) {
 TEST_F(DialogTest, LongMessagesScroll) {
     std::string message;
     for (int i = 0; i < 20; i++) message += "お知らせ\n";
-    SimpleDialog::CreateOneButton(nullptr, "", message)->Show();
+    SimpleDialog::CreateOneButton("", message)->Show();
     stage.Run(0.5);
     EXPECT_TRUE(stage.IsVisible("ScrollText/Text"));
     EXPECT_FALSE(stage.IsVisible("PlainText"));
@@ -104,7 +102,7 @@ TEST_F(DialogTest, LongMessagesScroll) {
 TEST_F(DialogTest, AsksForANameOrAComment) {
     for (const bool isComment : {false, true}) {
         const auto end = [this](const std::string& text) { heard.push_back(text); };
-        EditDialog::CreateTwoButton(nullptr, "変更", "", "", isComment, Note("ok"), end)->Show();
+        EditDialog::CreateTwoButton("変更", "", "", isComment, Note("ok"), {noOwner, end})->Show();
         stage.Run(0.5);
         stage.Tap("Field");
         stage.Type("あいうえおかきくけこさしすせそ");
@@ -127,9 +125,9 @@ class ChangeOrderTest : public DialogTest {
   protected:
     using Data = ChangeOrderDialog::ChangeOrderData;
     void Open(const Data* data, bool attribute) {
-        ChangeOrderDialog::CreateTwoButton(nullptr, "表示順変更", data, attribute, [this](Data chosen) {
-            result = std::move(chosen);
-        })->Show();
+        ChangeOrderDialog::CreateTwoButton("表示順変更", data, attribute,
+                                           {noOwner, [this](Data chosen) { result = std::move(chosen); }})
+            ->Show();
         stage.Run(0.5);
     }
     void Confirm() {

@@ -20,29 +20,29 @@ EditDialog* EditDialog::Create(std::string title, std::string subTitle, std::str
     return dialog;
 }
 
-EditDialog::Handler EditDialog::Confirmed(Handler positive, TextHandler endEdit) {
-    return [this, positive = std::move(positive), endEdit = std::move(endEdit)] {
-        if (positive) positive();
-        if (endEdit) endEdit(_inputField->text);
-    };
+Callback<> EditDialog::Confirmed(Callback<> positive, Callback<std::string> endEdit) {
+    return {this, [this, positive, endEdit] {
+                positive();
+                endEdit(_inputField->text);
+            }};
 }
 
-EditDialog* EditDialog::CreateOneButton(Component* owner, std::string title, std::string subTitle,
-                                        std::string message, Handler positive, TextHandler endEdit) {
+EditDialog* EditDialog::CreateOneButton(std::string title, std::string subTitle, std::string message,
+                                        Callback<> positive, Callback<std::string> endEdit) {
     EditDialog* dialog = Create(std::move(title), std::move(subTitle), std::move(message));
-    dialog->AddClosingButton(DialogFrame::ButtonType::OK, DialogFrame::ButtonPosition::Center, owner,
+    dialog->AddClosingButton(DialogFrame::ButtonType::OK, DialogFrame::ButtonPosition::Center,
                              dialog->Confirmed(std::move(positive), std::move(endEdit)));
     return dialog;
 }
 
-EditDialog* EditDialog::CreateTwoButton(Component* owner, std::string title, std::string subTitle,
-                                        std::string message, bool isComment, Handler positive,
-                                        TextHandler endEdit, Handler negative) {
+EditDialog* EditDialog::CreateTwoButton(std::string title, std::string subTitle, std::string message,
+                                        bool isComment, Callback<> positive, Callback<std::string> endEdit,
+                                        Callback<> negative) {
     EditDialog* dialog = Create(std::move(title), std::move(subTitle), std::move(message));
     if (isComment) dialog->_inputField->characterLimit = commentLimit;
-    dialog->AddClosingButton(DialogFrame::ButtonType::OK, DialogFrame::ButtonPosition::Right, owner,
+    dialog->AddClosingButton(DialogFrame::ButtonType::OK, DialogFrame::ButtonPosition::Right,
                              dialog->Confirmed(std::move(positive), std::move(endEdit)));
-    dialog->AddClosingButton(DialogFrame::ButtonType::Cancel, DialogFrame::ButtonPosition::Left, owner,
+    dialog->AddClosingButton(DialogFrame::ButtonType::Cancel, DialogFrame::ButtonPosition::Left,
                              std::move(negative));
     return dialog;
 }

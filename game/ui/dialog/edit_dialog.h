@@ -8,23 +8,19 @@
 
 class EditDialog : public DialogContents {
     FIELDS(EditDialog, DialogContents,
-        (Ref<ScrollView>, _scrollRect)
-        (Ref<Text>, _contentsText)      // notes for the player
-        (Ref<InputField>, _inputField)
-        (Ref<Text>, _subTitle))
+           (Ref<ScrollView>, _scrollRect)(Ref<Text>, _contentsText)  // notes for the player
+           (Ref<InputField>, _inputField)(Ref<Text>, _subTitle))
 
-    using Handler = std::function<void()>;
-    using TextHandler = std::function<void(std::string text)>;
     static constexpr int commentLimit = 30;  // characters; a name's limit is the template's
 
     // OK runs `positive`, then `endEdit` with the text.
-    static EditDialog* CreateOneButton(Component* owner, std::string title, std::string subTitle,
-                                       std::string message, Handler positive, TextHandler endEdit);
-    static EditDialog* CreateTwoButton(Component* owner, std::string title, std::string subTitle,
-                                       std::string message, bool isComment, Handler positive,
-                                       TextHandler endEdit, Handler negative = {});
+    static EditDialog* CreateOneButton(std::string title, std::string subTitle, std::string message,
+                                       Callback<> positive, Callback<std::string> endEdit);
+    static EditDialog* CreateTwoButton(std::string title, std::string subTitle, std::string message,
+                                       bool isComment, Callback<> positive, Callback<std::string> endEdit,
+                                       Callback<> negative = {});
 
   private:
     static EditDialog* Create(std::string title, std::string subTitle, std::string message);
-    Handler Confirmed(Handler positive, TextHandler endEdit);
+    Callback<> Confirmed(Callback<> positive, Callback<std::string> endEdit);
 };

@@ -14,19 +14,19 @@ SimpleDialog* Create(std::string title, std::string message) {
 
 }  // namespace
 
-SimpleDialog* SimpleDialog::CreateOneButton(Component* owner, std::string title, std::string message,
-                                            Handler positive, ButtonType positiveButton) {
+SimpleDialog* SimpleDialog::CreateOneButton(std::string title, std::string message, Callback<> positive,
+                                            ButtonType positiveButton) {
     SimpleDialog* dialog = Create(std::move(title), std::move(message));
-    dialog->AddClosingButton(positiveButton, DialogFrame::ButtonPosition::Center, owner, std::move(positive));
+    dialog->AddClosingButton(positiveButton, DialogFrame::ButtonPosition::Center, std::move(positive));
     return dialog;
 }
 
-SimpleDialog* SimpleDialog::CreateTwoButton(Component* owner, std::string title, std::string message,
-                                            Handler positive, Handler negative, ButtonType positiveButton,
+SimpleDialog* SimpleDialog::CreateTwoButton(std::string title, std::string message, Callback<> positive,
+                                            Callback<> negative, ButtonType positiveButton,
                                             ButtonType negativeButton) {
     SimpleDialog* dialog = Create(std::move(title), std::move(message));
-    dialog->AddClosingButton(positiveButton, DialogFrame::ButtonPosition::Right, owner, std::move(positive));
-    dialog->AddClosingButton(negativeButton, DialogFrame::ButtonPosition::Left, owner, std::move(negative));
+    dialog->AddClosingButton(positiveButton, DialogFrame::ButtonPosition::Right, std::move(positive));
+    dialog->AddClosingButton(negativeButton, DialogFrame::ButtonPosition::Left, std::move(negative));
     return dialog;
 }
 

@@ -12,7 +12,7 @@ struct Request {
     bool isWaiting = false;
     bool open = true;
     float delay = 0;
-    std::function<void()> end;
+    Callback<> end;
 } request;
 
 constexpr Vec3 folded{1, 0, 1}, unfolded{1, 1, 1};
@@ -30,7 +30,7 @@ void EffectControl::setEnd() {
     request.open = false;
 }
 
-void EffectControl::setAction(bool isStart, float delay, std::function<void()> end) {
+void EffectControl::setAction(bool isStart, float delay, Callback<> end) {
     isStart ? setStart() : setEnd();
     request.delay = delay;
     request.end = std::move(end);
@@ -38,7 +38,7 @@ void EffectControl::setAction(bool isStart, float delay, std::function<void()> e
 
 void EffectControl::Awake() {
     request.delay = 0;
-    request.end = nullptr;
+    request.end = {};
     AddFade([this](float alpha) { SetAlpha(_fadeImages, alpha); });
 }
 
@@ -62,7 +62,7 @@ void EffectControl::Update() {
     Play(request.open, request.delay, request.end);
 }
 
-Routine EffectControl::Play(bool open, float delay, std::function<void()> end) {
+Routine EffectControl::Play(bool open, float delay, Callback<> end) {
     if (delay > 0) co_await Seconds(delay);
     for (const Fade& fade : fades_)
         Tween::Value(object(), open ? 0 : 1, open ? 1 : 0, fade.seconds, fade.show);
@@ -71,7 +71,7 @@ Routine EffectControl::Play(bool open, float delay, std::function<void()> end) {
         co_await Seconds(Random::Shared().Range(0.01f, 0.07f));
         groups_[group](open);
     }
-    if (end) end();
+    end();
 }
 
 std::vector<size_t> EffectControl::ShuffledGroups() const {

@@ -6,13 +6,14 @@
 #include <functional>
 #include <vector>
 
+#include "engine/scene/callback.h"
 #include "engine/scene/routine.h"
 #include "engine/scene/tween.h"
 #include "engine/ui/image.h"
 
 class EffectControl : public Component {
     FIELDS(EffectControl, Component,
-        (std::vector<Ref<Image>>, _fadeImages))  // besides those that a screen adds
+           (std::vector<Ref<Image>>, _fadeImages))  // besides those that a screen adds
 
     static constexpr float FADE_NORMAL_TIME = 0.6f;
     static constexpr float FADE_SPRITE_ANIM_TIME = 0.4f;
@@ -21,7 +22,7 @@ class EffectControl : public Component {
     // has begun.
     static void setStart();
     static void setEnd();
-    static void setAction(bool isStart, float delay, std::function<void()> end);
+    static void setAction(bool isStart, float delay, Callback<> end);
 
     void targetClick(int group) { last_ = group; }  // the group that the player touched moves last
 
@@ -39,7 +40,7 @@ class EffectControl : public Component {
         std::function<void(float)> show;
         float seconds;
     };
-    Routine Play(bool open, float delay, std::function<void()> end);
+    Routine Play(bool open, float delay, Callback<> end);
     std::vector<size_t> ShuffledGroups() const;
 
     std::vector<std::function<void(bool)>> groups_;

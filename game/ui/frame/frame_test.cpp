@@ -49,8 +49,8 @@ TEST(NavigationMenu, TogglesAndThenRunsTheAction) {
     EXPECT_FALSE(quest.enabled);
 
     int actions = 0;
-    menu.AnimationPlay([&] { actions++; });
-    menu.AnimationPlay([&] { actions += 100; });  // ignored while the first one plays
+    menu.AnimationPlay({noOwner, [&] { actions++; }});
+    menu.AnimationPlay({noOwner, [&] { actions += 100; }});  // ignored while the first one plays
     EXPECT_TRUE(menu._isOpen);
     stage.Run(0.3);
     EXPECT_EQ(actions, 1);
@@ -75,7 +75,7 @@ TEST(Ticker, ScrollsOnlyWhatIsTooLong) {
         text.SetSize({width, 60});
         for (int i = 0; i < characters; i++) text.Get<Text>()->text += "空";
         int ended = 0;
-        text.Add<TickerControll>()->_action = [&] { ended++; };
+        text.Add<TickerControll>()->_action = {noOwner, [&] { ended++; }};
         stage.Run(1.1);
         EXPECT_EQ(text.Position().x, -390);
         stage.Run(2 + width / 80 + 0.1);
@@ -120,7 +120,7 @@ TEST(EffectControl, MovesTheTouchedGroupLast) {
     EXPECT_EQ(effect->moved.back(), 1);
 
     bool ended = false;
-    EffectControl::setAction(false, 0.2f, [&] { ended = true; });
+    EffectControl::setAction(false, 0.2f, {noOwner, [&] { ended = true; }});
     stage.Run(0.15);
     EXPECT_EQ(effect->moved.size(), 3u);
     stage.Run(0.5);

@@ -26,7 +26,7 @@ void NavigationMenuEffectManager::ShowButtons(const NavigationGroup& group, floa
         if (Button* button = image ? image->Get<Button>() : nullptr) button->SetEnabled(alpha >= usableAlpha);
 }
 
-void NavigationMenuEffectManager::AnimationPlay(std::function<void()> endAnimationAction) {
+void NavigationMenuEffectManager::AnimationPlay(Callback<> endAnimationAction) {
     if (_isPlay) return;
     _isPlay = true;
     _isOpen = !_isOpen;
@@ -61,7 +61,7 @@ void NavigationMenuEffectManager::setNaviMenu() {
     }).Delay(delay + 0.025f);
 
     Tween::Value(object(), 0, 1, 0, [](float) {}).Delay(0.25f).Then([this] {
-        if (const auto action = std::exchange(_endAnimationAction, nullptr)) action();
+        _endAnimationAction.Once();
         _isPlay = false;
     });
 }

@@ -2,34 +2,27 @@
 // message in the footer, and two lines that sweep in from the sides.
 #pragma once
 
-#include <functional>
-
+#include "engine/scene/callback.h"
 #include "engine/ui/image.h"
 
 class Button;
 
 struct NavigationGroup : Record {
-    FIELDS(NavigationGroup, Record,
-        (std::vector<Ref<Image>>, images))
+    FIELDS(NavigationGroup, Record, (std::vector<Ref<Image>>, images))
 };
 
 class NavigationMenuEffectManager : public Component {
     FIELDS(NavigationMenuEffectManager, Component,
-        (Ref<Object>, _maskBase)
-        (Ref<Image>, _messageBase)
-        (Ref<Object>, _messageParent)
-        (Ref<Image>, _leftLine)
-        (Ref<Image>, _rightLine)
-        (Ref<Image>, _mask)
-        (Ref<Image>, _navigationButton)
-        (std::vector<NavigationGroup>, _buttonGroups))
+           (Ref<Object>, _maskBase)(Ref<Image>, _messageBase)(Ref<Object>, _messageParent)(
+               Ref<Image>, _leftLine)(Ref<Image>, _rightLine)(Ref<Image>, _mask)(
+               Ref<Image>, _navigationButton)(std::vector<NavigationGroup>, _buttonGroups))
 
     bool _isOpen = false;
 
     void Start() override;
 
     // Opens or closes the menu, then runs the action. Ignored, action and all, while the last toggle still plays.
-    void AnimationPlay(std::function<void()> endAnimationAction = {});
+    void AnimationPlay(Callback<> endAnimationAction = {});
     void setInteractableNavigationButton(bool interactable);
 
   private:
@@ -39,5 +32,5 @@ class NavigationMenuEffectManager : public Component {
     void HideButtons();
 
     bool _isPlay = false;
-    std::function<void()> _endAnimationAction;
+    Callback<> _endAnimationAction;
 };

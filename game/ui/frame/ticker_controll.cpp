@@ -38,6 +38,6 @@ void TickerControll::Update() {
 
 void TickerControll::objDestroy() {
     if (IsDestroyed()) return;
-    if (_action) _action();
+    _action();
     object().Destroy();
 }

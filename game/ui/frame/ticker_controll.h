@@ -2,14 +2,13 @@
 // tells that it is over, and goes.
 #pragma once
 
-#include <functional>
-
+#include "engine/scene/callback.h"
 #include "engine/ui/text.h"
 
 class TickerControll : public Component {
     FIELDS(TickerControll, Component, )
 
-    std::function<void()> _action;  // the message has left
+    Callback<> _action;  // the message has left
     Ref<Object> marker;  // over when it no longer reaches this; without one when it has scrolled past
 
     void Start() override;
