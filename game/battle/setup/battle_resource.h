@@ -1,0 +1,69 @@
+// Fetches the bundles of a battle and keeps what is in them from its set-up to its result. Everything that shows a
+// battle asks here, by path:
+//
+//     if (const auto model = BattleResource::Load<Prefab>("Effect/effect_0001/Slash")) model->Create(node);
+//     icon->sprite = BattleResource::Load<Sprite>("otherdl/battle/radar/radar_0001");
+#pragma once
+
+#include <optional>
+#include <set>
+
+#include "engine/scene/callback.h"
+#include "engine/scene/singleton_mono.h"
+#include "game/assets/loading/asset_bundle_multi_loader.h"
+#include "game/battle/setup/battle_asset_cache.h"
+#include "game/battle/setup/battle_bundles.h"
+
+namespace battle {
+
+class BattleResource : public SingletonMono<BattleResource> {
+    FIELDS(BattleResource, SingletonMono<BattleResource>, )
+
+    Callback<> DownloadComplete;  // once, when the run has loaded everything
+    bool IsDone = false;
+    int LoadingCount = 0;              // bundles through the phase that runs: first downloads, then loads
+    int TotalLoadedCount = 0;          // bundles queued, retries not counted
+    std::set<int> LoadedCharacterIds;  // models of the team that are loaded or queued
+
+    // `T` is Sprite, Prefab, std::string, or a record that a text holds as JSON. None when neither the battle's bundles
+    // nor the app package have it.
+    template <class T>
+    static std::shared_ptr<const T> Load(std::string_view path) {
+        return Instance()->GetResource<T>(path);
+    }
+    template <class T>
+    std::shared_ptr<const T> GetResource(std::string_view path) {
+        return cache_->Get<T>(path);
+    }
+
+    // A template as it was read, asleep: to look at, and to make copies of.
+    static Object* LoadOriginal(std::string_view path) { return Instance()->cache_->Original(path); }
+
+    void AddLoadStanby(const BattleBundle& bundle, bool isRetry = false);
+    void StartDownload();
+    void AddLoadFbx(int modelId, int textureId);  // fetches a member of the team who enters the field late
+    float Progress() const;
+
+    void RetryDownload();  // all that failed, in either phase
+    void MoveTitle();
+    void Release() { object().Destroy(); }
+
+    void Awake() override;
+    void OnDestroy() override;
+
+  private:
+    using Loader = AssetBundleMultiLoader;
+
+    void Download();
+    void OnDownloaded(const Loader::DownloadRequest& request);
+    void OnAllDownloaded();
+    void OnLoaded(Loader::LoadRequest& request);
+    void OnAllLoaded();
+    void AskToRetry();
+
+    std::optional<BattleAssetCache> cache_;
+    std::map<std::string, BattleBundle> queued_;  // by name
+    double m_DownloadTime = 0, m_LoadTime = 0;    // when the two phases began
+};
+
+}  // namespace battle
