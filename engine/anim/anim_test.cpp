@@ -75,10 +75,10 @@ TEST_F(AnimTest, ASpriteAnimationPlaysRangesAndTellsItsEnd) {
     ASSERT_TRUE(object);
     auto* film = object->Get<SpriteAnimation>();
     int ends = 0;
-    film->onEnd = [&](SpriteAnimation& which) {
-        if (++ends < 2) which.Play(which.Find("next"), {.from = "_end"});
-        return ends < 2;
-    };
+    film->onEnd = {noOwner, [&] {
+                       if (++ends < 2) film->Play(film->Find("next"), {.from = "_end"});
+                   }};
+    film->destroyAtEnd = true;
     game.Step(0.1);
     EXPECT_EQ(film->Frame(), 1);
     film->playCount = 2;

@@ -1,69 +1,36 @@
 #include "engine/anim/animator.h"
 
 #include <cmath>
-#include <map>
+#include <limits>
 
-#include "engine/base/json.h"
 #include "engine/base/log.h"
+#include "engine/draw/tint.h"
 #include "engine/scene/game.h"
-#include "engine/scene/template.h"
 
-using ClipPtr = std::shared_ptr<const AnimationClip>;
+namespace {
 
-static auto& known = *new std::map<std::string, std::weak_ptr<const AnimationClip>, std::less<>>;
+constexpr float pastTheEnd = std::numeric_limits<float>::infinity();
+constexpr int mostRoundsInAFrame = 16;
 
-void AnimationClip::Forget(const std::function<bool(std::string_view)>& hasChanged) {
-    std::erase_if(known, [&](const auto& entry) { return entry.second.expired() || hasChanged(entry.first); });
-}
+}  // namespace
 
-ClipPtr AnimationClip::Find(std::string_view path) {
-    if (const auto found = known.find(path); found != known.end())
-        if (ClipPtr clip = found->second.lock()) return clip;
-    const std::optional<std::string> text = Templates::Text(path);
-    if (!text) return Log::Error("there is no clip \"{}\"", path), nullptr;
-    const auto clip = std::make_shared<AnimationClip>();
-    clip->name = path.substr(path.rfind('/') + 1);
-    if (const Outcome read = ReadJson(*text, *clip); !read)
-        return Log::Error("{}: {}", path, read.error), nullptr;
-    known[std::string(path)] = clip;
-    return clip;
-}
-
-template <>
-const TypeInfo& TypeOf<ClipPtr>() {
-    static constexpr CustomType byPath{
-        [](const CustomType&, void* value, const Json& json, ReadContext& context) -> std::string {
-            auto& clip = *static_cast<ClipPtr*>(value);
-            if (json.IsObject()) {  // written out in the template
-                const auto own = std::make_shared<AnimationClip>();
-                Outcome read = ReadValue(json, AnimationClip::Type(), own.get(), context);
-                clip = own;
-                return read.error;
-            }
-            clip = AnimationClip::Find(json.Text());
-            return clip ? "" : "there is no such clip";
-        },
-        [](const void*, JsonWriter& writer) { writer.Null(); },
-    };
-    static const TypeInfo info = [] {
-        TypeInfo clip = fields_detail::Plain<ClipPtr>("clip", Kind::Custom);
-        clip.custom = &byPath;
-        return clip;
-    }();
-    return info;
-}
-
-std::vector<std::unique_ptr<Animator::State>>& Animator::States() {
+const std::vector<std::unique_ptr<Animator::State>>& Animator::States() {
+    std::erase(clips, nullptr);
     for (size_t i = states_.size(); i < clips.size(); i++) {
         auto state = std::make_unique<State>();
         state->clip = clips[i];
         state->events = clips[i]->events;
+        state->targets_.resize(clips[i]->tracks.size());
         states_.push_back(std::move(state));
     }
     return states_;
 }
 
-void Animator::AddClip(ClipPtr clip) { clips.push_back(std::move(clip)); }
+Animator::State* Animator::AddClip(Shared<AnimationClip> clip) {
+    if (!clip) return nullptr;
+    clips.push_back(std::move(clip));
+    return States().back().get();
+}
 
 Animator::State* Animator::Find(std::string_view clipName) {
     for (const auto& state : States())
@@ -72,10 +39,17 @@ Animator::State* Animator::Find(std::string_view clipName) {
 }
 
 void Animator::AddEvent(State& state, float time, std::string name) {
+    const auto isSame = [&](const AnimationEvent& event) { return event.time == time && event.name == name; };
+    if (std::ranges::any_of(state.events, isSame)) return;
     AnimationEvent event;
     event.time = time;
     event.name = std::move(name);
-    state.events.push_back(std::move(event));
+    InsertByTime(state.events, std::move(event));
+}
+
+void Animator::OnEnable() {
+    Play();
+    if (current_) SwitchAsAt(*current_, 0);
 }
 
 void Animator::Play() {
@@ -89,65 +63,100 @@ bool Animator::Play(std::string_view clipName) {
 }
 
 void Animator::Begin(State& state) {
+    plays_++;
     current_ = &state;
-    state.time = 0;
+    state.time = state.reached_ = 0;
     state.playing = true;
-    Apply(*state.clip, 0, 0);
+    state.switched_ = false;
+    Pose(state);
 }
 
 void Animator::Stop() {
+    plays_++;
     if (current_) current_->playing = false;
 }
 
 void Animator::Animate() {
-    State* const state = current_;
     if (!IsPlaying()) return;
-    const float step = Game::Current().DeltaTime() * state->speed;
-    if (step == 0) return;
-    const float length = state->Length();
-    const float from = state->time, to = from + step;
-    const bool ends = to >= length;
-    state->time = ends && state->clip->loop && length > 0 ? std::fmod(to, length) : std::min(to, length);
-    state->playing = !ends || state->clip->loop;
-    Apply(*state->clip, from, ends ? length : to);
-    if (ends && state->clip->loop) Apply(*state->clip, 0, state->time);
-
-    // An event may play another clip, or end this player.
-    const Ref<Animator> self = this;
-    const std::vector<AnimationEvent> events = state->events;
-    for (const AnimationEvent& event : events) {
-        const bool due = (event.time >= from && event.time < to) || (ends && event.time >= length);
-        const bool again = ends && state->clip->loop && event.time < state->time && event.time < from;
-        if (!due && !again) continue;
-        if (!object().Send(event.name))
-            Log::Warning("nobody hears \"{}\" on {}", event.name, object().Path());
-        if (!self || !IsOn()) return;
-    }
+    State& state = *current_;
+    const float step = Game::Current().DeltaTime() * state.speed, length = state.Length();
+    if (step == 0 && state.time == state.reached_ && state.switched_) return;
+    const float from = std::min(state.reached_, state.time), to = std::max(0.0f, state.time + step);
+    const bool jumped = !state.switched_ || state.time < state.reached_;
+    const bool ends = to >= length, loops = ends && state.clip->loop && length > 0;
+    state.time = state.reached_ = loops ? std::fmod(to, length) : std::min(to, length);
+    state.playing = !ends || state.clip->loop;
+    Pose(state);
+    if (jumped) SwitchAsAt(state, from);
+    if (!Pass(state, from, ends ? pastTheEnd : to) || !loops) return;
+    for (int round = 2; round <= mostRoundsInAFrame && float(round) * length <= to; round++)
+        if (!Pass(state, 0, pastTheEnd)) return;
+    Pass(state, 0, state.reached_);
 }
 
-// Objects are looked up each time: one may have been replaced by another of its name.
-void Animator::Apply(const AnimationClip& clip, float from, float to) {
-    for (const AnimationTrack& track : clip.tracks) {
-        Object* target = track.path.empty() ? &object() : object().Find(track.path);
+// Looked up once, and again when it is gone: it may have been replaced by another of its name.
+Object* Animator::Target(State& state, size_t track) {
+    Ref<Object>& target = state.targets_[track];
+    if (!target) {
+        const std::string& path = state.clip->tracks[track].path;
+        target = path.empty() ? &object() : object().Find(path);
+    }
+    return target.Get();
+}
+
+void Animator::Pose(State& state) {
+    for (size_t i = 0; i < state.targets_.size(); i++) {
+        const AnimationTrack& track = state.clip->tracks[i];
+        Object* target = Target(state, i);
         if (!target) continue;
         if (!track.pos.IsEmpty()) {
-            const Curve::Values at = track.pos.At(to);
+            const Curve::Values at = track.pos.At(state.time);
             target->SetPosition({at[0], at[1], at[2]});
         }
         if (!track.rot.IsEmpty()) {
-            const Curve::Values at = track.rot.At(to);
+            const Curve::Values at = track.rot.At(state.time);
             target->SetRotation(track.rot.Width() == 1 ? Quat::AngleAxis(at[0], {0, 0, 1})
                                                        : Quat::Euler({at[0], at[1], at[2]}));
         }
         if (!track.scale.IsEmpty()) {
-            const Curve::Values at = track.scale.At(to);
+            const Curve::Values at = track.scale.At(state.time);
             const size_t width = track.scale.Width();
             target->SetScale({at[0], at[width > 1 ? 1 : 0], width > 2 ? at[2] : 1});
         }
-        if (track.active.IsEmpty()) continue;
-        // Every switch on the way counts: a pulse shorter than a frame still starts its sound.
-        if (from == to) target->SetActive(track.active.At(to)[0] != 0);
-        const bool last = to >= clip.length;
-        track.active.ForEachBetween(from, last ? to + 1 : to, [&](float on) { target->SetActive(on != 0); });
+        if (!track.color.IsEmpty()) target->GetOrAdd<Tint>()->color = track.color.ColorAt(state.time);
+        if (!track.emission.IsEmpty())
+            target->GetOrAdd<Tint>()->emission = track.emission.ColorAt(state.time);
     }
+}
+
+void Animator::SwitchAsAt(State& state, float time) {
+    state.switched_ = true;
+    for (size_t i = 0; i < state.targets_.size(); i++) {
+        const Curve& active = state.clip->tracks[i].active;
+        if (active.IsEmpty()) continue;
+        if (Object* target = Target(state, i)) target->SetActive(active.HeldAt(time) != 0);
+    }
+}
+
+// Switches and events of [from, to); at one moment the switches come first. False when one of them has ended this play.
+bool Animator::Pass(State& state, float from, float to) {
+    const auto& switches = state.clip->switches;
+    auto next = std::ranges::lower_bound(switches, from, {}, &AnimationClip::Switch::time);
+    const int play = plays_;
+    const auto goesOn = [&] { return IsOn() && plays_ == play; };
+    const auto switchWhile = [&](auto isDue) {
+        for (; next != switches.end() && isDue(next->time) && goesOn(); ++next)
+            if (Object* target = Target(state, next->track)) target->SetActive(next->on);
+    };
+    std::vector<AnimationEvent> due;  // a copy: who hears one may add another
+    for (const AnimationEvent& event : state.events)
+        if (event.time >= from && event.time < to) due.push_back(event);
+    for (const AnimationEvent& event : due) {
+        switchWhile([&](float time) { return time <= event.time; });
+        if (!goesOn()) return false;
+        if (!object().Send(event.name))
+            Log::Warning("nobody hears \"{}\" on {}", event.name, object().Path());
+    }
+    switchWhile([&](float time) { return time < to; });
+    return goesOn();
 }

@@ -17,6 +17,16 @@ Curve::Values Curve::At(float time) const {
     return values;
 }
 
+float Curve::HeldAt(float time) const {
+    const auto next = std::ranges::upper_bound(keys_, time, {}, &Key::time);
+    return (next == keys_.begin() ? next : std::prev(next))->values[0];
+}
+
+Color Curve::ColorAt(float time) const {
+    const Values at = At(time);
+    return width_ < 3 ? Color{at[0], at[0], at[0]} : Color{at[0], at[1], at[2], width_ > 3 ? at[3] : 1};
+}
+
 const TypeInfo& Curve::Type() {
     static const CustomType keys{
         [](const CustomType&, void* value, const Json& json, ReadContext& context) -> std::string {

@@ -10,6 +10,11 @@
 class Curve {
   public:
     using Values = std::array<float, 4>;
+    struct Key {
+        float time = 0;
+        Values values{};
+        Ease ease = Ease::Linear;  // on the way to this key
+    };
 
     static const TypeInfo& Type();
 
@@ -17,18 +22,12 @@ class Curve {
     size_t Width() const { return width_; }  // how many numbers a key has
     // Held still before the first key and after the last.
     Values At(float time) const;
-    // For values that jump, such as "shown": the first number of each key in [from, to), in order.
-    void ForEachBetween(float from, float to, auto&& visit) const {
-        for (const Key& key : keys_)
-            if (key.time >= from && key.time < to) visit(key.values[0]);
-    }
+    float HeldAt(
+        float time) const;  // for values that jump, such as "shown": the first number of the last key so far
+    Color ColorAt(float time) const;  // of a grey, or of red, green, blue and perhaps alpha
+    const std::vector<Key>& Keys() const { return keys_; }
 
   private:
-    struct Key {
-        float time = 0;
-        Values values{};
-        Ease ease = Ease::Linear;  // on the way to this key
-    };
     std::vector<Key> keys_;
     size_t width_ = 0;
 };

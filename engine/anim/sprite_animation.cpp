@@ -30,13 +30,36 @@ void SpriteAnimation::Play(int index, SpriteAnimationRange range) {
     if (!Take()) return Log::Warning("{} has no animation {}", object().Path(), index);
     first_ = frame_ = FrameOf(range.from, range.fromOffset);
     last_ = std::max(first_, FrameOf(range.to, range.toOffset));
+    range_ = std::move(range);
     left_ = playCount;
     playing_ = true;
 }
 
+void SpriteAnimation::SetFrame(int frame) { frame_ = std::clamp(static_cast<float>(frame), first_, last_); }
+
 void SpriteAnimation::SetPicture(int index, SpritePtr picture) {
     const size_t at = static_cast<size_t>(index);
     if (at < film.pictures.size()) film.pictures[at] = std::move(picture);
+}
+
+SpritePtr SpriteAnimation::FindCell(std::string_view map, std::string_view cell) const {
+    const auto cells = std::ranges::find(film.cellMaps, map, &SpriteAnimationCellMap::name);
+    if (cells == film.cellMaps.end()) return nullptr;
+    const auto found = std::ranges::find(cells->cells, cell, &SpriteAnimationCell::name);
+    return found == cells->cells.end() ? nullptr : found->picture;
+}
+
+void SpriteAnimation::SetPartPicture(std::string_view part, SpritePtr picture) {
+    changes_[std::string(part)].picture = std::move(picture);
+}
+
+void SpriteAnimation::SetPartScale(std::string_view part, Vec2 scale) {
+    changes_[std::string(part)].scale = scale;
+}
+
+bool SpriteAnimation::IsSeenBy(const Camera& camera) const {
+    const DrawView* shower = view ? view.Get() : object().GetInParents<DrawView>();
+    return shower ? shower->camera == &camera : Drawable::IsSeenBy(camera);
 }
 
 void SpriteAnimation::Animate() {
@@ -50,9 +73,8 @@ void SpriteAnimation::Animate() {
     }
     frame_ = last_;
     playing_ = false;
-    if (!onEnd) return;
-    const EndListener listener = onEnd;  // it may set another
-    if (!listener(*this)) object().Destroy();
+    onEnd();
+    if (destroyAtEnd && !playing_) object().Destroy();
 }
 
 float SpriteAnimation::Value(const Curve& curve, size_t index, float otherwise) const {
@@ -72,18 +94,27 @@ void SpriteAnimation::Draw(Painter& painter) {
     for (const SpriteAnimationPart& part : take->parts) {
         const size_t parent = static_cast<size_t>(part.parent);
         const Shown above = parent < shown.size() ? shown[parent] : Shown{own, color.a};
-        const Mat4 place = Mat4::Place({Value(part.pos, 0, 0), Value(part.pos, 1, 0), 0},
-                                       Quat::AngleAxis(Value(part.rot, 0, 0), {0, 0, 1}),
-                                       {Value(part.scale, 0, 1), Value(part.scale, 1, 1), 1});
+        static const PartChange unchanged;
+        const auto changed = changes_.find(part.name);
+        const PartChange& change = changed == changes_.end() ? unchanged : changed->second;
+        const Vec2 scale = change.scale.value_or(Vec2{Value(part.scale, 0, 1), Value(part.scale, 1, 1)});
+        const Mat4 place =
+            Mat4::Place({Value(part.pos, 0, 0), Value(part.pos, 1, 0), 0},
+                        Quat::AngleAxis(Value(part.rot, 0, 0), {0, 0, 1}), {scale.x, scale.y, 1});
         shown.push_back({above.place * place, above.alpha * Value(part.alpha, 0, 1)});
 
         const size_t picture = static_cast<size_t>(part.picture);
-        if (picture >= film.pictures.size() || !film.pictures[picture] || shown.back().alpha <= 0) continue;
-        const Sprite& sprite = *film.pictures[picture];
+        static const Sprite plain;
+        const Sprite* sprite = change.picture                   ? change.picture.get()
+                               : picture < film.pictures.size() ? film.pictures[picture].get()
+                                                                : &plain;
+        if (!sprite || shown.back().alpha <= 0) continue;
+        const Vec2 size = part.size == Vec2{} ? sprite->Size() : part.size;
+        if (size == Vec2{}) continue;
         painter.matrix = shown.back().place;
         painter.blend = part.blend;
-        painter.Draw(sprite, {-(sprite.Size() * sprite.pivot), sprite.Size()},
-                     color.WithAlpha(shown.back().alpha));
+        painter.Draw(*sprite, {-(size * sprite->pivot), size},
+                     color.WithAlpha(shown.back().alpha) * part.color);
     }
     painter.matrix = own;
 }

@@ -6,47 +6,55 @@
 //           "parts": [ { "picture": 0, "pos": [[0, 0, 0]], "scale": [[0, 0], [12, 1, "OutBack"]],
 //                        "rot": [[0, 0], [60, 360]], "alpha": [[50, 1], [60, 0]], "blend": "Add", "parent": 0 } ] } ] }
 //
-// A part whose "parent" is an earlier part moves with it. Without a "picture" a part only carries others.
+// A part whose "parent" is an earlier part moves with it. Without a "picture" a part only carries others. Code may give
+// a part that has a "name" another scale, or another cell of one of the film's maps:
+//
+//     "cellMaps": [ { "name": "tex_no", "cells": [ { "name": "tex01", "picture": "Battle/Sprites/wave_1" } ] } ]
 #pragma once
 
-#include <functional>
+#include <map>
+#include <optional>
 #include <string>
 
 #include "engine/anim/curve.h"
+#include "engine/anim/draw_view.h"
 #include "engine/draw/drawable.h"
 #include "engine/draw/renderer.h"
 #include "engine/draw/sprite.h"
+#include "engine/scene/callback.h"
 
 struct SpriteAnimationPart : Record {
-    FIELDS(SpriteAnimationPart, Record,
-        (int, parent, -1)
-        (int, picture, -1)
-        (Curve, pos)
-        (Curve, scale)
-        (Curve, rot)
-        (Curve, alpha)
-        (Blend, blend))
+    FIELDS(
+        SpriteAnimationPart, Record,
+        (std::string, name)(int, parent, -1)(int, picture, -1)(
+            Vec2,
+            size)  // in points; the picture's own unless given. With a size and no picture it is a plain box
+        (Color, color)(Curve, pos)(Curve, scale)(Curve, rot)(Curve, alpha)(Blend, blend))
 };
 
 struct SpriteAnimationLabel : Record {
-    FIELDS(SpriteAnimationLabel, Record,
-        (std::string, name)
-        (int, frame))
+    FIELDS(SpriteAnimationLabel, Record, (std::string, name)(int, frame))
 };
 
 struct SpriteAnimationTake : Record {
     FIELDS(SpriteAnimationTake, Record,
-        (std::string, name)
-        (int, frames, 1)
-        (std::vector<SpriteAnimationLabel>, labels)
-        (std::vector<SpriteAnimationPart>, parts))
+           (std::string, name)(int, frames, 1)(std::vector<SpriteAnimationLabel>,
+                                               labels)(std::vector<SpriteAnimationPart>, parts))
+};
+
+struct SpriteAnimationCell : Record {
+    FIELDS(SpriteAnimationCell, Record, (std::string, name)(SpritePtr, picture))
+};
+
+struct SpriteAnimationCellMap : Record {
+    FIELDS(SpriteAnimationCellMap, Record, (std::string, name)(std::vector<SpriteAnimationCell>, cells))
 };
 
 struct SpriteAnimationData : Record {
     FIELDS(SpriteAnimationData, Record,
-        (float, fps, 30)
-        (std::vector<SpritePtr>, pictures)
-        (std::vector<SpriteAnimationTake>, animations))
+           (float, fps, 30)(std::vector<SpritePtr>, pictures)(std::vector<SpriteAnimationCellMap>,
+                                                              cellMaps)(std::vector<SpriteAnimationTake>,
+                                                                        animations))
 };
 
 // The part of an animation that plays. "_start" and "_end" are labels that every animation has.
@@ -59,21 +67,18 @@ struct SpriteAnimationRange {
 
 class SpriteAnimation : public Drawable {
   public:
-    // Hears that the last run of a range is over; false destroys the object.
-    using EndListener = std::function<bool(SpriteAnimation&)>;
-
     FIELDS(SpriteAnimation, Drawable,
-        (SpriteAnimationData, film)
-        (int, animation)      // which one plays at the start
-        (int, playCount, 1)   // 0: without end
-        (float, speed, 1)
-        (Color, color)
-        (bool, realTime)
-        (bool, hidden))  // plays on, but does not show
+           (SpriteAnimationData, film)(int, animation)  // which one plays at the start
+           (int, playCount, 1)                          // 0: without end
+           (float, speed,
+            1)(Color, color)(bool, realTime)(bool, destroyAtEnd)  // its object, once `onEnd` has heard of it
+           (Ref<DrawView>, view)  // outside canvases: who shows it, if not the view above it
+           (bool, hidden))        // plays on, but does not show
 
-    void OnEnable() override { Play(); }
+    void OnEnable() override { Play(animation, range_); }
     void Animate() override;
     void Draw(Painter& painter) override;
+    bool IsSeenBy(const Camera& camera) const override;
 
     void Play() { Play(animation); }
     void Play(int index, SpriteAnimationRange range = {});
@@ -82,16 +87,31 @@ class SpriteAnimation : public Drawable {
 
     bool IsPlaying() const { return playing_; }
     int Frame() const { return static_cast<int>(frame_); }
+    int FirstFrame() const { return static_cast<int>(first_); }  // of the range
+    int LastFrame() const { return static_cast<int>(last_); }
+    void SetFrame(int frame);  // within the range
+
     // Shows another picture in the place of one of the film's.
     void SetPicture(int index, SpritePtr picture);
+    SpritePtr FindCell(std::string_view map, std::string_view cell) const;  // none when there is none
+    // For the parts of that name in all animations. No picture gives the part its own back.
+    void SetPartPicture(std::string_view part, SpritePtr picture);
+    void SetPartScale(std::string_view part, Vec2 scale);  // in the place of its curve
 
-    EndListener onEnd;
+    Callback<> onEnd;  // the last run of a range is over
 
   private:
+    struct PartChange {
+        SpritePtr picture;
+        std::optional<Vec2> scale;
+    };
+
     const SpriteAnimationTake* Take() const;
     float FrameOf(const std::string& label, int offset) const;
     float Value(const Curve& curve, size_t index, float otherwise) const;
 
+    std::map<std::string, PartChange, std::less<>> changes_;
+    SpriteAnimationRange range_;
     float frame_ = 0, first_ = 0, last_ = 0;
     int left_ = 0;  // runs still to play
     bool playing_ = false;

@@ -3,9 +3,12 @@
 #include <algorithm>
 #include <map>
 
+#include "engine/draw/blur.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/drawable.h"
+#include "engine/draw/light.h"  // which templates may name, and nothing else here does
 #include "engine/draw/painter.h"
+#include "engine/draw/tint.h"
 #include "engine/scene/game.h"
 
 namespace {

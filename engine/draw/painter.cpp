@@ -3,6 +3,8 @@
 #include <array>
 #include <numbers>
 
+#include "engine/draw/mesh/material.h"
+#include "engine/draw/mesh/mesh.h"
 #include "engine/draw/text/text_layout.h"
 
 namespace {
@@ -181,6 +183,17 @@ void Painter::DrawTriangles(const Sprite& sprite, std::span<const Corner> corner
     Record(sprite.name, false, {low, high - low}, corners[0].color);
 }
 
+void Painter::Draw(const Mesh& mesh, std::span<const Vec3> world, const Material& material) {
+    static const Sprite plain;
+    std::vector<Corner> corners;
+    for (size_t i = 0; i < world.size(); i++)
+        corners.push_back({world[i], {mesh.uvs[i].x, 1 - mesh.uvs[i].y}, mesh.colors[i] * material.color});
+    matrix = {};
+    blend = material.blend;
+    DrawTriangles(material.texture ? *material.texture : plain, corners,
+                  std::vector<uint16_t>(mesh.triangles.begin(), mesh.triangles.end()));
+}
+
 void Painter::Draw(const TextLayout& text, Vec2 upperLeft, Color tint) {
     if (record) Record(text.Shown(), true, text.Bounds(upperLeft), tint * text.Style().color);
     if (!renderer_) return;
@@ -214,11 +227,13 @@ void Painter::Draw(const TextLayout& text, Vec2 upperLeft, Color tint) {
         }
     };
     if (style.shadowColor.a > 0 && !(style.shadow == Vec2{}))
-        draw(style.shadow, style.outline,
-             [&](auto& glyph) { return style.shadowColor * Color{1, 1, 1, tint.a * glyph.color.a}; });
+        draw(style.shadow, style.outline, [&](auto& glyph) {
+            return style.shadowColor * Color{1, 1, 1, tint.a * glyph.color.a};
+        });
     if (style.outline > 0)
-        draw({}, style.outline,
-             [&](auto& glyph) { return style.outlineColor * Color{1, 1, 1, tint.a * glyph.color.a}; });
+        draw({}, style.outline, [&](auto& glyph) {
+            return style.outlineColor * Color{1, 1, 1, tint.a * glyph.color.a};
+        });
     draw({}, 0, [&](auto& glyph) { return glyph.color * tint; });
 }
 

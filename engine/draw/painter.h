@@ -11,6 +11,8 @@
 #include "engine/draw/triangles.h"
 
 class Object;
+struct Material;
+struct Mesh;
 class TextLayout;
 
 // How much of a picture is shown, such as of a gauge.
@@ -51,8 +53,9 @@ class Painter {
     void End();
     void Clear(const Box& viewport, Color color);
 
-    Mat4 matrix;  // from the space of what is drawn to the world
-    Color color;  // multiplied into everything
+    Mat4 matrix;                 // from the space of what is drawn to the world
+    Color color;                 // multiplied into everything
+    Color emission{0, 0, 0, 1};  // added to meshes
     Blend blend = Blend::Normal;
 
     // Until it is taken back, nothing shows outside `box`, which lies in the present `matrix` and turns with it.
@@ -66,6 +69,8 @@ class Painter {
     void Draw(const TextLayout& text, Vec2 upperLeft, Color tint = {});
     void DrawTriangles(const Sprite& sprite, std::span<const Corner> corners,
                        std::span<const uint16_t> indices);
+    // `world` tells where each of the mesh's points is; `matrix` and `blend` play no part.
+    void Draw(const Mesh& mesh, std::span<const Vec3> world, const Material& material);
 
     std::vector<Drawn>* record = nullptr;
     const Object* subject = nullptr;                // whose picture is being drawn, for the record

@@ -32,7 +32,7 @@ void HomeButtonAnimation::OnPressed(const Pointer& pointer) {
     _time = 0;
     _mask->sprite = nullptr;
     _mask->object().SetActive(true);
-    _touchSpriteAnimRoot->onEnd = nullptr;
+    _touchSpriteAnimRoot->onEnd = {};
     _touchSpriteAnimRoot->hidden = false;
     _touchSpriteAnimRoot->Play(0, {.fromOffset = 10, .toOffset = _endCount});
     const float size = _isScaleUp ? 1.25f : 0.75f;
@@ -58,10 +58,7 @@ void HomeButtonAnimation::LetGo(int startFrame) {
     light_.Stop();
     Tween::Scale(object(), {1, 1, 1}, 0.3f);
     light_ = Tween::Value(object(), 1, 0, 0.3f, [this](float light) { setFadeInOutState(light); });
-    _touchSpriteAnimRoot->onEnd = [this](SpriteAnimation&) {
-        Rest();
-        return true;
-    };
+    _touchSpriteAnimRoot->onEnd = {this, [this] { Rest(); }};
     _touchSpriteAnimRoot->Play(0, {.fromOffset = startFrame});
 }
 

@@ -62,10 +62,8 @@ void LoginAnimationControl::SetMaterial() {
 void LoginAnimationControl::StartAnimation() {
     if (NextDay() == 0) return ShowNextBonus();
     _currentState = TODAY;
-    _spriteAnimRoot->onEnd = [](SpriteAnimation& ground) {
-        ground.Play(ground.animation, {.fromOffset = introFrames});
-        return true;
-    };
+    _spriteAnimRoot->onEnd = {
+        this, [this] { _spriteAnimRoot->Play(_spriteAnimRoot->animation, {.fromOffset = introFrames}); }};
     SetMaterial();
     StartTodayAnimetion();
 }
@@ -77,17 +75,13 @@ Routine LoginAnimationControl::StartTodayAnimetion() {
         const bool isToday = day == Today();
         Play(day, day < Today() ? ANIME_NAME_GOT : ANIME_NAME_NORMAL,
              {.toOffset = isToday ? _cellAnimationEndFrame : 0});
-        if (isToday)
-            Cell(day).onEnd = [this](SpriteAnimation&) {
-                ChangeTodayAnimation();
-                return true;
-            };
+        if (isToday) Cell(day).onEnd = {this, [this] { ChangeTodayAnimation(); }};
         co_await NextFrame();
     }
 }
 
 void LoginAnimationControl::ChangeTodayAnimation() {
-    Cell(Today()).onEnd = nullptr;
+    Cell(Today()).onEnd = {};
     Play(Today(), ANIME_NAME_TODAY);
     _touchAnimation->hidden = false;
     _touchAnimation->Play();
@@ -97,17 +91,14 @@ void LoginAnimationControl::ChangeTodayAnimation() {
 
 void LoginAnimationControl::ChangeGotAnimation() {
     Play(Today(), ANIME_NAME_GOT, {.toOffset = _cellAnimationEndFrame});
-    Cell(Today()).onEnd = [this](SpriteAnimation&) {
-        ChangeTomorrowAnimation();
-        return true;
-    };
+    Cell(Today()).onEnd = {this, [this] { ChangeTomorrowAnimation(); }};
     PlayTextOut();
     SimpleAudioManager::Instance()->PlayAssetBundleSE("velk_se012");
     _currentState = TOMORROW;
 }
 
 void LoginAnimationControl::ChangeTomorrowAnimation() {
-    Cell(Today()).onEnd = nullptr;
+    Cell(Today()).onEnd = {};
     if (NextDay() == 1)  // a new calendar
         for (int day = 2; day <= Days(); day++) Play(day, ANIME_NAME_NORMAL);
     Play(NextDay(), ANIME_NAME_TOMORROW);
@@ -120,7 +111,7 @@ void LoginAnimationControl::ChangeTomorrowAnimation() {
 void LoginAnimationControl::ShowNextBonus() {
     _currentState = TOMORROW;
     _touchAuthorization = false;
-    _spriteAnimRoot->onEnd = nullptr;
+    _spriteAnimRoot->onEnd = {};
     _spriteAnimRoot->Play(0, atEnd);
     SetMaterial();
     StartShowNextBonus();

@@ -97,11 +97,9 @@ void TouchAnimationManager::Create(Vec3 worldPosition, Vec3 scale) {
     particle->SetWorldPosition(worldPosition);
     particle->SetScale(scale);
     const auto* control = particle->Get<ButtonTouchControl>();
-    if (control && control->getSpriteAnimRoot()) control->getSpriteAnimRoot()->onEnd = &setPlayEnd;
+    if (SpriteAnimation* animation = control ? control->getSpriteAnimRoot() : nullptr)
+        animation->onEnd = {animation, [animation] { setPlayEnd(*animation); }};
 }
 
 // Back into the pool.
-bool TouchAnimationManager::setPlayEnd(SpriteAnimation& animation) {
-    animation.object().SetActive(false);
-    return true;
-}
+void TouchAnimationManager::setPlayEnd(SpriteAnimation& animation) { animation.object().SetActive(false); }

@@ -10,9 +10,9 @@ class SpriteAnimation;
 
 class TouchAnimationManager : public SingletonMono<TouchAnimationManager> {
     FIELDS(TouchAnimationManager, SingletonMono<TouchAnimationManager>,
-        (Ref<Object>, _view)          // the particles' parent
-        (Prefab, _particlePrefab)     // a ButtonTouchControl with a short animation
-        (Ref<Camera>, _camera))
+           (Ref<Object>, _view)       // the particles' parent
+           (Prefab, _particlePrefab)  // a ButtonTouchControl with a short animation
+           (Ref<Camera>, _camera))
 
     static constexpr PrefabAttribute prefab{"Common/Animation/ButtonTouch/TouchAnimationManager", true};
 
@@ -26,7 +26,7 @@ class TouchAnimationManager : public SingletonMono<TouchAnimationManager> {
     void Update() override;
 
   private:
-    static bool setPlayEnd(SpriteAnimation& animation);
+    static void setPlayEnd(SpriteAnimation& animation);
 
     static constexpr int _maxCount = 40;    // enough for another particle
     static constexpr int _createCount = 5;  // particles in all

@@ -1,0 +1,25 @@
+#include "engine/anim/effect_emitter.h"
+
+#include "engine/anim/particle_system.h"
+#include "engine/scene/template.h"
+
+void EffectEmitter::Play() {
+    Object* effect = Templates::Create(effectName, &object());
+    if (!effect) return;
+    effect->SetParent(nullptr);
+    for (Drawable* drawable : effect->GetAllInChildren<Drawable>()) {
+        drawable->object().layer = object().layer;
+        drawable->sortingOrder += sortingOrder;
+    }
+    float length = 0;
+    for (const ParticleSystem* system : effect->GetAllInChildren<ParticleSystem>())
+        if (system->effect) length = std::max(length, system->effect->Length() / system->speed);
+    if (std::isfinite(length)) effect->Destroy(length);
+    std::erase_if(playing_, [](const Ref<Object>& begun) { return !begun; });
+    playing_.push_back(effect);
+}
+
+void EffectEmitter::StopRoot() {
+    for (const Ref<Object>& effect : std::exchange(playing_, {}))
+        if (effect) effect->Destroy();
+}

@@ -1,0 +1,44 @@
+#include "engine/anim/particle_effect.h"
+
+#include <limits>
+
+#include "engine/base/json.h"
+
+const TypeInfo& Spread::Type() {
+    static constexpr CustomType ends{
+        [](const CustomType&, void* value, const Json& json, ReadContext&) -> std::string {
+            const std::vector<Json> numbers = json.IsList() ? json.Items() : std::vector{json, json};
+            if (numbers.size() != 2 || !numbers[0].IsNumber() || !numbers[1].IsNumber())
+                return "one number or two are expected";
+            *static_cast<Spread*>(value) = {float(numbers[0].Number()), float(numbers[1].Number())};
+            return {};
+        },
+        [](const void*, JsonWriter& writer) { writer.Null(); },
+    };
+    static const TypeInfo info = [] {
+        TypeInfo spread = fields_detail::Plain<Spread>("spread", Kind::Custom);
+        spread.custom = &ends;
+        return spread;
+    }();
+    return info;
+}
+
+std::string ParticleEffect::Prepare() {
+    constexpr int mostParticles = 2000;
+    for (const ParticleSpray& spray : sprays) {
+        if (!spray.picture) return "a spray has a picture";
+        if (spray.count < 0 || spray.count > mostParticles) return "a spray has 0 to 2000 particles";
+        if (spray.life.low <= 0 || spray.life.high < spray.life.low)
+            return "a life is longer than 0, the shorter first";
+    }
+    return {};
+}
+
+float ParticleEffect::Length() const {
+    float length = 0;
+    for (const ParticleSpray& spray : sprays) {
+        if (spray.loop) return std::numeric_limits<float>::infinity();
+        length = std::max(length, spray.delay + spray.over + spray.life.high);
+    }
+    return length;
+}

@@ -1,0 +1,48 @@
+#include "engine/draw/shared.h"
+
+#include <map>
+
+#include "engine/base/log.h"
+#include "engine/scene/template.h"
+
+namespace {
+
+// Stands on a root of its own, so that what it holds goes with the scene.
+class SharedShelf : public Component {
+    FIELDS(SharedShelf, Component, )
+
+    struct Entry {
+        shared_detail::Reader read;  // tells a mesh from a clip of the same path
+        shared_detail::Pointer value;
+    };
+    std::multimap<std::string, Entry, std::less<>> entries;
+
+    static SharedShelf& OfScene() {
+        static Ref<SharedShelf> shelf;
+        if (!shelf) shelf = Object::Create("SharedShelf")->Add<SharedShelf>();
+        return *shelf;
+    }
+};
+
+}  // namespace
+
+shared_detail::Pointer shared_detail::Find(std::string_view path, Reader read, std::string& error) {
+    auto& entries = SharedShelf::OfScene().entries;
+    for (auto [entry, end] = entries.equal_range(path); entry != end; ++entry)
+        if (entry->second.read == read) return entry->second.value;
+
+    const std::optional<std::string> text = Templates::Text(path);
+    JsonText parsed;
+    error = text ? parsed.Parse(*text).error : "there is no such file";
+    ReadContext strict;
+    strict.refuseUnknownKeys = true;
+    const Pointer value =
+        error.empty() ? read(parsed.Root(), path.substr(path.rfind('/') + 1), strict, error) : nullptr;
+    if (value)
+        entries.emplace(path, SharedShelf::Entry{read, value});
+    else
+        error = fmt::format("{}: {}", path, error);
+    return value;
+}
+
+void shared_detail::Complain(std::string_view error) { Log::Error("{}", error); }

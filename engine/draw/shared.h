@@ -1,0 +1,67 @@
+// What many objects use and none changes, such as clips, meshes and materials. A template writes one out, or names it by
+// its path; what has a path is read once, and kept for as long as the scene stands.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "engine/base/json.h"
+
+namespace shared_detail {
+
+using Pointer = std::shared_ptr<const void>;
+// Makes the record of a JSON object, or tells in `error` why not. `name` is the end of its path.
+using Reader = Pointer (*)(const Json& json, std::string_view name, ReadContext& context, std::string& error);
+Pointer Find(std::string_view path, Reader read, std::string& error);
+void Complain(std::string_view error);
+
+}  // namespace shared_detail
+
+// `T` is a record. Where it has `std::string Prepare()`, that runs after reading and tells what is wrong with it.
+template <class T>
+class Shared : public std::shared_ptr<const T> {
+  public:
+    Shared() = default;
+    Shared(std::nullptr_t) {}
+    Shared(std::shared_ptr<const T> value) : std::shared_ptr<const T>(std::move(value)) {}
+    Shared(std::shared_ptr<T> value) : std::shared_ptr<const T>(std::move(value)) {}
+
+    // None, and a line in the log, when there is none or it cannot be read.
+    static Shared Find(std::string_view path) {
+        std::string error;
+        const shared_detail::Pointer found = shared_detail::Find(path, Read, error);
+        if (!found) shared_detail::Complain(error);
+        return std::static_pointer_cast<const T>(found);
+    }
+
+    static const TypeInfo& Type() {
+        static constexpr CustomType field{
+            [](const CustomType&, void* value, const Json& json, ReadContext& context) {
+                std::string error;
+                *static_cast<Shared*>(value) = std::static_pointer_cast<const T>(
+                    json.IsObject() ? Read(json, "", context, error)
+                                    : shared_detail::Find(json.Text(), Read, error));
+                return error;
+            },
+            [](const void*, JsonWriter& writer) { writer.Null(); },
+        };
+        static const TypeInfo info = [] {
+            TypeInfo shared = fields_detail::Plain<Shared>("shared", Kind::Custom);
+            shared.custom = &field;
+            return shared;
+        }();
+        return info;
+    }
+
+  private:
+    static shared_detail::Pointer Read(const Json& json, std::string_view name, ReadContext& context,
+                                       std::string& error) {
+        const auto value = std::make_shared<T>();
+        if constexpr (requires { value->name; }) value->name = name;
+        error = ReadValue(json, T::Type(), value.get(), context).error;
+        if constexpr (requires { value->Prepare(); })
+            if (error.empty()) error = value->Prepare();
+        return error.empty() ? value : nullptr;
+    }
+};
