@@ -89,6 +89,16 @@ void BattleRules::EndCurrentScene() {
     if (!actor) return;
     for (const FighterList* side : {&m_SceneTeamMember, &m_SceneWaveMember})
         for (BattleCharacterStatus* fighter : *side) fighter->OnEndTurn(*actor);
+
+    // Whose shield has gone with a buff falls before anybody acts.
+    const auto hasFallen = [](const BattleCharacterStatus* fighter) {
+        return fighter && !fighter->IsAlive();
+    };
+    if (std::ranges::none_of(m_Infomation->m_CurrentTeam->m_SortieCharacters, hasFallen) &&
+        std::ranges::none_of(m_Infomation->m_CurrentWave->m_SortieCharacters, hasFallen))
+        return;
+    ForgetAction();
+    SettleField(false);
 }
 
 void BattleRules::PlayNextScene() {
@@ -124,9 +134,14 @@ void BattleRules::LoseTurn(BattleCharacterStatus& boss) {
         boss.m_IsBreak = false;
     }
     m_IsTurnHeadBossHeat = boss.m_IsHeat;
-    m_BattleAttackStatus.Clear();  // no action: no weapon is used up, no buff counts down
-    m_TimeLineItem = {};
+    ForgetAction();
     UpdateSequence = &BattleRules::CheckEndTurn;
+}
+
+// Without an action no weapon is used up, and no buff counts down.
+void BattleRules::ForgetAction() {
+    m_BattleAttackStatus.Clear();
+    m_TimeLineItem = {};
 }
 
 void BattleRules::RunAutoPlayAI() {
@@ -183,7 +198,8 @@ void BattleRules::BossBreakEffectEnd() {
     FinishTurn();
 }
 
-void BattleRules::CheckEndTurn() {
+// The fallen leave, and the battle is won, is lost or goes on.
+void BattleRules::SettleField(bool hasTurnPassed) {
     const bool isDeadBoss = SwapWaveCharacter();
     if (CheckEndGame(isDeadBoss)) return;
     UseWeapons();
@@ -203,7 +219,7 @@ void BattleRules::CheckEndTurn() {
     }
     m_Infomation->m_Lockon.Update();
     BattleTimeline& timeline = m_Infomation->m_Timeline;
-    timeline.Step(timeline.Head().CharacterIndex);
+    if (hasTurnPassed) timeline.Step(timeline.Head().CharacterIndex);
     timeline.AjustSpeed();
     timeline.SwapCharacter();
     UpdateSequence = &BattleRules::SetupNextScene;
@@ -215,7 +231,10 @@ bool BattleRules::SwapWaveCharacter() {
     for (BattleWaveStatus* side : {m_Infomation->m_CurrentTeam, m_Infomation->m_CurrentWave})
         for (size_t slot = 0; slot < side->m_SortieCharacters.size(); slot++)
             while (side->m_SortieCharacters[slot] && !side->m_SortieCharacters[slot]->IsAlive()) {
-                isDeadBoss |= side->m_SortieCharacters[slot]->IsBoss();
+                BattleCharacterStatus& fallen = *side->m_SortieCharacters[slot];
+                isDeadBoss |= fallen.IsBoss();
+                m_Infomation->AddDropItems(
+                    std::exchange(fallen.m_DropItems, {}));  // when no hit has felled it
                 side->SwapCharacter(static_cast<int>(slot));
             }
     return isDeadBoss;

@@ -50,7 +50,7 @@ class BattleRules : public BattleAction {
     void EndTurn();
     void BossHeatEffectEnd();
     void BossBreakEffectEnd();
-    void CheckEndTurn();
+    void CheckEndTurn() { SettleField(true); }
     void EndWave() { UpdateSequence = &BattleRules::StartWave; }
     void Win();
     virtual void Lose();
@@ -84,6 +84,8 @@ class BattleRules : public BattleAction {
   private:
     void RunAutoPlayAI();
     void LoseTurn(BattleCharacterStatus& boss);
+    void ForgetAction();
+    void SettleField(bool hasTurnPassed);
     void StartBossHeat();
     void StartBossBreak();
     void FinishTurn();

@@ -96,6 +96,29 @@ TEST_F(BattleRulesTest, MakesABrokenBossLoseItsTurns) {
     EXPECT_THAT(guard, ElementsAre(50, 80));
 }
 
+TEST_F(BattleRulesTest, LetsAFighterFallWhoseShieldEndsWithABuff) {
+    KeepBossWave();
+    for (const int index : {1, -1, -2}) {  // a member, the boss, its arm
+        example.SetUp();
+        WatchedBattle battle({.autoPlay = false});
+        ASSERT_TRUE(battle.Start(BattleRandom(5)));
+        do battle.NextTurn();
+        while (battle.Battle().m_Timeline.Head().CharacterIndex != index);
+        BattleCharacterStatus& fighter = *battle.Battle().FighterOf(index);
+        fighter.AddBuffer(90, MakeBuff(BufferType::ShieldMax, 50, 1, 1));
+        fighter.SetShield(10);
+        const int dealt = fighter.m_TotalDamage;
+
+        battle.NextTurn();
+        EXPECT_EQ(fighter.m_TotalDamage, dealt) << index;
+        EXPECT_NE(battle.Action().m_AttackCharacter, &fighter) << index;
+        EXPECT_FALSE(battle.Battle().m_CurrentTeam->IsSortieCharacter(&fighter)) << index;
+        EXPECT_FALSE(battle.Battle().m_CurrentWave->IsSortieCharacter(&fighter)) << index;
+        EXPECT_EQ(battle.m_Result == BattleResult::Win, index == -1);
+        EXPECT_EQ(battle.Battle().m_DropItemList.size(), index == -1 ? 1u : 0u) << index;
+    }
+}
+
 TEST_F(BattleRulesTest, WinsWithTheFallOfTheBossAndReportsThePartsThatStand) {
     KeepBossWave();
     example.SetUp();

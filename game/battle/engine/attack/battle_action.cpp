@@ -132,7 +132,7 @@ const FighterList& BattleAction::GetTargets(const AttackRange& range, BattleChar
 bool BattleAction::CanAction(const BattleCharacterStatus& fighter) const {
     for (const auto& [id, ailment] : fighter.m_StatusAilments)
         if (ailment.AilmentType == StatusAilmentType::Stun) return false;
-    return true;
+    return fighter.IsAlive();  // a passive ability may just have taken its last shield back
 }
 
 // One miss among its hits, and the whole attack misses a target.
