@@ -7,27 +7,16 @@
 
 namespace {
 
-// Stands on a root of its own, so that what it holds goes with the scene.
-class SharedShelf : public Component {
-    FIELDS(SharedShelf, Component, )
-
-    struct Entry {
-        shared_detail::Reader read;  // tells a mesh from a clip of the same path
-        shared_detail::Pointer value;
-    };
-    std::multimap<std::string, Entry, std::less<>> entries;
-
-    static SharedShelf& OfScene() {
-        static Ref<SharedShelf> shelf;
-        if (!shelf) shelf = Object::Create("SharedShelf")->Add<SharedShelf>();
-        return *shelf;
-    }
+struct Entry {
+    shared_detail::Reader read;  // tells a mesh from a clip of the same path
+    shared_detail::Pointer value;
 };
+auto& entries =
+    *new std::multimap<std::string, Entry, std::less<>>;  // never ends: sources in static objects go late
 
 }  // namespace
 
 shared_detail::Pointer shared_detail::Find(std::string_view path, Reader read, std::string& error) {
-    auto& entries = SharedShelf::OfScene().entries;
     for (auto [entry, end] = entries.equal_range(path); entry != end; ++entry)
         if (entry->second.read == read) return entry->second.value;
 
@@ -39,10 +28,14 @@ shared_detail::Pointer shared_detail::Find(std::string_view path, Reader read, s
     const Pointer value =
         error.empty() ? read(parsed.Root(), path.substr(path.rfind('/') + 1), strict, error) : nullptr;
     if (value)
-        entries.emplace(path, SharedShelf::Entry{read, value});
+        entries.emplace(path, Entry{read, value});
     else
         error = fmt::format("{}: {}", path, error);
     return value;
 }
 
 void shared_detail::Complain(std::string_view error) { Log::Error("{}", error); }
+
+void ForgetShared(const std::function<bool(std::string_view)>& hasChanged) {
+    std::erase_if(entries, [&](const auto& entry) { return hasChanged(entry.first); });
+}

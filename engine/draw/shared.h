@@ -1,7 +1,8 @@
 // What many objects use and none changes, such as clips, meshes and materials. A template writes one out, or names it by
-// its path; what has a path is read once, and kept for as long as the scene stands.
+// its path; what has a path is read once, and kept until the bundle that gave it goes.
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -17,6 +18,8 @@ Pointer Find(std::string_view path, Reader read, std::string& error);
 void Complain(std::string_view error);
 
 }  // namespace shared_detail
+
+void ForgetShared(const std::function<bool(std::string_view path)>& hasChanged);
 
 // `T` is a record. Where it has `std::string Prepare()`, that runs after reading and tells what is wrong with it.
 template <class T>

@@ -3,9 +3,9 @@
 #include <filesystem>
 #include <list>
 
-#include "engine/anim/animation_clip.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
+#include "engine/draw/shared.h"
 #include "engine/scene/template.h"
 
 namespace {
@@ -24,7 +24,7 @@ SpritePtr SpriteOf(std::string_view path) {
 
 void Forget(const std::function<bool(std::string_view path)>& hasChanged) {
     Templates::Forget(hasChanged);
-    AnimationClip::Forget(hasChanged);
+    ForgetShared(hasChanged);
 }
 
 }  // namespace
