@@ -19,6 +19,7 @@ struct BattleTeamStatus {
 struct BattleStatusManage {
     static inline BattleTeamStatus Team;
     static inline BattleTeamStatus EnemyTeam;
+    static inline Ref<Object> Background;  // to make a copy of; goes with the battle's resources
 
     // False when a side has nobody to fight.
     static bool IsReady();

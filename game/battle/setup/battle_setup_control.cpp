@@ -1,0 +1,64 @@
+#include "game/battle/setup/battle_setup_control.h"
+
+#include "game/api/shell.h"
+#include "game/app/frame/scene_music.h"
+#include "game/app/scenes/transition_manager.h"
+#include "game/battle/engine/battle_status_manage.h"
+#include "game/battle/setup/battle_parameter.h"
+#include "game/battle/setup/battle_resource.h"
+#include "game/battle/setup/battle_tutorial.h"
+
+namespace battle {
+
+std::string BattleSetupControl::GetBackgroundPath(std::string_view name) {
+    return fmt::format("BattleScene/Background/{}", name);
+}
+
+void BattleSetupControl::SetRandumTips() {
+    if (Shell::PickTip) m_TipsText->text = Shell::PickTip();
+}
+
+Routine BattleSetupControl::Setup() {
+    const QuestStartData* quest = BattleParameter::Instance().QuestStart();
+    if (!quest) {
+        Log::Error("no quest has been started");
+        Shell::OpenScene("Title");
+        co_return;
+    }
+    TeamData = team::TeamData(quest->user_deck_list);
+    EnemyTeamData = team::EnemyTeamData(quest->quest_data);
+    SetupResources();
+    const int bgmId = BattleParameter::Instance().BgmId();
+
+    BattleResource::Instance()->StartDownload();
+    for (ShowProgress(); !BattleResource::Instance()->IsDone || TransitionManager::Instance()->IsTransition;
+         ShowProgress())
+        co_await NextFrame();
+
+    CreateIngameStatus();
+    TransitionManager::Instance()->LoadSceneEffect("Battle", {noOwner, [bgmId] {
+                                                                  SceneMusic::PlayBattleBgm(bgmId);
+                                                                  BattleTutorial::OnBattleShown();
+                                                              }});
+}
+
+void BattleSetupControl::SetupResources() {
+    BattleResource& resource = *BattleResource::Instance();
+    const BattleBundles needed(TeamData, EnemyTeamData, BattleParameter::Instance().BackgroundId());
+    for (const BattleBundle& bundle : needed.bundles) resource.AddLoadStanby(bundle);
+    resource.LoadedCharacterIds.insert(needed.teamModels.begin(), needed.teamModels.end());
+}
+
+void BattleSetupControl::ShowProgress() {
+    const BattleResource& resource = *BattleResource::Instance();
+    m_Progress->fillAmount = resource.Progress();
+    m_ProgressText->text = fmt::format("{}/{}", resource.LoadingCount, resource.TotalLoadedCount);
+}
+
+void BattleSetupControl::CreateIngameStatus() {
+    BattleStatusManage::CreateIngameStatus(TeamData, EnemyTeamData);
+    BattleStatusManage::Background =
+        BattleResource::LoadOriginal(GetBackgroundPath(BattleParameter::Instance().BackgroundId()));
+}
+
+}  // namespace battle

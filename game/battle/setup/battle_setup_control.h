@@ -1,0 +1,36 @@
+// The scene "BattleSetup", which every battle passes through: it puts both sides in order from the reply that started
+// the quest, shows a tip while their bundles are fetched, and then makes the fighters and leads on to "Battle".
+#pragma once
+
+#include "engine/scene/routine.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "game/battle/engine/fighter/battle_start_data.h"
+
+namespace battle {
+
+class BattleSetupControl : public Component {
+    FIELDS(BattleSetupControl, Component,
+        (Ref<Image>, m_Progress)
+        (Ref<Text>, m_ProgressText)
+        (Ref<Text>, m_TipsText))
+
+    team::TeamData TeamData;
+    team::EnemyTeamData EnemyTeamData;
+
+    static std::string GetBackgroundPath(std::string_view name);
+
+    void Awake() override { SetRandumTips(); }
+    void Start() override { Setup(); }
+
+  protected:
+    virtual void CreateIngameStatus();
+
+  private:
+    void SetRandumTips();
+    Routine Setup();
+    void SetupResources();
+    void ShowProgress();
+};
+
+}  // namespace battle
