@@ -52,6 +52,10 @@ class LocalGame {
         return {};
     }
 
+    const Design& design() const { return design_; }
+    // What the server keeps of the player. To be changed only while no request is under way.
+    Player& Account() { return *accounts_.FindByLogin(PlayerPrefsData::LoginId.Get()); }
+
     // Changes how the server behaves, from the next request on.
     void Switch(std::string_view text) {
         std::ofstream(switches_) << text;
