@@ -1,8 +1,8 @@
 #include "game/battle/setup/battle_resource.h"
 
+#include "game/api/shell.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/data/common_data.h"
-#include "game/ui/dialog/simple_dialog.h"
 
 namespace battle {
 
@@ -133,10 +133,8 @@ void BattleResource::OnAllLoaded() {
 }
 
 void BattleResource::AskToRetry() {
-    if (SimpleDialog* dialog = SimpleDialog::CreateTwoButton(
-            this, "通信エラー", "通信に失敗しました。\nリトライしますか？", [this] { RetryDownload(); },
-            [this] { MoveTitle(); }))
-        dialog->Show();
+    Shell::Ask("通信エラー", "通信に失敗しました。\nリトライしますか？", {this, [this] { RetryDownload(); }},
+               {this, [this] { MoveTitle(); }});
 }
 
 void BattleResource::RetryDownload() {
