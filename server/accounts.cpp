@@ -1,14 +1,25 @@
 #include "server/accounts.h"
 
+#include <fcntl.h>
 #include <sqlite3.h>
-
-#include <algorithm>
+#include <sys/file.h>
+#include <unistd.h>
 
 #include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 
-static constexpr size_t repliesKept = 16;  // of each device
+namespace {
+
+constexpr int64_t hour = 60 * 60;
+constexpr int64_t repliesKept =
+    24 * hour;  // a message that the network is gone may wait that long for its OK
+
+std::string KeyOf(std::string_view deviceId, std::string_view requestId) {
+    return fmt::format("{}\n{}", requestId, deviceId);
+}
+
+}  // namespace
 
 // One use of a statement that is prepared once. Values are always bound, never part of the text.
 class Accounts::Query {
@@ -51,25 +62,31 @@ class Accounts::Query {
 Accounts::~Accounts() {
     for (const auto& [text, statement] : statements_) sqlite3_finalize(static_cast<sqlite3_stmt*>(statement));
     sqlite3_close(database_);
+    if (lock_ >= 0) close(lock_);
 }
 
 Outcome Accounts::Open(const std::filesystem::path& file) {
     std::error_code ignored;  // a folder that cannot be made shows when the file is opened
     std::filesystem::create_directories(file.parent_path(), ignored);
+    lock_ = open((file.string() + ".lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0644);
+    if (lock_ >= 0 && flock(lock_, LOCK_EX | LOCK_NB) != 0)
+        return Outcome::Failed(file.string() + ": another server is using these accounts");
     // FULL: a change that was answered survives a power cut too.
     constexpr const char* setUp =
         "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;"
         "CREATE TABLE IF NOT EXISTS player (id INTEGER PRIMARY KEY, login_id TEXT UNIQUE, device_id TEXT UNIQUE,"
         " state TEXT);"
-        "CREATE TABLE IF NOT EXISTS reply (number INTEGER PRIMARY KEY, device_id TEXT, request_id TEXT, reply TEXT,"
+        "CREATE TABLE IF NOT EXISTS answer (device_id TEXT, request_id TEXT, asked TEXT, reply TEXT, since TEXT,"
         " UNIQUE (device_id, request_id));"
         "CREATE TABLE IF NOT EXISTS link (link_id TEXT PRIMARY KEY, password TEXT, player INTEGER, until TEXT,"
         " tries INTEGER);";
     if (sqlite3_open(file.c_str(), &database_) != SQLITE_OK ||
         sqlite3_exec(database_, setUp, nullptr, nullptr, nullptr) != SQLITE_OK)
         return Outcome::Failed(file.string() + ": " + sqlite3_errmsg(database_));
-    Query stored(*this, "SELECT device_id, request_id FROM reply ORDER BY number");
-    while (stored.Row()) replies_[stored.Text(0)].push_back(stored.Text(1));
+    Query stored(*this, "SELECT device_id, request_id, since FROM answer");
+    while (stored.Row())
+        replies_[KeyOf(stored.Text(0), stored.Text(1))] =
+            DateTime::Parse(stored.Text(2)).value_or(DateTime());
     return {};
 }
 
@@ -120,28 +137,29 @@ bool Accounts::Save(const Player& player) {
 
 void Accounts::Forget(int id) { players_.erase(id); }
 
-std::string Accounts::StoredReply(std::string_view deviceId, std::string_view requestId) {
-    const auto known = replies_.find(std::string(deviceId));
-    if (known == replies_.end() || std::ranges::find(known->second, requestId) == known->second.end())
-        return "";
-    Query query(*this, "SELECT reply FROM reply WHERE device_id = ? AND request_id = ?", deviceId, requestId);
-    return query.Row() ? query.Text(0) : "";
+std::optional<Accounts::Reply> Accounts::StoredReply(std::string_view deviceId, std::string_view requestId) {
+    if (!replies_.contains(KeyOf(deviceId, requestId))) return {};
+    Query query(*this, "SELECT asked, reply FROM answer WHERE device_id = ? AND request_id = ?", deviceId,
+                requestId);
+    if (!query.Row()) return {};
+    return Reply{query.Text(0), query.Text(1)};
 }
 
-bool Accounts::StoreReply(std::string_view deviceId, std::string_view requestId, std::string_view reply) {
-    std::vector<std::string>& stored = replies_[std::string(deviceId)];
-    stored.emplace_back(requestId);
-    bool done = Begin() &&
-                Query(*this, "INSERT OR REPLACE INTO reply (device_id, request_id, reply) VALUES (?, ?, ?)",
-                      deviceId, requestId, reply)
-                    .Run();
-    if (stored.size() > repliesKept) {
-        const std::string_view oldest = stored.front();
-        done &=
-            Query(*this, "DELETE FROM reply WHERE device_id = ? AND request_id = ?", deviceId, oldest).Run();
-        stored.erase(stored.begin());
-    }
-    return done;
+bool Accounts::StoreReply(std::string_view deviceId, std::string_view requestId, const Reply& reply,
+                          DateTime now) {
+    replies_[KeyOf(deviceId, requestId)] = now;
+    return Begin() && DropOldReplies(now) &&
+           Query(*this, "INSERT OR REPLACE INTO answer VALUES (?, ?, ?, ?, ?)", deviceId, requestId,
+                 reply.asked, reply.text, now.Text())
+               .Run();
+}
+
+bool Accounts::DropOldReplies(DateTime now) {
+    if (now < nextDrop_) return true;
+    nextDrop_ = now.Plus(hour);
+    const DateTime oldest = now.Plus(-repliesKept);
+    std::erase_if(replies_, [oldest](const auto& entry) { return entry.second < oldest; });
+    return Query(*this, "DELETE FROM answer WHERE since < ?", oldest.Text()).Run();
 }
 
 bool Accounts::StoreLink(std::string_view linkId, std::string_view password, int player, DateTime until) {

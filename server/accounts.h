@@ -4,10 +4,10 @@
 
 #include <filesystem>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <unordered_map>
-#include <vector>
 
 #include "engine/base/outcome.h"
 #include "server/player.h"
@@ -21,6 +21,7 @@ class Accounts {
     Accounts(const Accounts&) = delete;
     Accounts& operator=(const Accounts&) = delete;
 
+    // Fails while another server has the file: each would write its own memory over the other's changes.
     Outcome Open(const std::filesystem::path& file);
 
     Player* Find(int id);
@@ -31,9 +32,13 @@ class Accounts {
     bool Save(const Player& player);
     void Forget(int id);  // drops unsaved changes
 
-    // An answer that may be asked for again, by the id of its request. The latest few of a device are kept.
-    std::string StoredReply(std::string_view deviceId, std::string_view requestId);
-    bool StoreReply(std::string_view deviceId, std::string_view requestId, std::string_view reply);
+    // An answer that may be asked for again, under the id of its request. It is kept for a day.
+    struct Reply {
+        std::string asked;  // tells the request from any other with that id
+        std::string text;
+    };
+    std::optional<Reply> StoredReply(std::string_view deviceId, std::string_view requestId);
+    bool StoreReply(std::string_view deviceId, std::string_view requestId, const Reply& reply, DateTime now);
 
     // A code with which an account can be taken to another device. It is gone after its time, its use, or five
     // wrong passwords.
@@ -46,13 +51,16 @@ class Accounts {
   private:
     class Query;
     bool Begin();
+    bool DropOldReplies(DateTime now);
 
     const Design& design_;
+    int lock_ = -1;
     sqlite3* database_ = nullptr;
     bool changing_ = false;
     std::unordered_map<int, std::unique_ptr<Player>> players_;
     std::unordered_map<std::string, int> logins_;
-    // Which requests of a device have a stored reply, oldest first.
-    std::unordered_map<std::string, std::vector<std::string>> replies_;
+    // Which requests have a stored reply, and since when: most have none, and ask the file nothing.
+    std::unordered_map<std::string, DateTime> replies_;
+    DateTime nextDrop_;
     std::unordered_map<const char*, void*> statements_;  // by their text, which is always a literal
 };

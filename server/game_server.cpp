@@ -1,5 +1,7 @@
 #include "server/game_server.h"
 
+#include <openssl/sha.h>
+
 #include <algorithm>
 
 #include "engine/base/log.h"
@@ -7,6 +9,7 @@
 #include "game/api/connect_code.h"
 #include "game/api/endpoints/account.h"
 #include "game/api/endpoints/login.h"
+#include "game/data/user/player_name.h"
 #include "server/endpoints/endpoints.h"
 
 namespace {
@@ -22,7 +25,8 @@ std::string_view MessageOf(Error::CodeType code) {
         case Error::QUEST_START_AP_NOT_ENOUGH: return "APが足りません。";
         case Error::REGISTER_VALIDATION_ERROR_USER_NAME:
         case Error::PROFILE_VALIDATION_ERROR_USER_NAME:
-            return "この名前は使えません。\n1〜10文字で入力してください。";
+            static_assert(PlayerName::Limit == 12);
+            return "この名前は使えません。\n1〜12文字で入力してください。";
         case Error::PROFILE_VALIDATION_ERROR_USER_COMMENT: return "コメントは30文字までです。";
         case Error::REGISTER_USER_DETAIL_DUPLICATED: return "この端末はすでに登録されています。";
         case Error::LOGIN_ERROR: return "ログインできませんでした。\nタイトルに戻ります。";
@@ -57,6 +61,15 @@ std::string_view MessageOf(Error::CodeType code) {
         case Error::ZEM_LINK_DATA_NOT_FOUND: return "IDかパスワードが正しくありません。";
         default: return "エラーが発生しました。";
     }
+}
+
+// Stands for a request's path and body, and so for the account and the session that the body names.
+std::string DigestOf(const HttpRequest& http) {
+    const std::string asked = fmt::format("{} {}", http.path, http.body);
+    std::string digest(SHA256_DIGEST_LENGTH, 0);
+    SHA256(reinterpret_cast<const unsigned char*>(asked.data()), asked.size(),
+           reinterpret_cast<unsigned char*>(digest.data()));
+    return Base64Encode(digest);
 }
 
 // What stands at its default is left out: no error, no troubles, and texts of the header that say nothing.
@@ -104,7 +117,7 @@ HttpReply GameServer::Answer(const HttpRequest& http) {
     else if (!plain || !body_.Parse(*plain) || !body_.Root().IsObject())
         reply = Refuse(Error::COMMON_PARAMETER_INVALID);
     else
-        reply = Run(path, http.Header(requestIdHeader), body_.Root());
+        reply = Run(path, http, body_.Root());
 
     HttpReply answer;
     answer.delay = std::chrono::milliseconds(switches_.delay_ms);
@@ -113,7 +126,7 @@ HttpReply GameServer::Answer(const HttpRequest& http) {
     return answer;
 }
 
-std::string GameServer::Run(std::string_view path, std::string_view requestId, const Json& body) {
+std::string GameServer::Run(std::string_view path, const HttpRequest& http, const Json& body) {
     const auto endpoint = endpoints_.find(path);
     if (endpoint == endpoints_.end())
         return Refuse(Error::COMMON_PARAMETER_INVALID, "この機能はまだ使えません。");
@@ -126,19 +139,23 @@ std::string GameServer::Run(std::string_view path, std::string_view requestId, c
     if (refusal != Error::NO_ERROR) return Refuse(refusal);
 
     const std::string_view deviceId = client["device_id"].Text();
-    std::string reply = requestId.empty() ? "" : accounts_.StoredReply(deviceId, requestId);
-    if (reply.empty()) {
-        Call call{design_, accounts_, *player, DateTime::Now(), deviceId};
+    const std::string_view requestId = http.Header(requestIdHeader);
+    std::string reply;
+    if (std::optional<Accounts::Reply> stored = accounts_.StoredReply(deviceId, requestId)) {
+        if (stored->asked != DigestOf(http)) return Refuse(Error::COMMON_PARAMETER_INVALID);
+        reply = std::move(stored->text);
+    } else {
+        Call call{design_, accounts_, *player, DateTime::Now(), deviceId, http.Header("Host")};
         const auto finish = [&](ResponseBase& record, const TypeInfo& type) {
             if (call.player.id != 0) record.header = Header(call.player, call.now);
             reply = WriteReply(record, type);
         };
         const int id = player->id;
         const Error::CodeType code = endpoint->second.run(call, body, finish);
-        const bool kept =
-            code == Error::NO_ERROR &&
-            (!call.changed || call.player.id == 0 || accounts_.Save(call.player)) &&
-            (!call.changed || requestId.empty() || accounts_.StoreReply(deviceId, requestId, reply));
+        const bool kept = code == Error::NO_ERROR &&
+                          (!call.changed || call.player.id == 0 || accounts_.Save(call.player)) &&
+                          (!call.changed || requestId.empty() ||
+                           accounts_.StoreReply(deviceId, requestId, {DigestOf(http), reply}, call.now));
         if (!kept) {
             if (id != 0) accounts_.Forget(id);
             return Refuse(code == Error::NO_ERROR ? Error::CONNECT_ERROR : code);
@@ -155,8 +172,8 @@ Player* GameServer::WhoAsks(const Json& client, Check check, Error::CodeType& re
         refusal = Error::LOGIN_ERROR;
     else if (player->device_id != client["device_id"].Text())
         refusal = Error::LOGIN_CHANGE_DEVICE;
-    else if (check == Check::Session &&
-             (switches_.end_sessions || player->login_session != client["login_session"].Text()))
+    else if (check == Check::Session && (switches_.end_sessions || player->login_session.empty() ||
+                                         player->login_session != client["login_session"].Text()))
         refusal = Error::LOGIN_SESSION_TIMEOUT;
     return player;
 }
@@ -182,9 +199,9 @@ void GameServer::ReadSwitches() {
     if (settings_.switches.empty()) return;
     std::error_code missing;
     const auto time = std::filesystem::last_write_time(settings_.switches, missing);
-    if (missing || time == switchesTime_) return;
-    switchesTime_ = time;
+    if (std::exchange(switchesTime_, time) == time) return;
     switches_ = {};
+    if (missing) return;
     std::string text;
     Outcome read = ReadFile(settings_.switches, text);
     if (read) read = ReadJson(text, switches_);

@@ -21,7 +21,8 @@ struct Call {
     Player& player;  // who asks; a blank one where nobody has to be known
     DateTime now;
     std::string_view deviceId;
-    bool changed = false;  // set by endpoints that change the player
+    std::string_view host;  // what the caller calls this server
+    bool changed = false;   // set by endpoints that change the player
 };
 
 class GameServer {
@@ -31,6 +32,7 @@ class GameServer {
 
     struct Settings {
         std::string payloadKey;  // empty: nothing is encrypted
+        // Whole addresses, or paths below the one that the caller used.
         std::string apiUrl;
         std::string resourceUrl;
         std::filesystem::path switches;       // a JSON file that tests write, see `Switches`
@@ -76,7 +78,7 @@ class GameServer {
             (int, delay_ms))
     };
 
-    std::string Run(std::string_view path, std::string_view requestId, const Json& body);
+    std::string Run(std::string_view path, const HttpRequest& http, const Json& body);
     std::string Refuse(Error::CodeType code, std::string_view message = {}) const;
     Player* WhoAsks(const Json& client, Check check, Error::CodeType& refusal);
     CommonResponse Header(const Player& player, DateTime now) const;

@@ -28,22 +28,25 @@ class GameServerTest : public testing::Test {
         ASSERT_EQ(accounts->Open(folder.Path() / "accounts.db").error, "");
         server = std::make_unique<GameServer>(
             TheDesign(), *accounts,
-            GameServer::Settings{"", "http://game", "http://files", folder.Path() / "switches.json",
-                                 folder.Path()});
+            GameServer::Settings{"", "/api", "http://files", folder.Path() / "switches.json", folder.Path()});
     }
 
     std::string Post(std::string_view path, const std::string& body, const std::string& id) {
         const std::string target = "/api/" + std::string(path);
-        const std::string head = "X-Request-Id: " + id;
+        const std::string head = "Host: game.example:8640\r\nX-Request-Id: " + id;
         const std::string answer = server->Answer({"POST", target, "", head, body}).body;
         EXPECT_TRUE(accounts->Commit());
         return answer;
     }
 
-    TestPlayer NewPlayer() {
-        TestPlayer player([this](std::string_view path, const std::string& body, const std::string& id) {
+    TestPlayer Stranger() {
+        return TestPlayer([this](std::string_view path, const std::string& body, const std::string& id) {
             return Post(path, body, id);
         });
+    }
+
+    TestPlayer NewPlayer() {
+        TestPlayer player = Stranger();
         EXPECT_EQ(player.Register(), 0);
         EXPECT_EQ(player.Login().error.message, "");
         return player;

@@ -107,11 +107,87 @@ TEST_F(GameServerTest, ARepeatedRequestIsAnsweredButNotPaidAgain) {
     const int stones = player.Ask<APIHome>().header.FreeCurrency();
     const int price = TheDesign().mst_item_shop.Find(1)->num;
     EXPECT_EQ(player.Ask(buy, "one").header.FreeCurrency(), stones - price);
+    APIComment comment;
+    comment.comment = "こんにちは";
+    for (int others = 0; others < 40; others++) EXPECT_EQ(player.Ask(comment).error.code, 0);
     Open();
     const ResponseBuyItem repeated = player.Ask(buy, "one");
     EXPECT_EQ(repeated.header.FreeCurrency(), stones - price);
     EXPECT_FALSE(repeated.item_shop_list.empty());
     EXPECT_EQ(player.Ask(buy, "two").header.FreeCurrency(), stones - 2 * price);
+}
+
+TEST_F(GameServerTest, AStoredReplyAnswersOnlyItsOwnRequest) {
+    TestPlayer player = NewPlayer();
+    APIBuyItem buy;
+    buy.mst_item_shop_id = 1;
+    ASSERT_EQ(player.Ask(buy, "bought").error.code, 0);
+    EXPECT_EQ(player.Ask(APIHome(), "bought").error.code, Error::COMMON_PARAMETER_INVALID) << "another path";
+    buy.mst_item_shop_id = 2;
+    EXPECT_EQ(player.Ask(buy, "bought").error.code, Error::COMMON_PARAMETER_INVALID) << "another body";
+
+    ASSERT_NE(player.Ask(APILogin(), "entered").login_session, "");
+    const std::string body = R"({"client_info": {"device_id": ")" + player.device + R"("}})";
+    EXPECT_EQ(Post("geturl", body, "entered").find("login_session"), std::string::npos);
+}
+
+TEST_F(GameServerTest, StoredRepliesGoAfterADay) {
+    const DateTime start(2026, 1, 1);
+    for (const int hours : {0, 23, 25}) {
+        ASSERT_TRUE(accounts->StoreReply("device", std::to_string(hours), {}, start.Plus(hours * 3600)));
+        ASSERT_TRUE(accounts->Commit());
+        EXPECT_EQ(accounts->StoredReply("device", "0").has_value(), hours < 24);
+    }
+    Open();
+    EXPECT_FALSE(accounts->StoredReply("device", "0"));
+    EXPECT_TRUE(accounts->StoredReply("device", "23"));
+}
+
+TEST_F(GameServerTest, TakesTheNamesThatTheGameAsksFor) {
+    const std::pair<std::string, std::string> typedAndKept[] = {
+        {"あいうえおかきくけこさし", "あいうえおかきくけこさし"},
+        {"　 ソラ リク 　", "ソラ リク"},
+        {"あいうえおかきくけこさしす", ""},
+        {" 　", ""},
+        {"ソ\nラ", ""}};
+    TestPlayer old = NewPlayer();
+    for (const auto& [typed, kept] : typedAndKept) {
+        TestPlayer player = Stranger();
+        EXPECT_EQ(player.Register(typed), kept.empty() ? Error::REGISTER_VALIDATION_ERROR_USER_NAME : 0)
+            << typed;
+        EXPECT_EQ(player.Login().header.nickname, kept);
+        APINickname change;
+        change.nickname = typed;
+        EXPECT_EQ(old.Ask(change).header.nickname, kept);
+    }
+}
+
+TEST_F(GameServerTest, InspectsATextBeforeThereIsAnAccount) {
+    APIInspectionZEM inspection;
+    inspection.text = "よろしく";
+    const ResponseInspectionZEM good = Stranger().Ask(inspection);
+    EXPECT_NE(good.text_id, "");
+    EXPECT_EQ(good.text_status, 0);
+    inspection.text = "よろ\tしく";
+    const ResponseInspectionZEM bad = Stranger().Ask(inspection);
+    EXPECT_EQ(bad.text_id, "");
+    EXPECT_NE(bad.text_status, 0);
+    EXPECT_NE(bad.error_message, "");
+}
+
+TEST_F(GameServerTest, NamesItselfAsTheCallerDid) {
+    const ResponseGetUrl reply = Stranger().Ask<APIGetUrl>();
+    EXPECT_EQ(reply.api_url, "http://game.example:8640/api");
+    EXPECT_EQ(reply.res_url, "http://files");
+}
+
+TEST_F(GameServerTest, ASecondServerCannotTakeTheSameAccounts) {
+    const std::filesystem::path file = folder.Path() / "accounts.db";
+    EXPECT_NE(Accounts(TheDesign()).Open(file).error.find("another server"), std::string::npos);
+    NewPlayer();
+    server.reset();
+    accounts.reset();
+    EXPECT_EQ(Accounts(TheDesign()).Open(file).error, "");
 }
 
 TEST_F(GameServerTest, ARefusedCallChangesNothing) {
@@ -137,6 +213,10 @@ TEST_F(GameServerTest, KnowsWhoMayAsk) {
     EXPECT_EQ(old.Ask<APIHome>().error.code, Error::LOGIN_SESSION_TIMEOUT)
         << "only the newest session counts";
     EXPECT_EQ(player.Ask<APIHome>().error.code, 0);
+
+    TestPlayer registered = Stranger();
+    ASSERT_EQ(registered.Register(), 0);
+    EXPECT_EQ(registered.Ask<APIHome>().error.code, Error::LOGIN_SESSION_TIMEOUT) << "it has no session yet";
 
     TestPlayer thief = player;
     thief.device = NewGuid();
@@ -188,6 +268,10 @@ TEST_F(GameServerTest, SwitchesActAtOnce) {
     EXPECT_EQ(player.Ask<APIHome>().error.code, Error::LOGIN_SESSION_TIMEOUT);
     write("{}", 3);
     EXPECT_EQ(player.Ask<APIHome>().error.code, 0);
+    write(R"({"maintenance": "お待ちください"})", 4);
+    EXPECT_EQ(player.Ask<APIHome>().error.code, Error::MAINTENANCE);
+    std::filesystem::remove(folder.Path() / "switches.json");
+    EXPECT_EQ(player.Ask<APIHome>().error.code, 0);
 }
 
 TEST_F(GameServerTest, ACardStandsInADeckOnlyOnce) {
@@ -229,7 +313,9 @@ TEST_F(GameServerTest, CardsThatAreUsedCannotBeGivenAway) {
     APILeaderChange lent;
     lent.leader_data.mst_character_id = character;
     lent.leader_data.user_tov_card_id = copy;
-    lent.leader_data.user_scene_card_id_1 = scene;
+    lent.leader_data.user_scene_card_id_1 = lent.leader_data.user_scene_card_id_3 = scene;
+    EXPECT_EQ(player.Ask(lent).error.code, Error::DECK_USER_CARD_DUPLICATED);
+    lent.leader_data.user_scene_card_id_3 = 0;
     ASSERT_EQ(player.Ask(lent).error.code, 0);
     APICardSale sale;
     sale.user_scene_card_list.emplace_back().user_scene_card_id = scene;

@@ -13,6 +13,7 @@
 #include <cerrno>
 #include <charconv>
 #include <cstring>
+#include <thread>
 #include <utility>
 
 #include "engine/base/text.h"
@@ -136,11 +137,9 @@ HttpServer::Connection* HttpServer::Find(int socket) const {
 void HttpServer::Accept() {
     while (true) {
         const int socket = accept4(listener_, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC);
+        if (socket < 0 && (errno == EMFILE || errno == ENFILE)) return CloseSlowest();
         if (socket < 0) return;
-        if (connections_.size() >= connectionLimit) {
-            close(socket);
-            continue;
-        }
+        if (connections_.size() >= connectionLimit) CloseSlowest();
         const int on = 1;
         setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
         connections_[socket].reset(new Connection{socket, Clock::now()});
@@ -269,6 +268,18 @@ void HttpServer::Send(Connection& connection) {
 }
 
 void HttpServer::Close(const Connection& connection) { connections_.erase(connection.socket); }
+
+// Makes room for newcomers, and for the files that answers need.
+void HttpServer::CloseSlowest() {
+    constexpr size_t room = 16;
+    // When the handles are all somebody else's, there is nothing to do but wait for one.
+    if (connections_.empty()) return std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    std::vector<const Connection*> all;
+    for (const auto& [socket, connection] : connections_) all.push_back(connection.get());
+    const size_t count = std::min(room, (all.size() + 1) / 2);
+    std::ranges::partial_sort(all, all.begin() + static_cast<ptrdiff_t>(count), {}, &Connection::lastUse);
+    for (size_t i = 0; i < count; i++) Close(*all[i]);
+}
 
 void HttpServer::CloseIdle() {
     const Clock::time_point now = Clock::now();

@@ -39,7 +39,7 @@ class HttpServer {
     std::function<HttpReply(const HttpRequest&)> answer;
     std::function<bool()> settle = [] { return true; };  // false turns the round's answers into errors
     size_t bodyLimit = 256 * 1024;
-    size_t connectionLimit = 4096;
+    size_t connectionLimit = 4096;  // beyond it, or without file handles, the slowest are dropped
     std::chrono::milliseconds patience{
         60'000};  // for a whole request to arrive, or the next bit of an answer to leave
 
@@ -60,6 +60,7 @@ class HttpServer {
     void SendAnswers();
     void Send(Connection& connection);
     void Close(const Connection& connection);
+    void CloseSlowest();
     void CloseIdle();
 
     int poll_ = -1;

@@ -1,7 +1,9 @@
 #include "server/http_server.h"
 
 #include <arpa/inet.h>
+#include <fcntl.h>
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -27,12 +29,17 @@ class HttpServerTest : public testing::Test {
         if (thread.joinable()) thread.join();
     }
 
-    // Sends the pieces one after the other and returns all that comes back until the server closes or is silent.
-    std::string Talk(const std::vector<std::string>& pieces) {
+    static int NewSocket() { return socket(AF_INET, SOCK_STREAM, 0); }
+
+    void Connect(int client) {
         if (!thread.joinable()) thread = std::thread([this] { server.Run(); });
-        const int client = socket(AF_INET, SOCK_STREAM, 0);
         sockaddr_in place{AF_INET, htons(static_cast<uint16_t>(server.Port())), {htonl(INADDR_LOOPBACK)}, {}};
         EXPECT_EQ(connect(client, reinterpret_cast<sockaddr*>(&place), sizeof place), 0);
+    }
+
+    // Sends the pieces one after the other and returns all that comes back until the server closes or is silent.
+    std::string Talk(const std::vector<std::string>& pieces, int client = NewSocket()) {
+        Connect(client);
         const auto waitAtMost = [client](timeval time) {
             setsockopt(client, SOL_SOCKET, SO_RCVTIMEO, &time, sizeof time);
         };
@@ -96,6 +103,31 @@ TEST_F(HttpServerTest, GivesUpOnARequestThatDrips) {
     for (const char c : request) drops.emplace_back(1, c);  // half a second
     EXPECT_EQ(Talk(drops), "");
     EXPECT_NE(Talk({request}).find("x60"), std::string::npos);
+}
+
+TEST_F(HttpServerTest, DropsTheSlowestWhenFileHandlesRunOut) {
+    server.answer = [](const HttpRequest&) {  // answers need files too
+        const int file = open("/dev/null", O_RDONLY);
+        close(file);
+        return HttpReply{file < 0 ? 500 : 200, "text/plain", ""};
+    };
+    ASSERT_TRUE(Talk({Post("/", "")}).starts_with("HTTP/1.1 200 "));
+    std::vector<int> silent(100);
+    for (int& client : silent) client = NewSocket();
+    const int newcomer = NewSocket();
+    rlimit usual{};
+    getrlimit(RLIMIT_NOFILE, &usual);
+    const rlimit few{static_cast<rlim_t>(newcomer + 40), usual.rlim_max};
+    ASSERT_EQ(setrlimit(RLIMIT_NOFILE, &few), 0);
+
+    for (const int client : silent) Connect(client);
+    const std::string reply = Talk({Post("/", "")}, newcomer);
+    setrlimit(RLIMIT_NOFILE, &usual);
+    EXPECT_TRUE(reply.starts_with("HTTP/1.1 200 ")) << reply;
+    char byte;
+    EXPECT_EQ(recv(silent.front(), &byte, 1, MSG_DONTWAIT), 0) << "closed";
+    EXPECT_EQ(recv(silent.back(), &byte, 1, MSG_DONTWAIT), -1) << "still open";
+    for (const int client : silent) close(client);
 }
 
 TEST_F(HttpServerTest, ClaimsNothingThatCouldNotBeKept) {

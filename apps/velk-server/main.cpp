@@ -57,10 +57,9 @@ int main(int count, char** arguments) {
     if (Outcome listening = http.Listen(options["--address"], IntParse(options["--port"])); !listening)
         return Fail(listening.error);
 
-    const std::string host = fmt::format("http://{}:{}", options["--address"], http.Port());
     GameServer game(
         design, accounts,
-        {GameSettings::PayloadKey, host + "/api", host + "/res", options["--switches"],
+        {GameSettings::PayloadKey, "/api", "/res", options["--switches"],
          std::filesystem::path(options["--resources"]) / GameSettings::GetPlatformName() / "CSV"});
     const WebPages pages(options["--pages"]);
     const FileFolder resources(options["--resources"]);
@@ -75,7 +74,8 @@ int main(int count, char** arguments) {
     http.settle = [&] { return accounts.Commit(); };
     running = &http;
     for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { running->Stop(); });
-    fmt::print("{}\n", host);
+    const bool listensEverywhere = options["--address"] == "0.0.0.0";
+    fmt::print("http://{}:{}\n", listensEverywhere ? "127.0.0.1" : options["--address"], http.Port());
     std::fflush(stdout);
     http.Run();
     accounts.Commit();

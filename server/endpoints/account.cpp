@@ -8,6 +8,7 @@
 #include <utility>
 
 #include "game/api/endpoints/login.h"
+#include "game/data/user/player_name.h"
 #include "server/endpoints/endpoints.h"
 
 namespace {
@@ -23,14 +24,9 @@ std::string SecretCode(size_t length) {
     return code;
 }
 
-bool IsName(std::string_view text) {
-    const size_t length = CharacterCount(text);
-    return IsUtf8(text) && length >= 1 && length <= 10 && Trim(text) == text &&
-           std::ranges::none_of(text, [](unsigned char c) { return c < ' ' || c == 0x7f; });
-}
-
 Error::CodeType Register(Call& call, const ApiRegisterUser& request, ResponseRegisterUser& reply) {
-    if (!IsName(request.nickname)) return Error::REGISTER_VALIDATION_ERROR_USER_NAME;
+    const std::optional<std::string> name = PlayerName::Of(request.nickname);
+    if (!name) return Error::REGISTER_VALIDATION_ERROR_USER_NAME;
     if (request.device_id.size() < 8 || request.device_id.size() > 64 || request.device_id != call.deviceId)
         return Error::COMMON_PARAMETER_INVALID;
     if (call.accounts.KnowsDevice(request.device_id)) return Error::REGISTER_USER_DETAIL_DUPLICATED;
@@ -38,7 +34,7 @@ Error::CodeType Register(Call& call, const ApiRegisterUser& request, ResponseReg
     Player* player = call.accounts.Create(request.device_id);
     if (!player) return Error::REGISTER_INSERT_ERROR_USER_DATA;
     call.changed = true;
-    player->nickname = request.nickname;
+    player->nickname = *name;
     player->comment = "よろしくお願いします。";
     player->tov_card_limit = player->scene_card_limit = call.design.Setting("CARD_LIMIT");
     player->SetAp(call.design, call.now, call.design.mst_user_level.Find(1)->max_ap);
@@ -111,6 +107,17 @@ Error::CodeType Login(const GameServer& server, Call& call, const APILogin& requ
     return Error::NO_ERROR;
 }
 
+// Whether other players may be shown a text. One that passes gets an id.
+Error::CodeType Inspect(Call&, const APIInspectionZEM& request, ResponseInspectionZEM& reply) {
+    if (!request.text.empty() && PlayerName::IsPlain(request.text)) {
+        reply.text_id = NewGuid();
+    } else {
+        reply.text_status = 1;
+        reply.error_message = "入力できない文字が含まれます。";
+    }
+    return Error::NO_ERROR;
+}
+
 Error::CodeType Publish(Call& call, const APIZemPublish&, ResponseZemPublish& reply) {
     reply.link_id = SecretCode(10);
     reply.password = SecretCode(12);
@@ -145,9 +152,13 @@ Error::CodeType Finish(Call& call, const APIZemFinish& request, ResponseZemFinis
 void AddAccountEndpoints(GameServer& server) {
     using Check = GameServer::Check;
     server.On<APIGetUrl>(
-        [&server](Call&, const APIGetUrl&, ResponseGetUrl& reply) {
-            reply.api_url = server.Setup().apiUrl;
-            reply.res_url = server.Setup().resourceUrl;
+        [&server](Call& call, const APIGetUrl&, ResponseGetUrl& reply) {
+            const auto whole = [&call](const std::string& url) {
+                return url.starts_with('/') ? fmt::format("http://{}{}", call.host, url) : url;
+            };
+            if (call.host.empty()) return Error::COMMON_PARAMETER_INVALID;
+            reply.api_url = whole(server.Setup().apiUrl);
+            reply.res_url = whole(server.Setup().resourceUrl);
             return Error::NO_ERROR;
         },
         Check::Nobody);
@@ -168,9 +179,10 @@ void AddAccountEndpoints(GameServer& server) {
         return Error::NO_ERROR;
     });
     server.On<APINickname>([](Call& call, const APINickname& request, ResponseBase&) {
-        if (!IsName(request.nickname)) return Error::PROFILE_VALIDATION_ERROR_USER_NAME;
+        const std::optional<std::string> name = PlayerName::Of(request.nickname);
+        if (!name) return Error::PROFILE_VALIDATION_ERROR_USER_NAME;
         call.changed = true;
-        call.player.nickname = request.nickname;
+        call.player.nickname = *name;
         return Error::NO_ERROR;
     });
     server.On<APIComment>([](Call& call, const APIComment& request, ResponseBase&) {
@@ -181,6 +193,7 @@ void AddAccountEndpoints(GameServer& server) {
         return Error::NO_ERROR;
     });
     server.On<APIAgreement>([](Call&, const APIAgreement&, ResponseBase&) { return Error::NO_ERROR; });
+    server.On<APIInspectionZEM>(Inspect, Check::Nobody);
     server.On<APIZemPublish>(Publish);
     server.On<APIZemConfirm>(Confirm, Check::Nobody);
     server.On<APIZemFinish>(Finish, Check::Nobody);

@@ -40,6 +40,14 @@ bool Fits(Call& call, const Place& place) {
         [&call](int id) { return id == 0 || call.player.SceneCard(id); });
 }
 
+// Adds the cards of a place to those in use; false when one of them was in use already.
+template <class Place>
+bool Use(const Place& place, std::set<int>& used) {
+    return std::ranges::all_of(std::array{place.user_tov_card_id, place.user_scene_card_id_1,
+                                          place.user_scene_card_id_2, place.user_scene_card_id_3},
+                               [&used](int id) { return id == 0 || used.insert(id).second; });
+}
+
 Error::CodeType Change(Call& call, const APIDeckFormation& request, ResponseDeckFormation& reply) {
     if (request.deck_id < 1 || request.deck_id > ResponseDeckList::DeckCount)
         return Error::COMMON_PARAMETER_INVALID;
@@ -66,9 +74,7 @@ Error::CodeType Change(Call& call, const APIDeckFormation& request, ResponseDeck
     for (const TrnDeckData& row : decks) {
         if (row.deck_id != request.deck_id) continue;
         if (!places.insert(row.set_no).second) return Error::COMMON_PARAMETER_INVALID;
-        for (const int id : {row.user_tov_card_id, row.user_scene_card_id_1, row.user_scene_card_id_2,
-                             row.user_scene_card_id_3})
-            if (id != 0 && !cards.insert(id).second) return Error::DECK_USER_CARD_DUPLICATED;
+        if (!Use(row, cards)) return Error::DECK_USER_CARD_DUPLICATED;
     }
     call.player.MarkCardsInDecks();
     reply.user_deck_data = Rows(call, request.deck_id);
@@ -109,6 +115,7 @@ Error::CodeType ListLeaders(Call& call, const APILeaderList&, ResponseLeaderList
 
 Error::CodeType ChangeLeader(Call& call, const APILeaderChange& request, ResponseLeaderChange& reply) {
     if (!Fits(call, request.leader_data)) return Error::COMMON_PARAMETER_INVALID;
+    if (std::set<int> cards; !Use(request.leader_data, cards)) return Error::DECK_USER_CARD_DUPLICATED;
     call.changed = true;
     TrnLeaderList& leader = call.player.leader;
     leader.mst_character_id = request.leader_data.mst_character_id;

@@ -1,0 +1,16 @@
+// What a player may be called: the one rule for the game, which asks for a name, and its server, which keeps it.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+struct PlayerName {
+    static constexpr int Limit = 12;  // characters
+
+    // What was typed without the blanks at its ends. None when that is empty, too long, or not plain.
+    static std::optional<std::string> Of(std::string_view typed);
+
+    // Whether a text is UTF-8 without control characters, so that it can be shown on one line.
+    static bool IsPlain(std::string_view text);
+};
