@@ -3,6 +3,7 @@
 // `Entries()`, whose entries have `m_Name` and `m_Path`.
 #pragma once
 
+#include <algorithm>
 #include <optional>
 
 #include "engine/base/json.h"
@@ -25,19 +26,24 @@ class NamedList : public Component {
             list_ = std::move(list);
         return IsLoaded();
     }
+    void Take(const List& list) { list_ = list; }  // one that was read before
     bool IsLoaded() const { return list_.has_value(); }
     List* Get() { return list_ ? &*list_ : nullptr; }
 
-    auto Get(std::string_view name) -> decltype(&*std::declval<List&>().Entries().begin()) {
+    // `entries` picks one of them where a list has several kinds.
+    using Entries = std::remove_reference_t<decltype(std::declval<List&>().Entries())>;
+    using Pick = Entries& (List::*)();
+
+    const Entries::value_type* Get(std::string_view name, Pick entries = &List::Entries) {
         if (list_)
-            for (auto& entry : list_->Entries())
+            for (const auto& entry : (*list_.*entries)())
                 if (entry.m_Name == name) return &entry;
-        return Base ? Base->Get(name) : nullptr;
+        return Base ? Base->Get(name, entries) : nullptr;
     }
 
-    void AppendPath(std::string_view prefix, std::string_view suffix = {}) {
+    void AppendPath(std::string_view prefix, std::string_view suffix = {}, Pick entries = &List::Entries) {
         if (!list_ || prefix.empty()) return;
-        for (auto& entry : list_->Entries())
+        for (auto& entry : (*list_.*entries)())
             entry.m_Path = fmt::format("{}{}{}", prefix, entry.m_Path, suffix);
     }
 

@@ -1,0 +1,140 @@
+// Stands on every model of a battle: a fighter, its body, the background, a whole shot (BattleScene). It hangs on the
+// model's nodes what its setting names, has other models built into it, plays its clip and tells of the end. The clip
+// does the rest by switching nodes on. Made by `Builder` (character_builder.h).
+#pragma once
+
+#include <any>
+#include <optional>
+
+#include "engine/anim/animation_clip.h"
+#include "engine/scene/query.h"
+#include "game/assets/sprite_anim_manage.h"
+#include "game/battle/stage/nodes/offset_node.h"
+
+class Prefab;
+
+namespace battle {
+
+class AudioManage;
+class BattleCharacterStatus;
+class BattleScene;
+class BattleSortSetting;
+class BattleWaitScene;
+class EffectManage;
+class ICharacter;
+struct BattleSceneSetting;
+struct CharacterSetting;
+
+class BattleCharacter : public Component {
+    FIELDS(BattleCharacter, Component, )
+    ACTIONS(BattleCharacter, OnCharacterAnimeEnd, OnDamageEnable)
+
+    struct Builder;
+
+    // What a change of speed leaves alone, as bits.
+    enum CangeableRange {
+        AllTarget = 0,
+        NoneChildren = 1,
+        NoneEffect = 2,
+        NoneCharacter = 4,
+        NoneBackground = 8,
+        SelfEffect = NoneChildren | NoneCharacter | NoneBackground,
+        SelfCharacter = NoneChildren | NoneEffect | NoneBackground,
+        SelfBackground = NoneChildren | NoneEffect | NoneCharacter,
+    };
+
+    // (builder, setupNode, id, isEnemy, anime, extra): completes the builder and builds, or answers none. `id` is a
+    // slot, or 0 for the asker's own body; an `anime` below 0 leaves the choice to who answers.
+    using SetupCharacterCallback =
+        Query<BattleCharacter*, Builder&, const std::string&, int, bool, int, const std::any&>;
+    // (character, targetNode, extra): puts the one in the place of the other, as `TakePlaceOf` does.
+    using ChangeCharacterCallback = Callback<BattleCharacter&, Object&, const std::any&>;
+    using StartSpriteCallback = Query<Object*, const SpriteAnimParam&>;
+    using CharacterAnimeEndHandler = Callback<BattleCharacter&>;
+
+    // A model that was built into this one.
+    struct AppendCharacter {
+        std::string Path;
+        Ref<BattleCharacter> Character;
+        bool m_isAlive = true;
+    };
+
+    SetupCharacterCallback onSetupCharacter;
+    ChangeCharacterCallback onChangeCharacter;
+    StartSpriteCallback onStartSprite;
+    CharacterAnimeEndHandler onCharacterAnimeEnd;
+
+    // From the builder.
+    int m_CharacterIndex = 0;  // its slot, below 0 among the enemies
+    int m_AnimeNumber = -1;
+    std::shared_ptr<const Prefab> m_BaseModel, m_AppendModel;
+    Shared<AnimationClip> m_AnimeClip;
+    std::shared_ptr<const BattleSceneSetting> m_SceneSetting;
+    std::shared_ptr<const BattleSortSetting> m_SortSetting;
+    Ref<EffectManage> m_EffectManage;
+    Ref<AudioManage> m_SoundEffectManage, m_VoiceManage;
+    Ref<SpriteAnimManage> m_SpriteAnimManage, m_CutinSpriteManage;
+    std::any m_ExtraData;  // handed back in the callbacks
+    std::vector<std::string> m_DisableNodes;
+    std::vector<int> m_DisableNodeIds;  // of the nodes "parts_break_..." that stay hidden
+    Vec3 m_OffsetPosition;              // in the world, on top of what the clip says
+    std::string m_OffsetNodePath;       // the offset is shortened, once, by this node's x
+    ICharacter* m_CharacterInterface = nullptr;
+
+    // Of an action's scene; they are set before the setting is applied.
+    void SetTargets(BattleCharacterStatus* attackChara, std::vector<BattleCharacterStatus*> targets);
+    void SetDamageCharacterIndex(int index);  // once for each hit
+    Ref<BattleWaitScene> m_BattleWaitScene;
+    Ref<BattleScene> m_DeffenceScene;
+
+    void SetupFromSceneSetting();
+    std::vector<AppendCharacter> m_AppendCharacterList;
+
+    // Builds a fighter in the place of `target`, which may be one built before. When none comes, `target` stays.
+    virtual BattleCharacter* SetupCharacterNode(Object& target, int charIndex, int animeNumber);
+    void TakePlaceOf(Object& target);  // its name and place; `target` is destroyed
+
+    // Letter case does not matter, but below the own object (no `root`) an exact match comes first.
+    Object* FindChildTransfom(std::string_view path, const Object* root = nullptr) const;
+    static Object* SearchNode(Object& root, std::string_view searchName);
+
+    void PlayAnime();  // from its start; without a clip, the end comes in the next frame
+    void SetAnimeSpeed(float speed, int range);
+    void PauseAnime();
+    void ResumeAnime();
+    void AtempAnime();  // resumes, or else goes back to speed 1
+    bool IsPause() const { return m_AnimePauseList.has_value(); }
+
+    void OnCharacterAnimeEnd() { onCharacterAnimeEnd(*this); }
+    void OnDamageEnable() {}  // marks a hit in a clip, for the skip
+
+    void Start() override;
+    void Update() override { offset_.BeforeAnimation(object()); }
+    void LateUpdate() override;
+
+  protected:
+    virtual const char* EndEvent() const { return "OnCharacterAnimeEnd"; }
+    virtual BattleCharacter* Background() const { return nullptr; }
+
+  private:
+    struct AnimePauseParam {
+        Ref<Component> Player;  // of clips or of particles
+        float* Place;           // of the speed, in that player
+        float Speed;
+    };
+
+    void SetupNodes(const BattleSceneSetting& setting);
+    void SetupCharacter(Object& node, const CharacterSetting& setting);
+    void SetupTiming();
+    void ApplyOffset();
+
+    BattleCharacterStatus* m_AttackCharaStatus = nullptr;
+    std::vector<BattleCharacterStatus*> m_Targets;
+    std::vector<int> m_DamageCharacterIndexs;
+    float m_BackgroundSpeed = 1, m_CharacterSpeed = 1, m_ParticleSpeed = 1;
+    float m_ChildrenCharacterSpeed = 1, m_ChildrenParticleSpeed = 1;  // for fighters that are built later
+    std::optional<std::vector<AnimePauseParam>> m_AnimePauseList;
+    KeptOffset offset_;
+};
+
+}  // namespace battle

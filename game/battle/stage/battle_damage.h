@@ -1,0 +1,38 @@
+// The top of a damage number: carries the hit that the number shows, and places it on the HUD over a point of the
+// world. The pop-up beside it applies the hit.
+#pragma once
+
+#include <optional>
+
+#include "engine/draw/camera.h"
+#include "engine/scene/template.h"
+#include "game/battle/engine/attack/battle_attack_status.h"
+
+namespace battle {
+
+class BattleDamage : public Component {
+    FIELDS(BattleDamage, Component, )
+    ACTIONS(BattleDamage, OnDamageViewEnd)
+
+    static constexpr int Order = -1;  // the pop-up finds itself in its place
+
+    static inline Ref<Object> DamageRoot;  // on the HUD's canvas: where numbers go when they start
+    static inline Prefab DamagePrefab;     // takes the place of the battle's own template
+
+    static bool CanCreate();  // false, and an error in the log, when there is no template
+    static BattleDamage* Create(const BattleAttackStatus::Damage& hit);
+    void SetWorldPosition(Camera& camera, Vec3 point);
+
+    std::optional<BattleAttackStatus::Damage> m_ExtraData;
+
+    void OnDamageViewEnd() {}
+    void Start() override;
+
+  private:
+    void Place();
+
+    Ref<Camera> m_TargetCamera;
+    Vec3 m_TargetPosition;
+};
+
+}  // namespace battle

@@ -1,0 +1,49 @@
+// One shot of a battle: the opening, the wait between two actions, an attack, the defence against it. Beside what every
+// model does, it takes in the background, sorts what is drawn, splits its cameras and lets its clip change the
+// animations of its fighters. The battle's controller builds it (character_builder.h), and destroys it after the shot.
+#pragma once
+
+#include "game/battle/stage/battle_character.h"
+
+namespace battle {
+
+class BattleSortBase;
+
+class BattleScene : public BattleCharacter {
+    FIELDS(BattleScene, BattleCharacter, )
+    ACTIONS(BattleScene, OnSceneAnimeEnd)
+
+    struct Builder;
+    enum class SceneType { Opening, BossEntry, BattleWait, Attack, Deffence };
+    static std::string_view NameOf(SceneType type);
+
+    using SceneAnimeEndHandler = Callback<>;
+    SceneAnimeEndHandler OnSceneAnimeEndCallback;
+    void OnSceneAnimeEnd() { OnSceneAnimeEndCallback(); }
+
+    // The ids are slots.
+    void SetAttackSceneOffset(int setCharaId, bool isEnemyScene);
+    void SetDeffenceSceneOffset(int attackId, int deffenceId, bool isEnemyScene);
+    void SetDeffenceSceneOffset();  // moves to where the attacker will strike
+
+    // The background is only borrowed: a scene that ends while it has it puts it back at the top.
+    BattleCharacter* Background() const override { return m_Background.Get(); }
+    static Object* SeachBackgroundNode(Object& root);
+
+    BattleCharacter* SetupCharacterNode(Object& target, int charIndex, int animeNumber) override;
+
+    void Start() override;
+    void LateUpdate() override;
+    void OnDestroy() override;
+
+  private:
+    const char* EndEvent() const override { return "OnSceneAnimeEnd"; }
+    void Adopt(BattleCharacter& background);
+    void KeepSorted();
+
+    Vec3 m_StanbyPosition;
+    Ref<BattleCharacter> m_Background;
+    Ref<BattleSortBase> m_RootSortBase;
+};
+
+}  // namespace battle

@@ -1,0 +1,63 @@
+// Splits the camera of a shot into one for each layer, so that the layers are drawn one after the other. They look along
+// the node's -x, as the cameras of models are built.
+#pragma once
+
+#include "engine/draw/camera.h"
+#include "engine/scene/object.h"
+
+namespace battle {
+
+struct BattleCameraInfomation : Record {
+    FIELDS(BattleCameraInfomation, Record,
+        (std::string, LayerName, "Default")
+        (int, ViewOrder))  // the camera's depth
+
+    enum class LayerType {
+        Unknow = 0,
+        Default = 1,
+        Effect = 1,
+        Background = 2,
+        Forward = 4,
+        Foreground = 5,
+        All = 7
+    };
+    LayerType Layer() const;
+};
+
+// Stands once in the battle's scene.
+class BattleCameraSetting : public Component {
+    FIELDS(BattleCameraSetting, Component, (std::vector<BattleCameraInfomation>, Infomations))
+};
+
+class BattleCamera : public Component {
+    FIELDS(BattleCamera, Component,
+        (Ref<BattleCameraSetting>, m_CameraSettings))  // none: the scene's
+
+    static BattleCamera* FindActive();
+    std::vector<Ref<Camera>> m_CreatedCameraList;
+
+    void Start() override;
+
+  private:
+    void CreateCameraDetails(const Camera& base, const BattleCameraInfomation& info);
+};
+
+// Turns what hangs below a camera's node as the layer cameras are turned, each time that a clip has written its rotation.
+class BattleCameraRotate : public Component {
+    FIELDS(BattleCameraRotate, Component, )
+
+    static constexpr Vec3 DefaultRotation{0, 90, 0};
+    void SetRotaion(Vec3 degrees);
+    void SetRotaionRadian(Vec3 radians) { SetRotaion(radians * 57.29578f); }
+
+    BattleCameraRotate() { SetRotaion(DefaultRotation); }
+    void Start() override { Turn(); }
+    void LateUpdate() override;
+
+  private:
+    void Turn();
+
+    Quat m_Rotation, m_LastTransformRotation;
+};
+
+}  // namespace battle

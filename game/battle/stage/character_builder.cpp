@@ -1,0 +1,154 @@
+#include "game/battle/stage/character_builder.h"
+
+#include "engine/anim/animator.h"
+#include "engine/draw/mesh/mesh_renderer.h"
+#include "game/battle/setup/battle_resource.h"
+#include "game/battle/stage/battle_scene_setting.h"
+#include "game/battle/stage/render_layers.h"
+#include "game/battle/stage/sorting/battle_sort_setting.h"
+
+namespace battle {
+
+namespace {
+
+std::string InScenes(std::string_view path) { return std::string("BattleScene/").append(path); }
+
+// The field keeps its value when there is no such text.
+template <class T>
+bool LoadInto(std::shared_ptr<const T>& field, std::string_view path) {
+    const auto found = path.empty() ? nullptr : BattleResource::Load<T>(path);
+    if (found) field = found;
+    return found != nullptr;
+}
+
+std::string TextureName(int id, std::string_view material) {
+    const std::string name = Replace(material, " (Instance)", "");
+    const size_t first = name.find('_');
+    if (first == name.npos) return fmt::format("{:04}", id);
+    return fmt::format("{:04}{}_tex", id, name.substr(first, name.rfind('_') - first));
+}
+
+void UpdateTexture(const Object& model, const std::string& folder, int id) {
+    if (folder.empty()) return;
+    for (MeshRenderer* renderer : model.GetAllInChildren<MeshRenderer>()) {
+        const Material* material = renderer->ShownMaterial();
+        if (!material) continue;
+        const SpritePtr texture =
+            BattleResource::Load<Sprite>(folder + "/" + TextureName(id, material->name));
+        if (texture && texture != material->texture) renderer->OwnMaterial()->texture = texture;
+    }
+}
+
+// None when it would have neither names of its own nor a list behind it.
+template <class Manage, class List>
+Manage* AddList(Object& model, const std::shared_ptr<const List>& own, const Ref<Manage>& base) {
+    if (!own && !base) return nullptr;
+    Manage* list = model.Add<Manage>();
+    if (own) list->Take(*own);
+    list->Base = base;
+    return list;
+}
+
+}  // namespace
+
+void BattleCharacter::Builder::SetBaseModel(std::string_view path) {
+    BaseModelPrefabs = BattleResource::Load<Prefab>(InScenes(path));
+    Anime = nullptr;
+}
+
+void BattleCharacter::Builder::SetAppendModel(std::string_view path) {
+    AppendModelPrefabs = BattleResource::Load<Prefab>(InScenes(path));
+}
+
+void BattleCharacter::Builder::SetAnime(std::string_view path) {
+    Anime = Shared<AnimationClip>::Find(InScenes(path));
+}
+
+void BattleCharacter::Builder::SetBattleSetting(std::string_view path) {
+    const std::string whole = InScenes(path);
+    if (!LoadInto(BattleSetting, whole)) LoadInto(BattleSetting, Replace(whole, "_setting", ""));
+}
+
+void BattleCharacter::Builder::SetSortSetting(std::string_view path) {
+    if (const auto text = BattleResource::Load<std::string>(InScenes(path)))
+        SortSetting = BattleSortSetting::Create(*text);
+}
+
+void BattleCharacter::Builder::SetEffectParamList(std::string_view path) { LoadInto(Effects, path); }
+void BattleCharacter::Builder::SetSoundEffectParamList(std::string_view path) {
+    LoadInto(SoundEffects, path);
+}
+void BattleCharacter::Builder::SetVoiceParamList(std::string_view path) { LoadInto(Voices, path); }
+void BattleCharacter::Builder::SetSpriteParamList(std::string_view path) { LoadInto(Sprites, path); }
+
+BattleCharacter* BattleCharacter::Builder::Build() const {
+    Object* model = Instantiate();
+    if (!model) return nullptr;
+    auto* character = model->Add<BattleCharacter>();
+    SetupComponent(*character);
+    return character;
+}
+
+Object* BattleCharacter::Builder::Instantiate() const {
+    Object* model = BaseModelPrefabs ? BaseModelPrefabs->Create(ParentNode.Get()) : nullptr;
+    if (!model) return nullptr;
+    UpdateTexture(*model, ModelTexturePath, BaseModelTextureId);
+    SetupLayer(*model);
+    return model;
+}
+
+void BattleCharacter::Builder::SetupComponent(BattleCharacter& character) const {
+    Object& model = character.object();
+    const Animator* own = model.Get<Animator>();
+    character.m_AnimeClip = Anime || !own || own->clips.empty() ? Anime : own->clips.front();
+    character.m_CharacterIndex = CharacterIndex;
+    character.m_AnimeNumber = AnimeNumber;
+    character.m_BaseModel = BaseModelPrefabs;
+    character.m_AppendModel = AppendModelPrefabs;
+    character.m_SceneSetting = BattleSetting;
+    character.m_SortSetting = SortSetting;
+    character.m_ExtraData = ExtraData;
+    character.m_DisableNodes = DisableNodes;
+    character.m_DisableNodeIds = DisableNodeIds;
+    character.m_OffsetPosition = OffsetPosition;
+    character.m_OffsetNodePath = OffsetNodePath;
+    character.m_CharacterInterface = CharacterInterface;
+    character.onSetupCharacter = OnSetupCharacter;
+    character.onChangeCharacter = OnChangeCharacter;
+    character.onStartSprite = OnStartSprite;
+    character.onCharacterAnimeEnd = OnCharacterAnimeEnd;
+
+    character.m_EffectManage = AddList(model, Effects, BaseEffectManage);
+    character.m_SoundEffectManage = AddList(model, SoundEffects, BaseSoundEffectManage);
+    character.m_VoiceManage = AddList(model, Voices, Ref<AudioManage>());
+    character.m_SpriteAnimManage = AddList(model, Sprites, BaseSpriteAnimManage);
+    character.m_CutinSpriteManage = AddList(model, decltype(Sprites)(), BaseCutinManage);
+    if (Effects) character.m_EffectManage->AppendPath("Effect/");
+    if (Voices) character.m_VoiceManage->SetTOVID(TOVID);
+    if (Sprites)
+        character.m_SpriteAnimManage->AppendPath(
+            "BattleScene/SpriteAnim/Characters/" + CharacterParamPathPrefix, CharacterParamPathSuffix);
+}
+
+void BattleScene::Builder::SetBackgroundEffectParamList(std::string_view path) {
+    LoadInto(BackgroundEffectList, path);
+}
+
+void BattleScene::Builder::SetBackgroundSoundEffectParamList(std::string_view path) {
+    LoadInto(BackgroundSoundEffectList, path);
+}
+
+BattleScene* BattleScene::Builder::Build() {
+    Object* model = Instantiate();
+    if (!model) return nullptr;
+    auto* scene = model->Add<BattleScene>();
+    if (BackgroundEffectList) BaseEffectManage = AddList(*model, BackgroundEffectList, BaseEffectManage);
+    if (BackgroundSoundEffectList)
+        BaseSoundEffectManage = AddList(*model, BackgroundSoundEffectList, BaseSoundEffectManage);
+    SetupComponent(*scene);
+    scene->OnSceneAnimeEndCallback = SceneAnimeEndCallback;
+    if (Background) scene->Adopt(*Background);
+    return scene;
+}
+
+}  // namespace battle

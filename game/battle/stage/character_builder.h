@@ -1,0 +1,85 @@
+// All that goes into one model of a battle. Fill in what is known, then build:
+//
+//     BattleScene::Builder builder;
+//     builder.SetBaseModel("battle_wait/battle_wait");
+//     builder.SetBattleSetting("battle_wait/battle_wait");
+//     builder.Background = background;
+//     BattleScene* scene = builder.Build();
+//
+// The loading steps ask BattleResource, which reads each file once. What they don't find costs no message.
+#pragma once
+
+#include "game/battle/stage/battle_scene.h"
+#include "game/battle/stage/lists/audio_manage.h"
+#include "game/battle/stage/lists/effect_manage.h"
+
+namespace battle {
+
+struct BattleCharacter::Builder {
+    int CharacterIndex = 0;
+    int AnimeNumber = -1;
+    Ref<Object> ParentNode;
+    std::shared_ptr<const Prefab> BaseModelPrefabs, AppendModelPrefabs;
+    Shared<AnimationClip> Anime;  // none: the model's own
+    std::shared_ptr<const BattleSceneSetting> BattleSetting;
+    std::shared_ptr<const BattleSortSetting> SortSetting;
+
+    // A material "0001_body_mat" gets the texture "0012_body_tex" of this folder, when the id is 12.
+    std::string ModelTexturePath;
+    int BaseModelTextureId = 0;
+
+    // The model's own lists, and those behind them.
+    std::shared_ptr<const EffectParamList> Effects;
+    std::shared_ptr<const AudioParamList> SoundEffects, Voices;
+    std::shared_ptr<const SpriteAnimParamList> Sprites;
+    Ref<EffectManage> BaseEffectManage;
+    Ref<AudioManage> BaseSoundEffectManage;
+    Ref<SpriteAnimManage> BaseSpriteAnimManage, BaseCutinManage;
+    int TOVID = 0;                                                   // whose the voices are
+    std::string CharacterParamPathPrefix, CharacterParamPathSuffix;  // around the paths of `Sprites`
+
+    // Passed on as they are.
+    std::any ExtraData;
+    std::vector<std::string> DisableNodes;
+    std::vector<int> DisableNodeIds;
+    Vec3 OffsetPosition;
+    std::string OffsetNodePath;
+    ICharacter* CharacterInterface = nullptr;  // outlives the model
+    SetupCharacterCallback OnSetupCharacter;
+    ChangeCharacterCallback OnChangeCharacter;
+    StartSpriteCallback OnStartSprite;
+    CharacterAnimeEndHandler OnCharacterAnimeEnd;
+
+    // Paths below "BattleScene/".
+    void SetBaseModel(std::string_view path);  // with its own clip
+    void SetAppendModel(std::string_view path);
+    void SetAnime(std::string_view path);
+    void SetBattleSetting(std::string_view path);  // also tried without its "_setting"
+    void SetSortSetting(std::string_view path);
+    // Whole paths.
+    void SetEffectParamList(std::string_view path);
+    void SetSoundEffectParamList(std::string_view path);
+    void SetVoiceParamList(std::string_view path);
+    void SetSpriteParamList(std::string_view path);
+
+    BattleCharacter* Build() const;  // none without a model
+
+  protected:
+    Object* Instantiate() const;
+    void SetupComponent(BattleCharacter& character) const;
+};
+
+struct BattleScene::Builder : BattleCharacter::Builder {
+    Ref<BattleCharacter> Background;  // takes the place of the node "bg"
+    // They go between the scene's own lists and the base lists.
+    std::shared_ptr<const EffectParamList> BackgroundEffectList;
+    std::shared_ptr<const AudioParamList> BackgroundSoundEffectList;
+    SceneAnimeEndHandler SceneAnimeEndCallback;
+
+    void SetBackgroundEffectParamList(std::string_view path);
+    void SetBackgroundSoundEffectParamList(std::string_view path);
+
+    BattleScene* Build();  // once
+};
+
+}  // namespace battle

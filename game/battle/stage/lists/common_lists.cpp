@@ -1,0 +1,35 @@
+#include "game/battle/stage/lists/common_lists.h"
+
+#include "game/battle/setup/battle_resource.h"
+
+namespace battle {
+
+namespace {
+
+// What goes wrong is logged under `title`, where there is one.
+bool LoadList(auto& list, const std::string& path, std::string_view title = {}) {
+    const auto text = BattleResource::Load<std::string>(path);
+    if (text && list.Load(*text)) return true;
+    if (!title.empty()) Log::Error("{}の{}に失敗しました。", title, text ? "読み込み" : "ロード");
+    return false;
+}
+
+}  // namespace
+
+void CommonEffectManage::Awake() { LoadList(*this, "EffectInfo/EffectList", "EffectList"); }
+
+void CommonSoundEffectManage::Awake() { LoadList(*this, "AudioInfo/SE/AudioList", "SE/AudioList"); }
+
+void CommonSpriteAnimManage::Awake() {
+    const std::string folder = "BattleScene/SpriteAnim/Common/";
+    if (LoadList(*this, folder + "SpriteList")) AppendPath(folder);
+}
+
+void CutinSpriteManage::Awake() {
+    const std::string folder = "BattleScene/SpriteAnim/Cutin/";
+    if (!LoadList(*this, folder + "CutinList")) return;
+    for (SpriteAnimParam& entry : Get()->Entries())
+        if (!entry.m_Path.empty()) entry.m_Path.insert(0, folder);
+}
+
+}  // namespace battle

@@ -1,0 +1,38 @@
+// The effects that a battle knows by name. Scene settings name the particle entries.
+#pragma once
+
+#include "game/battle/stage/lists/owned_list.h"
+
+namespace battle {
+
+struct EffectParam : Record {
+    FIELDS(EffectParam, Record,
+        (std::string, m_Name)
+        (std::string, m_Path)  // of the effect's template
+        (std::string, m_Bundle)
+        (bool, m_Loop)
+        (bool, m_OneShot)
+        (bool, m_DisableStop))
+};
+using ParticleParam = EffectParam;
+
+struct EffectParamList : OwnedParamList {
+    FIELDS(EffectParamList, OwnedParamList,
+        (std::vector<ParticleParam>, m_ParticleParamList)
+        (std::vector<EffectParam>, m_EffectParamList))
+
+    std::vector<ParticleParam>& Entries() { return m_ParticleParamList; }
+    std::vector<EffectParam>& Effects() { return m_EffectParamList; }
+    void Append(EffectParamList other) {
+        std::ranges::move(other.Entries(), std::back_inserter(Entries()));
+        std::ranges::move(other.Effects(), std::back_inserter(Effects()));
+    }
+};
+
+class EffectManage : public OwnedList<EffectManage, EffectParamList> {
+    FIELDS(EffectManage, OwnedList, )
+
+    const EffectParam* GetEffect(std::string_view name) { return Get(name, &EffectParamList::Effects); }
+};
+
+}  // namespace battle

@@ -1,0 +1,30 @@
+#include "game/battle/stage/locators/battle_damage_view.h"
+
+#include "game/battle/engine/icharacter.h"
+#include "game/battle/stage/battle_damage.h"
+#include "game/battle/stage/cameras/battle_camera.h"
+
+namespace battle {
+
+void BattleDamageView::OnEnable() {
+    if (m_CharacterIndex != 0) DisplayNextFrame(BattleCamera::FindActive());
+}
+
+// A routine, since at a high speed the node is off again by then.
+Routine BattleDamageView::DisplayNextFrame(Ref<BattleCamera> camera) {
+    co_await NextFrame();
+    if (camera) OnDisplayDamage(*camera);
+}
+
+void BattleDamageView::OnDisplayDamage(const BattleCamera& camera) {
+    if (m_CharacterIndex == 0 || !m_CharacterInterface || camera.m_CreatedCameraList.empty()) return;
+    const Ref<Camera> first = camera.m_CreatedCameraList.front();
+    // The number applies its hit, so a hit that can get none must stay with the battle.
+    if (!first || !BattleDamage::CanCreate()) return;
+    BattleAttackStatus::Damage hit;
+    if (!m_CharacterInterface->IsDamageEnable(m_CharacterIndex, hit)) return;
+    if (BattleDamage* number = BattleDamage::Create(hit))
+        number->SetWorldPosition(*first, object().WorldPosition());
+}
+
+}  // namespace battle

@@ -1,0 +1,59 @@
+// Nodes below a model's "Locator" whose animated places are read as the look of a mesh or of the camera's picture. For
+// the mesh at "A/B/Mesh" they stand in "A_mat/B_mat", and are called "Mesh_mat_tex", "Mesh_mat_color",
+// "Mesh_mat_alpha" and "Mesh_mat_tex_offset".
+#pragma once
+
+#include "engine/draw/blur.h"
+#include "engine/draw/mesh/mesh_renderer.h"
+#include "engine/scene/template.h"
+
+namespace battle {
+
+// Binds the locators of a model that is no BattleCharacter, which does so itself.
+class BattleLocaterSetupper : public Component {
+    FIELDS(BattleLocaterSetupper, Component, (Ref<Object>, m_LocaterRoot))
+
+    static void SetupLocater(Object* modelRoot, Object* locatorRoot);
+    static Object* SetupLocaterFromPrefab(Object* root, const Prefab& locators);  // hangs them in, unbound
+    void SetLocaterRoot(Object* root);
+
+    void Awake() override { SetupLocater(&object(), m_LocaterRoot.Get()); }
+};
+
+// Stands beside a renderer and writes its material.
+class BattleLocater : public Component {
+    FIELDS(BattleLocater, Component,
+        (Ref<Object>, m_TextureUvSt)    // world position: the offset; scale: the scale
+        (Ref<Object>, m_MaterialColor)  // scale: the colour; position: the emission
+        (Ref<Object>, m_MaterialAlpha))  // scale x: how clear it is
+
+    void UpdateMaterial();
+    void Start() override { UpdateMaterial(); }
+    void Update() override { UpdateMaterial(); }
+};
+
+// While its node is on, the texture is moved by the node's world position.
+class BattleLocatorTextureOffset : public Component {
+    FIELDS(BattleLocatorTextureOffset, Component, (Ref<MeshRenderer>, TargetRenderer))
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+  private:
+    Material* Target() const { return TargetRenderer ? TargetRenderer->OwnMaterial() : nullptr; }
+
+    Vec2 m_Offset;
+};
+
+// The blur is on while this node is. Its scale says size, iterations and down-sampling; what is below 0 is left alone.
+class BattleBlurLocater : public Component {
+    FIELDS(BattleBlurLocater, Component,
+        (Ref<Blur>, m_Blur)  // none: the parent's
+        (float, m_BlurSizeScale, 5))
+
+    void OnEnable() override;
+    void Update() override;
+    void OnDisable() override;
+};
+
+}  // namespace battle

@@ -1,0 +1,47 @@
+// Small components that move a node, or hold it, whatever its clip says.
+#pragma once
+
+#include "engine/scene/object.h"
+
+namespace battle {
+
+class BattleNodeLock : public Component {
+    FIELDS(BattleNodeLock, Component, (Vec3, LockPosition))  // in the world
+    void LateUpdate() override { object().SetWorldPosition(LockPosition); }
+};
+
+class BattleNodeDisableLock : public Component {
+    FIELDS(BattleNodeDisableLock, Component, )
+    void Start() override { LateUpdate(); }
+    void LateUpdate() override { object().SetActive(false); }
+};
+
+// Never stops.
+class AutoTranslateLiner : public Component {
+    FIELDS(AutoTranslateLiner, Component,
+        (Vec3, TranslateVector)  // a second
+        (float, Scale, 1))
+    void Update() override;
+};
+
+// Lifts its node by the target's height in so many frames, and goes.
+class BattleOffsetMover : public Component {
+    FIELDS(BattleOffsetMover, Component, )
+    void StartMove(Vec3 target, int frames);
+    void LateUpdate() override;
+
+  private:
+    Vec3 step_;
+    int framesLeft_ = 0;
+};
+
+// Takes over the scale of another node, for an effect that does not hang below it.
+class EffectScaleDerivation : public Component {
+    FIELDS(EffectScaleDerivation, Component,
+        (Ref<Object>, m_ParentNode)
+        (bool, m_IsParentParent, true))  // that node's parent is meant
+    void Start() override { Update(); }
+    void Update() override;
+};
+
+}  // namespace battle

@@ -1,0 +1,41 @@
+// Sounds that begin each time their node is switched on, and stop when it goes off.
+#pragma once
+
+#include "game/app/audio/audio.h"
+
+struct SoundHandlers;
+
+namespace battle {
+
+class AudioEnablePlayer : public Component {
+    FIELDS(AudioEnablePlayer, Component,
+        (std::string, m_AssetBundleName)  // of the clip
+        (int, m_TOVID))  // whose voice it is
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+  private:
+    virtual void OnPlay(SoundHandlers handlers) = 0;
+    virtual void OnStop(Audio& audio) = 0;
+
+    Ref<Audio> m_Audio;  // none while the clip is on its way
+};
+
+class SoundEffectEnablePlayer : public AudioEnablePlayer {
+    FIELDS(SoundEffectEnablePlayer, AudioEnablePlayer, )
+
+  private:
+    void OnPlay(SoundHandlers handlers) override;
+    void OnStop(Audio& audio) override;
+};
+
+class VoiceEnablePlayer : public AudioEnablePlayer {
+    FIELDS(VoiceEnablePlayer, AudioEnablePlayer, )
+
+  private:
+    void OnPlay(SoundHandlers handlers) override;
+    void OnStop(Audio& audio) override;
+};
+
+}  // namespace battle

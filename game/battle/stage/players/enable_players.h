@@ -1,0 +1,35 @@
+// Effects and sprite animations that begin each time their node is switched on.
+#pragma once
+
+#include "engine/anim/effect_emitter.h"
+#include "game/battle/stage/battle_character.h"
+
+namespace battle {
+
+class EffectEnableEmitter : public EffectEmitter {
+    FIELDS(EffectEnableEmitter, EffectEmitter,
+        (bool, m_OneShot)       // only the first time
+        (bool, m_DisableStop))  // it ends when the node goes off
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+  private:
+    bool m_IsPlay = false;
+};
+
+// The animation plays on a view of the HUD. It goes at its end, or with this.
+class SpriteAnimEnableDrawer : public Component {
+    FIELDS(SpriteAnimEnableDrawer, Component, )
+
+    std::optional<SpriteAnimParam> m_Param;
+    BattleCharacter::StartSpriteCallback OnStartSprite;
+
+    void OnEnable() override;
+    void OnDestroy() override;
+
+  private:
+    std::vector<Ref<Object>> started_;
+};
+
+}  // namespace battle

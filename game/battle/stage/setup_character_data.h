@@ -1,0 +1,26 @@
+// What the battle's controller remembers while it puts fighters into a scene.
+#pragma once
+
+#include "game/battle/stage/battle_scene.h"
+
+namespace battle {
+
+struct SetupCharacterData {
+    BattleScene::SceneType SceneType;
+    bool IsMultiAttack = false;
+    std::string CreateBossNodeName;
+
+    explicit SetupCharacterData(BattleScene::SceneType type) : SceneType(type) {
+        Log::Info("SetupCharacterData : 新規生成 : {}", BattleScene::NameOf(type));
+    }
+};
+
+// An animation that a fighter has yet to show, and who waits for its end.
+struct AnimeAppointment {
+    int AnimationNumber = 0;
+    int CharacterIndex = 0;  // of its node
+    BattleCharacter::CharacterAnimeEndHandler CallBack;
+    BattleCharacterStatus* Character = nullptr;
+};
+
+}  // namespace battle
