@@ -98,4 +98,83 @@ TEST_F(AnimTest, ASpriteAnimationPlaysRangesAndTellsItsEnd) {
     EXPECT_FALSE(game.Find("Film"));
 }
 
+TEST_F(AnimTest, EverySwitchAndEventBetweenTwoFramesHappensInOrderOfTime) {
+    const struct {
+        const char* what;
+        float setTo, step;
+        std::vector<std::string> heard;
+    } cases[] = {
+        {"a long frame", 0.1f, 0.8f, {"hit", "spark", "end", "spark"}},
+        {"a skip", 0.7f, 0.01f, {"hit", "spark", "end"}},
+        {"a skip while paused", 0.7f, 0, {"hit", "spark", "end"}},
+        {"over the end", 0.1f, 1.4f, {"hit", "spark", "end", "spark", "hit", "spark"}},
+        {"a whole round",
+         0.1f,
+         2.2f,
+         {"hit", "spark", "end", "spark", "hit", "spark", "end", "spark", "hit"}},
+        {"back", 0, 0.01f, {}},
+    };
+    for (const auto& example : cases) {
+        Object* object = Templates::CreateFromText(R"({ "name": "Fighter", "Listener": {},
+            "Animator": { "clips": [ { "length": 1, "loop": true,
+                "tracks": [ { "path": "Late", "active": [[0, false], [0.8, true]] },
+                            { "path": "Early", "active": [[0, false], [0.4, true], [0.41, false]] } ],
+                "events": [ { "time": 0.6, "name": "OnEnd" }, { "time": 0.2, "name": "OnHit" } ] } ] },
+            "children": [ { "name": "Late", "active": false, "Spark": {} },
+                          { "name": "Early", "active": false, "Spark": {} } ] })",
+                                                   "fighter");
+        game.Step(0.1);
+        heard.clear();
+        object->Get<Animator>()->Current()->time = example.setTo;
+        game.timeScale = example.step * 10;
+        game.Step(0.1);
+        EXPECT_EQ(heard, example.heard) << example.what;
+        game.timeScale = 1;
+        object->Destroy();
+    }
+}
+
+TEST_F(AnimTest, AMissingClipPlaysNothing) {
+    auto* animator = Object::Create("Fighter")->Add<Animator>();
+    EXPECT_FALSE(animator->AddClip(AnimationClip::Find("No/Such/Clip")));
+    animator->clips.push_back(nullptr);
+    animator->Play();
+    game.Step(0.1);
+    EXPECT_FALSE(animator->IsPlaying());
+}
+
+TEST_F(AnimTest, AClipIsReadOnceAndKeepsNoPlayersEvents) {
+    int reads = 0;
+    Templates::SetSource(
+        [&](std::string_view) { return reads++, std::optional<std::string>(R"({ "length": 0.1 })"); });
+    for (int i = 0; i < 2; i++) {
+        Object* object = Object::Create("Fighter");
+        object->Add<Listener>();
+        auto* animator = object->Add<Animator>();
+        Animator::State* state = animator->AddClip(AnimationClip::Find("Moves/once"));
+        for (int again = 0; again < 2; again++) animator->AddEvent(*state, state->Length(), "OnEnd");
+        EXPECT_TRUE(animator->Play("once"));
+        game.Step(0.2);
+        object->Destroy();
+        game.Step(0.1);
+    }
+    Templates::SetSource(nullptr);
+    ForgetShared([](std::string_view) { return true; });
+    EXPECT_EQ(reads, 1);
+    EXPECT_THAT(heard, ElementsAre("end", "end"));
+}
+
+TEST_F(AnimTest, ASpriteAnimationKeepsItsRangeWhenShownAgain) {
+    Object* object = Templates::CreateFromText(
+        R"({ "name": "Film", "SpriteAnimation": { "film": { "fps": 10, "animations": [ { "frames": 25 } ] } } })",
+        "film");
+    auto* film = object->Get<SpriteAnimation>();
+    film->Play(0, {.fromOffset = 12, .toOffset = -4});
+    object->SetActive(false);
+    object->SetActive(true);
+    EXPECT_EQ(film->Frame(), 12);
+    film->SetFrame(99);
+    EXPECT_EQ(film->Frame(), 20);
+}
+
 }  // namespace

@@ -23,24 +23,29 @@ void InsertByTime(std::vector<Timed>& list, Timed entry) {
 }
 
 struct AnimationEvent : Record {
-    FIELDS(AnimationEvent, Record, (float, time)(std::string, name))
+    FIELDS(AnimationEvent, Record,
+        (float, time)
+        (std::string, name))
 };
 
 struct AnimationTrack : Record {
     FIELDS(AnimationTrack, Record,
-           (std::string, path)       // below the player's object; empty for that object itself
-           (Curve, pos)(Curve, rot)  // degrees: about z, or about x, y and z
-           (Curve, scale)(Curve,
-                          color)  // of the object's Tint: a grey, or red, green, blue and perhaps alpha
-           (Curve, emission)      // likewise
-           (Curve, active))
+        (std::string, path)  // below the player's object; empty for that object itself
+        (Curve, pos)
+        (Curve, rot)  // degrees: about z, or about x, y and z
+        (Curve, scale)
+        (Curve, color)     // of the object's Tint: a grey, or red, green, blue and perhaps alpha
+        (Curve, emission)  // likewise
+        (Curve, active))
 };
 
 struct AnimationClip : Record {
     FIELDS(AnimationClip, Record,
-           (std::string, name)  // the end of its path, unless it says another
-           (float, length)(bool, loop)(std::vector<AnimationTrack>, tracks)(std::vector<AnimationEvent>,
-                                                                            events))
+        (std::string, name)  // the end of its path, unless it says another
+        (float, length)
+        (bool, loop)
+        (std::vector<AnimationTrack>, tracks)
+        (std::vector<AnimationEvent>, events))
 
     struct Switch {
         float time;

@@ -7,8 +7,8 @@
 class EffectEmitter : public Component {
   public:
     FIELDS(EffectEmitter, Component,
-           (std::string, effectName)  // the template's path
-           (int, sortingOrder, 10000))
+        (std::string, effectName)  // the template's path
+        (int, sortingOrder, 10000))
 
     void OnDestroy() override { StopRoot(); }
 

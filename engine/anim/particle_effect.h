@@ -22,20 +22,29 @@ struct Spread {
 
 struct ParticleSpray : Record {
     FIELDS(ParticleSpray, Record,
-           (SpritePtr, picture)(Blend, blend)(Color, color)(int, count, 1)(float, delay)(
-               float, over)  // births are spread evenly over so long
-           (bool, loop)      // each is born anew when the longest life has passed; "over" is that time
-           (bool, warm)      // a loop that has always been running
-           (Spread, life,
-            1)(Vec3, at)(Vec3, area)  // width, height and depth of the box around `at` in which they are born
-           (Spread, angle)            // of the flight; the particles share the range evenly
-           (Spread, radius)           // how far along that way they begin
-           (Spread, speed)(float, drag)                 // speed falls to a third in 1 / drag
-           (Vec2, gravity)(Vec2, sway)                  // how far they wander to and fro, once in a life
-           (Spread, size, 1)                            // the picture's width
-           (Spread, turn)(Spread, spin)(bool, aligned)  // turned the way they were thrown
-           (Curve, grow)  // one factor, or one for the width and one for the height
-           (Curve, alpha))
+        (SpritePtr, picture)
+        (Blend, blend)
+        (Color, color)
+        (int, count, 1)
+        (float, delay)
+        (float, over)  // births are spread evenly over so long
+        (bool, loop)   // each is born anew when the longest life has passed; "over" is that time
+        (bool, warm)   // a loop that has always been running
+        (Spread, life, 1)
+        (Vec3, at)
+        (Vec3, area)      // width, height and depth of the box around `at` in which they are born
+        (Spread, angle)   // of the flight; the particles share the range evenly
+        (Spread, radius)  // how far along that way they begin
+        (Spread, speed)
+        (float, drag)  // speed falls to a third in 1 / drag
+        (Vec2, gravity)
+        (Vec2, sway)       // how far they wander to and fro, once in a life
+        (Spread, size, 1)  // the picture's width
+        (Spread, turn)
+        (Spread, spin)
+        (bool, aligned)  // turned the way they were thrown
+        (Curve, grow)    // one factor, or one for the width and one for the height
+        (Curve, alpha))
 
     float Period() const { return std::max(life.high, 0.001f); }
 };

@@ -71,12 +71,12 @@ void ParticleSystem::Animate() {
 void ParticleSystem::Draw(Painter& painter) {
     if (!IsPlaying()) return;
     const Mat4 own = painter.matrix;
-    uint32_t seed = seed_;
+    uint32_t luck = seed ? uint32_t(seed) : seed_;
     for (const ParticleSpray& spray : effect->sprays) {
         painter.blend = spray.blend;
         const float period = spray.Period();
         for (int i = 0; i < spray.count; i++) {
-            seed += 7919;
+            luck += 7919;
             const float share = float(i) / float(spray.count);
             // Births do not go round in step with the angles.
             const float turn = std::fmod(float(i) * std::numbers::phi_v<float>, 1.0f);
@@ -84,7 +84,7 @@ void ParticleSystem::Draw(Painter& painter) {
             if (spray.loop && spray.warm) age += period;
             if (age < 0) continue;
             const float round = spray.loop ? std::floor(age / period) : 0;
-            DrawParticle(spray, share, age - round * period, Luck(seed + uint32_t(round) * 104729), own,
+            DrawParticle(spray, share, age - round * period, Luck(luck + uint32_t(round) * 104729), own,
                          painter);
         }
     }

@@ -9,7 +9,10 @@
 
 class ParticleSystem : public Drawable {
   public:
-    FIELDS(ParticleSystem, Drawable, (Shared<ParticleEffect>, effect)(float, speed, 1))  // 0: frozen
+    FIELDS(ParticleSystem, Drawable,
+        (Shared<ParticleEffect>, effect)
+        (float, speed, 1)  // 0: frozen
+        (int, seed))  // not 0: it plays the same each time, such as grass that stays where it is
 
     void OnEnable() override { Play(); }
     void Animate() override;

@@ -33,28 +33,37 @@ struct SpriteAnimationPart : Record {
 };
 
 struct SpriteAnimationLabel : Record {
-    FIELDS(SpriteAnimationLabel, Record, (std::string, name)(int, frame))
+    FIELDS(SpriteAnimationLabel, Record,
+        (std::string, name)
+        (int, frame))
 };
 
 struct SpriteAnimationTake : Record {
     FIELDS(SpriteAnimationTake, Record,
-           (std::string, name)(int, frames, 1)(std::vector<SpriteAnimationLabel>,
-                                               labels)(std::vector<SpriteAnimationPart>, parts))
+        (std::string, name)
+        (int, frames, 1)
+        (std::vector<SpriteAnimationLabel>, labels)
+        (std::vector<SpriteAnimationPart>, parts))
 };
 
 struct SpriteAnimationCell : Record {
-    FIELDS(SpriteAnimationCell, Record, (std::string, name)(SpritePtr, picture))
+    FIELDS(SpriteAnimationCell, Record,
+        (std::string, name)
+        (SpritePtr, picture))
 };
 
 struct SpriteAnimationCellMap : Record {
-    FIELDS(SpriteAnimationCellMap, Record, (std::string, name)(std::vector<SpriteAnimationCell>, cells))
+    FIELDS(SpriteAnimationCellMap, Record,
+        (std::string, name)
+        (std::vector<SpriteAnimationCell>, cells))
 };
 
 struct SpriteAnimationData : Record {
     FIELDS(SpriteAnimationData, Record,
-           (float, fps, 30)(std::vector<SpritePtr>, pictures)(std::vector<SpriteAnimationCellMap>,
-                                                              cellMaps)(std::vector<SpriteAnimationTake>,
-                                                                        animations))
+        (float, fps, 30)
+        (std::vector<SpritePtr>, pictures)
+        (std::vector<SpriteAnimationCellMap>, cellMaps)
+        (std::vector<SpriteAnimationTake>, animations))
 };
 
 // The part of an animation that plays. "_start" and "_end" are labels that every animation has.
@@ -68,12 +77,15 @@ struct SpriteAnimationRange {
 class SpriteAnimation : public Drawable {
   public:
     FIELDS(SpriteAnimation, Drawable,
-           (SpriteAnimationData, film)(int, animation)  // which one plays at the start
-           (int, playCount, 1)                          // 0: without end
-           (float, speed,
-            1)(Color, color)(bool, realTime)(bool, destroyAtEnd)  // its object, once `onEnd` has heard of it
-           (Ref<DrawView>, view)  // outside canvases: who shows it, if not the view above it
-           (bool, hidden))        // plays on, but does not show
+        (SpriteAnimationData, film)
+        (int, animation)     // which one plays at the start
+        (int, playCount, 1)  // 0: without end
+        (float, speed, 1)
+        (Color, color)
+        (bool, realTime)
+        (bool, destroyAtEnd)   // its object, once `onEnd` has heard of it
+        (Ref<DrawView>, view)  // outside canvases: who shows it, if not the view above it
+        (bool, hidden))  // plays on, but does not show
 
     void OnEnable() override { Play(animation, range_); }
     void Animate() override;

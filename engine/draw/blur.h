@@ -5,6 +5,7 @@
 
 class Blur : public Component {
     FIELDS(Blur, Component,
-           (float, size, 3)                             // how far one pass reaches, in pixels
-           (int, iterations, 2)(int, downSampling, 1))  // how many times the picture is halved first
+        (float, size, 3)  // how far one pass reaches, in pixels
+        (int, iterations, 2)
+        (int, downSampling, 1))  // how many times the picture is halved first
 };

@@ -11,7 +11,8 @@ float Camera::Aspect() const {
 }
 
 Box Camera::PixelViewport() const {
-    return Box{viewport.min * screen, viewport.size * screen}.Intersection({{}, screen});
+    const Vec2 whole = target ? Vec2{float(target->Width()), float(target->Height())} : screen;
+    return Box{viewport.min * whole, viewport.size * whole}.Intersection({{}, whole});
 }
 
 View Camera::GetView() const {

@@ -24,6 +24,9 @@ class Camera : public Component {
         (Clear, clear)
         (Color, background, 0, 0, 0, 1))
 
+    // A picture that it draws into in the place of the screen: a Texture(width, height), which a Sprite can show.
+    std::shared_ptr<const Texture> target;
+
     // The size in pixels of what is drawn to. The program keeps it right.
     static inline Vec2 screen{1136, 640};
 

@@ -3,9 +3,12 @@
 #include <gmock/gmock.h>
 
 #include "engine/draw/camera.h"
+#include "engine/draw/mesh/mesh_renderer.h"
 #include "engine/draw/painter.h"
 #include "engine/draw/sprite_renderer.h"
+#include "engine/draw/tint.h"
 #include "engine/scene/game.h"
+#include "engine/scene/template.h"
 
 namespace {
 
@@ -106,6 +109,58 @@ TEST_F(DrawSceneTest, PointsGoToTheScreenAndBack) {
     const Vec3 middle = camera.ToScreen(camera.object().ToWorld({0, 0, 1}));
     EXPECT_NEAR(middle.x, 1136 * 0.35f, 0.1);
     EXPECT_NEAR(middle.y, 320, 0.1);
+}
+
+TEST_F(DrawSceneTest, WhatLiesBehindACameraOrBeyondItsReachDoesNotShow) {
+    Camera& camera = Look();
+    Show("behind", {0, 0, -5});
+    Show("before", {0, 0, 5});
+    Show("beyond", {0, 0, 2000}).object().SetScale({500, 500, 1});
+    for (const auto kind : {Camera::Kind::Flat, Camera::Kind::Perspective}) {
+        camera.kind = kind;
+        EXPECT_THAT(Names(), ElementsAre("before"));
+    }
+}
+
+TEST_F(DrawSceneTest, ASkinFollowsItsBonesAndRestsWithout) {
+    Look();
+    Object* figure = Templates::CreateFromText(R"({ "name": "Figure", "pos": [0, 0, 5],
+        "SkinnedMeshRenderer": { "material": { "name": "skin" }, "bones": ["Hip", "Hip/Arm"],
+            "mesh": { "points": [[0, 0, 0], [0, 1, 0], [2, 0, 0]], "triangles": [0, 1, 2],
+                      "bindPose": [{}, { "pos": [1, 0, 0] }], "weights": [[0, 1], [0, 1], [0, 0.5, 1, 0.5]] } },
+        "children": [ { "name": "Hip", "children": [ { "name": "Arm", "pos": [1, 0, 0] } ] } ] })",
+                                               "figure");
+    ASSERT_TRUE(figure);
+    const auto width = [&] { return Drawn().at(0).place.size.x; };
+    EXPECT_NEAR(width(), 200, 0.1);
+    figure->Find("Hip/Arm")->SetRotation(Quat::Euler({0, 0, 90}));
+    EXPECT_NEAR(width(), 150, 0.1);
+    figure->Find("Hip/Arm")->Destroy();
+    EXPECT_NEAR(width(), 200, 0.1);
+}
+
+TEST_F(DrawSceneTest, AnOwnMaterialLeavesCopiesAloneAndATintReachesAll) {
+    Look();
+    Object* first = Templates::CreateFromText(
+        R"({ "name": "Box", "pos": [0, 0, 5], "MeshRenderer": { "mesh": { "quad": [0, 0, 1, 1] }, "material": { "name": "wood" } } })",
+        "box");
+    CopyOf(*first, first)->SetPosition({});
+    first->Get<MeshRenderer>()->OwnMaterial()->color = {1, 0, 0};
+    first->Add<Tint>()->color.a = 0.5f;
+    EXPECT_THAT(Names(), ElementsAre("wood (Instance)", "wood"));
+    EXPECT_EQ(Drawn()[0].color, (Color{1, 0, 0, 0.5f}));
+    EXPECT_EQ(Drawn()[1].color, (Color{1, 1, 1, 0.5f}));
+}
+
+TEST_F(DrawSceneTest, AMeshThatPointsOutsideItselfIsRefused) {
+    for (const char* mesh :
+         {R"("triangles": [0, 0, 1])", R"("triangles": [0, 0, -1])", R"("triangles": [0, 0])",
+          R"("uvs": [[0, 0], [1, 1]])", R"("weights": [[0, 1]])"})
+        EXPECT_FALSE(Templates::CreateFromText(
+            std::string(R"({ "name": "Box", "MeshRenderer": { "mesh": { "points": [[0, 0, 0]], )") + mesh +
+                "} } }",
+            "box"))
+            << mesh;
 }
 
 }  // namespace

@@ -8,6 +8,10 @@ class Light : public Component {
   public:
     enum class Kind { Point, Directional, Spot };
 
-    FIELDS(Light, Component, (Kind, kind)(Color, color)(float, intensity, 1)(float, spotAngle, 30))
+    FIELDS(Light, Component,
+        (Kind, kind)
+        (Color, color)
+        (float, intensity, 1)
+        (float, spotAngle, 30))
 };
 ENUM_NAMES(Light::Kind, Point, Directional, Spot)

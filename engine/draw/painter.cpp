@@ -55,6 +55,7 @@ void Painter::Begin(const View& view) {
     view_ = {view.projection, WholePixels(view.viewport)};
     matrix = {};
     color = {};
+    emission = {0, 0, 0};
     blend = Blend::Normal;
     triangles_.DropClips();
     glyphs_.NextFrame();
@@ -64,6 +65,17 @@ void Painter::End() { batchCount_ += triangles_.Draw(view_); }
 
 void Painter::Clear(const Box& viewport, Color background) {
     if (renderer_) renderer_->Clear(WholePixels(viewport), background);
+}
+
+void Painter::DrawInto(const Texture* picture) {
+    if (renderer_) renderer_->DrawInto(picture);
+}
+
+void Painter::Blur(float reach, int passes, int halvings) {
+    constexpr int mostPasses = 8, mostHalvings = 4;
+    if (renderer_ && reach > 0 && passes > 0 && view_.viewport.size.x > 0 && view_.viewport.size.y > 0)
+        renderer_->Blur(view_.viewport, reach, std::min(passes, mostPasses),
+                        std::clamp(halvings, 0, mostHalvings));
 }
 
 uint32_t Painter::Pack(Color tint) const {
@@ -184,14 +196,42 @@ void Painter::DrawTriangles(const Sprite& sprite, std::span<const Corner> corner
 }
 
 void Painter::Draw(const Mesh& mesh, std::span<const Vec3> world, const Material& material) {
-    static const Sprite plain;
-    std::vector<Corner> corners;
-    for (size_t i = 0; i < world.size(); i++)
-        corners.push_back({world[i], {mesh.uvs[i].x, 1 - mesh.uvs[i].y}, mesh.colors[i] * material.color});
-    matrix = {};
     blend = material.blend;
-    DrawTriangles(material.texture ? *material.texture : plain, corners,
-                  std::vector<uint16_t>(mesh.triangles.begin(), mesh.triangles.end()));
+    Region region;
+    if (material.texture)
+        region = Use(*material.texture);
+    else
+        triangles_.UsePlain(blend);
+    const auto lit = [&](float Color::* channel) {
+        return std::min(emission.*channel + material.emission.*channel, 1.0f);
+    };
+    const Color light{lit(&Color::r), lit(&Color::g), lit(&Color::b)};
+    // What glows leaves so much less to the texture.
+    const Color rest = material.color * Color{1 - light.r, 1 - light.g, 1 - light.b};
+    bool repeats = false;
+    corners_.clear();
+    for (size_t i = 0; i < world.size(); i++) {
+        const Vec2 uv = mesh.uvs[i] * material.scale + material.offset;
+        repeats |= uv.x < 0 || uv.x > 1 || uv.y < 0 || uv.y > 1;
+        const Color tint = mesh.colors[i] * rest;
+        const float shown = std::clamp(tint.a * color.a, 0.0f, 1.0f);
+        Vertex corner{world[i],
+                      {uv.x, 1 - uv.y},
+                      region.layer,
+                      Pack(tint),
+                      PackBytes(light.r * shown, light.g * shown, light.b * shown, 0)};
+        corners_.push_back(corner);
+    }
+    if (record)
+        Record(material.texture ? material.texture->name : material.name, false, corners_, material.color);
+    if (repeats && material.texture) {
+        for (auto index = mesh.triangles.begin(); index != mesh.triangles.end(); index += 3)
+            triangles_.AddRepeating(std::array{corners_[index[0]], corners_[index[1]], corners_[index[2]]},
+                                    region);
+        return;
+    }
+    for (Vertex& corner : corners_) corner.uv = region.At(corner.uv);
+    triangles_.Add(corners_, mesh.triangles);
 }
 
 void Painter::Draw(const TextLayout& text, Vec2 upperLeft, Color tint) {
@@ -204,7 +244,11 @@ void Painter::Draw(const TextLayout& text, Vec2 upperLeft, Color tint) {
     const Vec2 origin = onScreen(0, 0), alongX = onScreen(1, 0) - origin, alongY = onScreen(0, 1) - origin;
     const float pixelsPerPoint = alongY.Length();
     if (pixelsPerPoint == 0) return;
-    const auto [drawnOrigin, scale] = text.AppearAt(origin, pixelsPerPoint);
+    const auto [drawnOrigin, wanted] = text.AppearAt(origin, pixelsPerPoint);
+    // Huge letters are drawn smaller, and stretched.
+    float largest = text.Style().outline * 2;
+    for (const TextLayout::Glyph& glyph : text.Glyphs()) largest = std::max(largest, glyph.size);
+    const float scale = std::min(wanted, GlyphCache::mostPixels / std::max(largest, 1.0f));
     const auto isSame = [&](float a, float b) { return std::abs(a - b) < 0.001f * scale; };
     const bool isUpright =
         isSame(alongX.y, 0) && isSame(alongY.x, 0) && isSame(alongX.x, scale) && isSame(alongY.y, scale);
@@ -227,25 +271,27 @@ void Painter::Draw(const TextLayout& text, Vec2 upperLeft, Color tint) {
         }
     };
     if (style.shadowColor.a > 0 && !(style.shadow == Vec2{}))
-        draw(style.shadow, style.outline, [&](auto& glyph) {
-            return style.shadowColor * Color{1, 1, 1, tint.a * glyph.color.a};
-        });
+        draw(style.shadow, style.outline,
+             [&](auto& glyph) { return style.shadowColor * Color{1, 1, 1, tint.a * glyph.color.a}; });
     if (style.outline > 0)
-        draw({}, style.outline, [&](auto& glyph) {
-            return style.outlineColor * Color{1, 1, 1, tint.a * glyph.color.a};
-        });
+        draw({}, style.outline,
+             [&](auto& glyph) { return style.outlineColor * Color{1, 1, 1, tint.a * glyph.color.a}; });
     draw({}, 0, [&](auto& glyph) { return glyph.color * tint; });
 }
 
 void Painter::Record(const std::string& what, bool isText, const Box& place, Color tint) {
-    const Color shown = tint * color;
-    if (shown.a <= 0) return;
     const Vec2 low = place.min, high = place.Max();
     const Vertex corners[] = {{matrix.Point({low.x, low.y, 0})},
                               {matrix.Point({low.x, high.y, 0})},
                               {matrix.Point({high.x, high.y, 0})},
                               {matrix.Point({high.x, low.y, 0})}};
-    const std::span<const Vertex> visible = triangles_.Clipped(corners);
+    Record(what, isText, corners, tint);
+}
+
+void Painter::Record(const std::string& what, bool isText, std::span<const Vertex> corners, Color tint) {
+    const Color shown = tint * color;
+    if (shown.a <= 0) return;
+    const std::span<const Vertex> visible = triangles_.Clipped(corners, view_);
     if (visible.empty()) return;
     Vec2 least = view_.OnScreen(visible[0].position), most = least;
     for (const Vertex& corner : visible) {

@@ -52,10 +52,12 @@ class Painter {
     void Begin(const View& view);
     void End();
     void Clear(const Box& viewport, Color color);
+    void DrawInto(const Texture* picture);  // in the place of the screen, until this is called with none
+    void Blur(float reach, int passes, int halvings);  // the viewport that has just ended
 
     Mat4 matrix;                 // from the space of what is drawn to the world
     Color color;                 // multiplied into everything
-    Color emission{0, 0, 0, 1};  // added to meshes
+    Color emission{0, 0, 0, 1};  // brightens meshes towards white
     Blend blend = Blend::Normal;
 
     // Until it is taken back, nothing shows outside `box`, which lies in the present `matrix` and turns with it.
@@ -85,9 +87,11 @@ class Painter {
     void DrawTurn(const Sprite& sprite, const Box& place, float amount, Color tint);
     uint32_t Pack(Color tint) const;
     void Record(const std::string& what, bool isText, const Box& place, Color tint);
+    void Record(const std::string& what, bool isText, std::span<const Vertex> corners, Color tint);
 
     Renderer* renderer_;
     Triangles triangles_;
+    std::vector<Vertex> corners_;  // of the mesh that is being drawn
     GlyphCache glyphs_;
     Texture white_;
     View view_;

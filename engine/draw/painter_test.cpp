@@ -3,7 +3,14 @@
 #include <gmock/gmock.h>
 
 #include "engine/device/window.h"
+#include "engine/draw/blur.h"
+#include "engine/draw/camera.h"
+#include "engine/draw/draw_scene.h"
+#include "engine/draw/mesh/mesh_renderer.h"
+#include "engine/draw/sprite_renderer.h"
 #include "engine/draw/text/text_layout.h"
+#include "engine/scene/game.h"
+#include "engine/scene/template.h"
 
 namespace {
 
@@ -158,6 +165,72 @@ TEST_F(PainterPixels, TextAtRestIsSharpWhereverItStands) {
     };
     EXPECT_EQ(picture({-15, 20}), picture({-14.7f, 20.4f}));
     EXPECT_NE(picture({-15, 20}), picture({-14, 20}));
+}
+
+void DrawQuad(Painter& painter, const Box& place, const Material& material) {
+    Mesh mesh;
+    mesh.quad = place;
+    mesh.Prepare();
+    painter.Draw(mesh, mesh.points, material);
+}
+
+TEST_F(PainterPixels, AMeshFlashesWhiteWithinItsOutlineInTheSameBatch) {
+    Picture picture = Plain(16, 16, 0x200080);
+    for (int y = 0; y < 8; y++) std::fill_n(picture.At(0, y), 16 * 4, 0);  // nothing in the upper half
+    Material material;
+    material.texture = std::make_shared<Sprite>("figure", std::make_shared<Texture>(picture));
+    DrawQuad(*painter_, {{-16, 0}, {16, 16}}, material);
+    material.emission = {1, 1, 1};
+    DrawQuad(*painter_, {{0, 0}, {16, 16}}, material);
+    EXPECT_EQ(At(-8, 3), 0x200080u);
+    EXPECT_EQ(At(8, 3), 0xFFFFFFu);
+    EXPECT_EQ(At(8, 12), 0x404040u);
+    EXPECT_EQ(painter_->BatchCount(), 1);
+}
+
+TEST_F(PainterPixels, AMaterialsTextureRepeats) {
+    Picture picture = Plain(8, 8, 0xFF0000);
+    for (int y = 0; y < 8; y++) std::fill_n(picture.At(4, y), 4 * 4, 255);  // white on the right
+    Material material;
+    material.texture = std::make_shared<Sprite>("stripes", std::make_shared<Texture>(picture));
+    material.scale = {3, 1};
+    material.offset = {-0.5f, 0};
+    DrawQuad(*painter_, {{0, 0}, {24, 8}}, material);
+    for (int stripe = 0; stripe < 6; stripe++)
+        EXPECT_EQ(At(stripe * 4 + 2, 4), stripe % 2 ? 0xFF0000u : 0xFFFFFFu) << stripe;
+}
+
+TEST_F(PainterPixels, HugeLettersAreStretchedFromSmallPictures) {
+    painter_->matrix = Mat4::Place({}, {}, {100, 100, 1});
+    painter_->Draw(TextLayout("■●▲", {.size = 10, .color = {}}), {-5, 7});
+    EXPECT_EQ(At(0, 0), 0xFFFFFFu);
+    EXPECT_EQ(painter_->BatchCount(), 1);  // they fit the shared pages
+}
+
+TEST_F(PainterPixels, ACameraDrawsIntoAPictureThatAnotherShowsAndBlurs) {
+    Game game;
+    const Vec2 screen = std::exchange(Camera::screen, size);
+    Object* scene = Templates::CreateFromText(R"({ "name": "Scene", "children": [
+        { "name": "Inner", "Camera": { "halfHeight": 1, "cullingMask": 2, "background": "#0000FF" } },
+        { "name": "Top", "layer": 1, "pos": [0, 0, 5],
+          "MeshRenderer": { "mesh": { "quad": [-1, 0, 2, 1] }, "material": { "color": "#FF0000" } } },
+        { "name": "Outer", "Camera": { "halfHeight": 0.32, "cullingMask": 1, "depth": 1 }, "Blur": { "size": 4, "enabled": false } },
+        { "name": "Screen", "pos": [0, 0, 5], "SpriteRenderer": {} } ] })",
+                                              "scene");
+    ASSERT_TRUE(scene);
+    const auto picture = std::make_shared<Texture>(128, 128);
+    scene->Find("Inner")->Get<Camera>()->target = picture;
+    scene->Find("Screen")->Get<SpriteRenderer>()->sprite = std::make_shared<Sprite>("seen", picture);
+    DrawScene(game, *painter_);
+    EXPECT_EQ(At(0, 2), 0xFF0000u);
+    EXPECT_EQ(At(0, -2), 0x0000FFu);
+
+    scene->Find("Outer")->Get<Blur>()->SetEnabled(true);
+    DrawScene(game, *painter_);
+    EXPECT_GT(At(0, 2) & 0xFF, 0x20u);
+    EXPECT_GT(At(0, -2) >> 16, 0x20u);
+    EXPECT_GT(At(0, 20), 0xFA0000u);
+    Camera::screen = screen;
 }
 
 }  // namespace

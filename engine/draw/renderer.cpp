@@ -3,7 +3,7 @@
 #include <GLES3/gl3.h>
 
 #include <cstddef>
-#include <cstring>
+#include <utility>
 
 #include "engine/base/log.h"
 
@@ -18,13 +18,15 @@ constexpr const char* vertexShader = R"(#version 300 es
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec3 place;
 layout(location = 2) in vec4 color;
+layout(location = 3) in vec4 emission;
 uniform mat4 projection;
 out highp vec3 pagePlace;
-out mediump vec4 tint;
+out mediump vec4 tint, glow;
 void main() {
     gl_Position = projection * vec4(position, 1.0);
     pagePlace = place;
     tint = color;
+    glow = emission;
 })";
 
 constexpr const char* fragmentShader = R"(#version 300 es
@@ -32,9 +34,15 @@ precision mediump float;
 precision mediump sampler2DArray;
 uniform sampler2DArray pages;
 in highp vec3 pagePlace;
-in vec4 tint;
+in vec4 tint, glow;
 out vec4 color;
-void main() { color = texture(pages, pagePlace) * tint; })";
+void main() )";
+
+constexpr const char* shadings[] = {
+    "{ color = tint + glow; }",
+    "{ color = texture(pages, pagePlace) * tint; }",
+    "{ vec4 seen = texture(pages, pagePlace); color = seen * tint + glow * seen.a; }",
+};
 
 // Colours arrive multiplied by their alpha. Adding is normal blending of a colour whose alpha was set to 0, so that the
 // two share batches.
@@ -44,7 +52,7 @@ struct BlendRule {
 constexpr BlendRule blendRules[] = {
     {GL_FUNC_ADD, GL_ONE, GL_ONE_MINUS_SRC_ALPHA},       {GL_FUNC_ADD, GL_ONE, GL_ONE_MINUS_SRC_ALPHA},
     {GL_FUNC_ADD, GL_DST_COLOR, GL_ONE_MINUS_SRC_ALPHA}, {GL_FUNC_ADD, GL_ONE, GL_ONE_MINUS_SRC_COLOR},
-    {GL_FUNC_REVERSE_SUBTRACT, GL_ONE, GL_ONE},
+    {GL_FUNC_REVERSE_SUBTRACT, GL_ONE, GL_ONE},          {GL_FUNC_ADD, GL_ONE, GL_ZERO},
 };
 
 GLuint Compile(GLenum kind, const char* source) {
@@ -59,6 +67,18 @@ GLuint Compile(GLenum kind, const char* source) {
         Log::Error("shader: {}", reason);
     }
     return shader;
+}
+
+GLuint Link(const char* shading) {
+    const GLuint program = glCreateProgram();
+    const std::string fragment = std::string(fragmentShader) + shading;
+    for (const GLuint shader :
+         {Compile(GL_VERTEX_SHADER, vertexShader), Compile(GL_FRAGMENT_SHADER, fragment.c_str())}) {
+        glAttachShader(program, shader);
+        glDeleteShader(shader);
+    }
+    glLinkProgram(program);
+    return program;
 }
 
 GLuint NewStack(int width, int height, int layers) {
@@ -91,15 +111,6 @@ Picture Framed(const Picture& picture) {
 
 Renderer::Renderer() {
     current_ = this;
-    program_ = glCreateProgram();
-    for (const GLuint shader :
-         {Compile(GL_VERTEX_SHADER, vertexShader), Compile(GL_FRAGMENT_SHADER, fragmentShader)}) {
-        glAttachShader(program_, shader);
-        glDeleteShader(shader);
-    }
-    glLinkProgram(program_);
-    projection_ = glGetUniformLocation(program_, "projection");
-
     glGenVertexArrays(1, &array_);
     glBindVertexArray(array_);
     glGenBuffers(1, &vertices_);
@@ -114,12 +125,16 @@ Renderer::Renderer() {
     attribute(0, 3, GL_FLOAT, false, offsetof(Vertex, position));
     attribute(1, 3, GL_FLOAT, false, offsetof(Vertex, uv));  // the layer stands behind it
     attribute(2, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, color));
+    attribute(3, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, glow));
+    glGenFramebuffers(1, &frame_);
     AddPages();
 }
 
 Renderer::~Renderer() {
+    for (auto& picture : blurred_) picture.reset();
     current_ = nullptr;
-    glDeleteProgram(program_);
+    for (const Program& program : programs_) glDeleteProgram(program.id);
+    glDeleteFramebuffers(1, &frame_);
     glDeleteVertexArrays(1, &array_);
     glDeleteBuffers(1, &vertices_);
     glDeleteBuffers(1, &indices_);
@@ -132,8 +147,17 @@ const Texture::Place& Renderer::Put(const Texture& texture) {
 }
 
 void Renderer::Send(const Texture& texture) {
-    const Picture framed = Framed(texture.picture_);
     Texture::Place& place = texture.place_;
+    if (texture.picture_.pixels.empty()) {  // one to draw into
+        place = {NewStack(texture.width_, texture.height_, 1),
+                 0,
+                 0,
+                 0,
+                 float(texture.width_),
+                 float(texture.height_)};
+        return;
+    }
+    const Picture framed = Framed(texture.picture_);
     if (!TakeRoom(framed.width, framed.height, place)) {
         place = {
             NewStack(framed.width, framed.height, 1), 0, 0, 0, float(framed.width), float(framed.height)};
@@ -191,7 +215,8 @@ void Renderer::Clear(const Box& viewport, Color color) {
     glEnable(GL_SCISSOR_TEST);
     glScissor(int(viewport.min.x), int(viewport.min.y), int(viewport.size.x), int(viewport.size.y));
     glColorMask(true, true, true, true);
-    glClearColor(color.r, color.g, color.b, 1);
+    const float alpha = target_ ? color.a : 1;
+    glClearColor(color.r * alpha, color.g * alpha, color.b * alpha, alpha);
     glClear(GL_COLOR_BUFFER_BIT);
     glDisable(GL_SCISSOR_TEST);
 }
@@ -201,15 +226,25 @@ void Renderer::Draw(const View& view, std::span<const Vertex> vertices, std::spa
     if (batches.empty()) return;
     const Box& port = view.viewport;
     glViewport(int(port.min.x), int(port.min.y), int(port.size.x), int(port.size.y));
-    glColorMask(true, true, true, false);  // a see-through window would show the desktop
-    glEnable(GL_BLEND);
-    glUseProgram(program_);
-    glUniformMatrix4fv(projection_, 1, false, view.projection.m);
+    glColorMask(true, true, true, target_ != nullptr);  // a see-through window would show the desktop
     glBindVertexArray(array_);
     glBindBuffer(GL_ARRAY_BUFFER, vertices_);
     glBufferData(GL_ARRAY_BUFFER, vertices.size_bytes(), vertices.data(), GL_STREAM_DRAW);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, indices.size_bytes(), indices.data(), GL_STREAM_DRAW);
+    const Program* used = nullptr;
     for (const Batch& batch : batches) {
+        if (batch.indexCount == 0) continue;
+        const Shading shading = batch.stack == 0 ? Plain : batch.glows ? Glowing : Textured;
+        Program& program = programs_[shading];
+        if (!program.id) {
+            program.id = Link(shadings[shading]);
+            program.projection = glGetUniformLocation(program.id, "projection");
+        }
+        if (std::exchange(used, &program) != &program) {
+            glUseProgram(program.id);
+            glUniformMatrix4fv(program.projection, 1, false, view.projection.m);
+        }
+        (batch.blend == Blend::Opaque ? glDisable : glEnable)(GL_BLEND);
         const BlendRule& rule = blendRules[int(batch.blend)];
         glBlendEquation(rule.equation);
         glBlendFunc(rule.source, rule.target);

@@ -18,6 +18,7 @@ class Texture {
     };
 
     explicit Texture(Picture picture);
+    Texture(int width, int height) : width_(width), height_(height) {}  // for a camera to draw into
     ~Texture();
     Texture(const Texture&) = delete;
 

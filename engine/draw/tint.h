@@ -7,6 +7,6 @@
 
 class Tint : public Component {
     FIELDS(Tint, Component,
-           (Color, color)                  // multiplied in
-           (Color, emission, 0, 0, 0, 1))  // added
+        (Color, color)                  // multiplied in
+        (Color, emission, 0, 0, 0, 1))  // brightens meshes towards white
 };

@@ -1,6 +1,7 @@
 #include "engine/draw/triangles.h"
 
 #include <algorithm>
+#include <array>
 
 namespace {
 
@@ -11,7 +12,27 @@ uint32_t MixPacked(uint32_t a, uint32_t b, float t) {
     return mixed;
 }
 
+// Leaves in `cut` the part of a convex shape where `height` is not below 0.
+void Cut(std::span<const Triangles::Vertex> corners, auto height, std::vector<Triangles::Vertex>& cut) {
+    cut.clear();
+    for (size_t i = 0; i < corners.size(); i++) {
+        const Triangles::Vertex &a = corners[i], &b = corners[(i + 1) % corners.size()];
+        const float heightA = height(a), heightB = height(b);
+        if (heightA >= 0) cut.push_back(a);
+        if ((heightA >= 0) == (heightB >= 0)) continue;
+        const float t = heightA / (heightA - heightB);
+        cut.push_back({Lerp(a.position, b.position, t), Lerp(a.uv, b.uv, t), a.layer,
+                       MixPacked(a.color, b.color, t), MixPacked(a.glow, b.glow, t)});
+    }
+}
+
 }  // namespace
+
+void Triangles::Continue(unsigned stack, Blend blend) {
+    const Blend rule = blend == Blend::Add ? Blend::Normal : blend;
+    if (batches_.empty() || batches_.back().stack != stack || batches_.back().blend != rule)
+        batches_.push_back({stack, rule, indices_.size(), 0});
+}
 
 Triangles::Region Triangles::Use(const Texture& texture, const Box& part, Blend blend) {
     if (!renderer_) {
@@ -19,9 +40,7 @@ Triangles::Region Triangles::Use(const Texture& texture, const Box& part, Blend 
         return {};
     }
     const Texture::Place& at = renderer_->Put(texture);
-    const Blend rule = blend == Blend::Add ? Blend::Normal : blend;
-    if (batches_.empty() || batches_.back().stack != at.stack || batches_.back().blend != rule)
-        batches_.push_back({at.stack, rule, indices_.size(), 0});
+    Continue(at.stack, blend);
     const Vec2 page{at.pageWidth, at.pageHeight};
     const auto inPage = [&](Vec2 v) { return Vec2{v.x / page.x, v.y / page.y}; };
     return {inPage(part.min + Vec2{float(at.x), float(at.y)}), inPage(part.size), float(at.layer)};
@@ -54,6 +73,39 @@ void Triangles::Add(std::span<const Vertex> corners) {
     for (uint32_t i = 2; i < corners.size(); i++)
         indices_.insert(indices_.end(), {first, first + i - 1, first + i});
     batches_.back().indexCount += (corners.size() - 2) * 3;
+    batches_.back().glows |= corners[0].glow != 0;
+}
+
+void Triangles::Add(std::span<const Vertex> corners, std::span<const int> triangles) {
+    if (triangles.empty()) return;
+    if (!clips_.empty()) {
+        for (size_t i = 0; i < triangles.size(); i += 3)
+            Add(std::array{corners[triangles[i]], corners[triangles[i + 1]], corners[triangles[i + 2]]});
+        return;
+    }
+    const auto first = uint32_t(vertices_.size());
+    vertices_.insert(vertices_.end(), corners.begin(), corners.end());
+    for (const int index : triangles) indices_.push_back(first + uint32_t(index));
+    batches_.back().indexCount += triangles.size();
+    batches_.back().glows |= std::ranges::any_of(corners, &Vertex::glow);
+}
+
+// Textures share pages, so the card cannot repeat them: the triangle is cut where one ends and the next begins.
+void Triangles::AddRepeating(std::span<const Vertex, 3> corners, const Region& region) {
+    constexpr int mostRepeats = 64;
+    const auto [left, right] = std::minmax({corners[0].uv.x, corners[1].uv.x, corners[2].uv.x});
+    const auto [top, bottom] = std::minmax({corners[0].uv.y, corners[1].uv.y, corners[2].uv.y});
+    std::vector<Vertex> piece, rest;
+    for (int row = 0; row < mostRepeats && std::floor(top) + float(row) <= bottom; row++)
+        for (int column = 0; column < mostRepeats && std::floor(left) + float(column) <= right; column++) {
+            const Vec2 tile{std::floor(left) + float(column), std::floor(top) + float(row)};
+            Cut(corners, [&](const Vertex& corner) { return corner.uv.x - tile.x; }, rest);
+            Cut(rest, [&](const Vertex& corner) { return tile.x + 1 - corner.uv.x; }, piece);
+            Cut(piece, [&](const Vertex& corner) { return corner.uv.y - tile.y; }, rest);
+            Cut(rest, [&](const Vertex& corner) { return tile.y + 1 - corner.uv.y; }, piece);
+            for (Vertex& corner : piece) corner.uv = region.At(corner.uv - tile);
+            Add(piece);
+        }
 }
 
 // Cuts off what lies below each plane. The result stays good until the next call.
@@ -62,18 +114,18 @@ std::span<const Triangles::Vertex> Triangles::Clipped(std::span<const Vertex> co
         const auto isAbove = [&](const Vertex& corner) { return plane.Above(corner.position) >= 0; };
         if (std::ranges::all_of(corners, isAbove)) continue;
         std::vector<Vertex>& cut = corners.data() == cut_[0].data() ? cut_[1] : cut_[0];
-        cut.clear();
-        for (size_t i = 0; i < corners.size(); i++) {
-            const Vertex &a = corners[i], &b = corners[(i + 1) % corners.size()];
-            const float heightA = plane.Above(a.position), heightB = plane.Above(b.position);
-            if (heightA >= 0) cut.push_back(a);
-            if ((heightA >= 0) == (heightB >= 0)) continue;
-            const float t = heightA / (heightA - heightB);
-            cut.push_back({Lerp(a.position, b.position, t), Lerp(a.uv, b.uv, t), a.layer,
-                           MixPacked(a.color, b.color, t)});
-        }
+        Cut(corners, [&](const Vertex& corner) { return plane.Above(corner.position); }, cut);
         corners = cut;
     }
+    return corners;
+}
+
+std::span<const Triangles::Vertex> Triangles::Clipped(std::span<const Vertex> corners, const View& view) {
+    const float* m = view.projection.m;
+    for (const float side : {1.0f, -1.0f})  // -w <= z <= w
+        clips_.push_back({Vec3{m[3], m[7], m[11]} + Vec3{m[2], m[6], m[10]} * side, m[15] + m[14] * side});
+    corners = Clipped(corners);
+    clips_.resize(clips_.size() - 2);
     return corners;
 }
 

@@ -21,13 +21,19 @@ class Triangles {
 
     // What is added from now on shows `texture`; `part` of it is in pixels from its upper left.
     Region Use(const Texture& texture, const Box& part, Blend blend);
-    void Add(std::span<const Vertex> corners);  // of a convex shape
-    int Draw(const View& view);                 // all that was added; tells in how many batches
+    void UsePlain(Blend blend) { Continue(0, blend); }  // or no texture at all
+    void Add(std::span<const Vertex> corners);          // of a convex shape
+    void Add(std::span<const Vertex> corners, std::span<const int> triangles);
+    // A triangle whose uv count whole textures: `region` is laid over it again and again.
+    void AddRepeating(std::span<const Vertex, 3> corners, const Region& region);
+    int Draw(const View& view);  // all that was added; tells in how many batches
 
     void PushClip(const Mat4& matrix, const Box& box);  // the box lies in the space of `matrix`
     void PopClip();
     void DropClips() { clips_.clear(); }
     std::span<const Vertex> Clipped(std::span<const Vertex> corners);
+    std::span<const Vertex> Clipped(std::span<const Vertex> corners,
+                                    const View& view);  // and by its near and far end
 
   private:
     struct Plane {
@@ -35,6 +41,8 @@ class Triangles {
         float distance = 0;
         float Above(Vec3 p) const { return Dot(normal, p) + distance; }
     };
+
+    void Continue(unsigned stack, Blend blend);
 
     Renderer* renderer_;
     std::vector<Vertex> vertices_;

@@ -5,11 +5,13 @@ std::string Mesh::Prepare() {
         uvs = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
         for (const Vec2 uv : uvs) {
             const Vec2 corner = quad.min + quad.size * uv;
-            points.push_back({corner.x, corner.y, 0});
+            points.push_back({corner.x, corner.y, z});
         }
         triangles = {0, 1, 2, 0, 2, 3};
     }
     const size_t count = points.size();
+    if (triangles.empty())
+        for (int i = 2; i < std::ssize(points); i++) triangles.insert(triangles.end(), {i - 2, i - 1, i});
     if (uvs.empty()) uvs.resize(count);
     if (colors.empty()) colors.resize(count);
     if (uvs.size() != count || colors.size() != count || (!weights.empty() && weights.size() != count))

@@ -16,7 +16,9 @@
 
 class MeshRenderer : public Drawable {
   public:
-    FIELDS(MeshRenderer, Drawable, (Shared<Mesh>, mesh)(Shared<Material>, material))
+    FIELDS(MeshRenderer, Drawable,
+        (Shared<Mesh>, mesh)
+        (Shared<Material>, material))
 
     void Draw(Painter& painter) override;
 
@@ -34,8 +36,8 @@ class MeshRenderer : public Drawable {
 class SkinnedMeshRenderer : public MeshRenderer {
   public:
     FIELDS(SkinnedMeshRenderer, MeshRenderer,
-           (Ref<Object>, rootBone)(std::vector<Ref<Object>>,
-                                   bones))  // as in the mesh's bind pose; where one is none, its points rest
+        (Ref<Object>, rootBone)
+        (std::vector<Ref<Object>>, bones))  // as in the mesh's bind pose; where one is none, its points rest
 
   private:
     void Place(const Mat4& own, std::vector<Vec3>& world) const override;

@@ -10,6 +10,8 @@
 
 class GlyphCache {
   public:
+    static constexpr float mostPixels = 400;  // the largest size that is worth a picture of its own
+
     struct Key {
         uint32_t glyph;
         bool bold;
