@@ -3,9 +3,11 @@
 
 #include <thread>
 
-#include "engine/files/bundle_cache.h"
+#include "engine/files/background_task.h"
+#include "engine/files/bundle_load.h"
 #include "engine/files/temporary_folder.h"
 #include "engine/files/zip_writer.h"
+#include "engine/net/http.h"
 #include "engine/net/test_server.h"
 #include "engine/scene/game.h"
 #include "engine/scene/routine.h"
@@ -14,7 +16,7 @@ namespace {
 
 class Collector : public Component {
   public:
-    FIELDS(Collector, Component,)
+    FIELDS(Collector, Component, )
 
     Routine Collect(BundleCache cache, std::string listUrl) {
         HttpCall list(listUrl);

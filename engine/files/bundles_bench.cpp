@@ -6,10 +6,12 @@
 #include <vector>
 
 #include "engine/base/random.h"
-#include "engine/files/bundle_cache.h"
+#include "engine/files/background_task.h"
+#include "engine/files/bundle_load.h"
 #include "engine/files/file.h"
 #include "engine/files/temporary_folder.h"
 #include "engine/files/zip_writer.h"
+#include "engine/net/http.h"
 #include "engine/net/server_process.h"
 
 namespace {

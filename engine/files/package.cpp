@@ -128,6 +128,8 @@ Package& Package::App() {
     return app;
 }
 
+std::string_view Package::WithoutExtension(std::string_view path) { return path.substr(0, NameEnd(path)); }
+
 Package::Package() = default;
 Package::~Package() = default;
 

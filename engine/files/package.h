@@ -21,6 +21,8 @@ class Package {
 
     static Package& App();  // what ships with the app; the program opens it at the start
 
+    static std::string_view WithoutExtension(std::string_view path);
+
     Package();
     ~Package();
     Package(const Package&) = delete;

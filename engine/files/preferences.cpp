@@ -7,6 +7,8 @@
 
 #include <cerrno>
 #include <cstring>
+#include <map>
+#include <mutex>
 #include <utility>
 
 #include "engine/base/json.h"
@@ -40,6 +42,7 @@ class Preferences::Statement {
 
 namespace {
 
+constexpr int kBusyMilliseconds = 2000;
 constexpr const char* kRead = "SELECT value FROM preferences WHERE key = ?";
 constexpr const char* kWrite = "INSERT OR REPLACE INTO preferences VALUES (?, ?)";
 
@@ -55,6 +58,53 @@ Outcome MakeReadableByUserOnly(const std::string& file) {
 
 }  // namespace
 
+// Writes through a connection of its own, so that those who read never wait for it.
+class Preferences::Later {
+  public:
+    explicit Later(std::string file) : file_(std::move(file)) {}
+
+    void Add(std::string_view key, std::string_view value) {
+        const std::lock_guard lock(notesMutex_);
+        notes_[std::string(key)] = value;
+    }
+    bool Has(std::string_view key) {
+        const std::lock_guard lock(notesMutex_);
+        return notes_.contains(key);
+    }
+
+    // On any thread; all that was added before has been dealt with when it returns.
+    void Write() {
+        const std::lock_guard lock(writeMutex_);
+        const auto notes = Take();
+        if (notes.empty()) return;
+        sqlite3* database = nullptr;
+        sqlite3_open_v2(file_.c_str(), &database, SQLITE_OPEN_READWRITE, nullptr);
+        sqlite3_busy_timeout(database, kBusyMilliseconds);
+        const auto run = [&](const char* sql) {
+            return sqlite3_exec(database, sql, nullptr, nullptr, nullptr) == SQLITE_OK;
+        };
+        bool done = run("PRAGMA synchronous = NORMAL; BEGIN IMMEDIATE");
+        for (const auto& [key, value] : notes) {
+            Statement write(database, kWrite, key);
+            write.Bind(2, value);
+            done = done && write.Step() == SQLITE_DONE;
+        }
+        if (!done || !run("COMMIT")) Log::Error("Preferences are not written: {}", sqlite3_errmsg(database));
+        sqlite3_close(database);
+    }
+
+  private:
+    using Notes = std::map<std::string, std::string, std::less<>>;
+    Notes Take() {
+        const std::lock_guard lock(notesMutex_);
+        return std::exchange(notes_, {});
+    }
+
+    const std::string file_;
+    std::mutex notesMutex_, writeMutex_;
+    Notes notes_;
+};
+
 Preferences& Preferences::Shared() {
     static Preferences shared;
     return shared;
@@ -62,13 +112,18 @@ Preferences& Preferences::Shared() {
 
 Preferences::Preferences() { Note(Use(":memory:").error); }
 
-Preferences::~Preferences() { sqlite3_close(database_); }
+Preferences::~Preferences() {
+    if (later_) later_->Write();
+    sqlite3_close(database_);
+}
 
 Outcome Preferences::Open(const std::filesystem::path& file) {
     std::error_code ignored;  // a folder that is missing shows when the file is made
     std::filesystem::create_directories(file.parent_path(), ignored);
     Outcome opened = MakeReadableByUserOnly(file);
+    if (later_) later_->Write();
     if (opened) opened = Use(file);
+    if (opened) later_ = std::make_shared<Later>(file);
     openFailure_ =
         opened ? "" : fmt::format("cannot open the preferences {}: {}", file.string(), opened.error);
     return {openFailure_};
@@ -78,7 +133,7 @@ Outcome Preferences::Use(const std::string& file) {
     sqlite3* database = nullptr;
     int result = sqlite3_open(file.c_str(), &database);
     if (result == SQLITE_OK) {
-        sqlite3_busy_timeout(database, 2000);
+        sqlite3_busy_timeout(database, kBusyMilliseconds);
         // With a write-ahead log each change is one short append that a killed process has already handed over.
         // Large pages take texts of some megabytes in half the time.
         result =
@@ -136,6 +191,13 @@ void Preferences::SetFloat(std::string_view key, float value) {
     Change(write);
 }
 
+void Preferences::SetTextLater(std::string_view key, std::string_view value) {
+    if (Has(key) && Text(key) == value && !(later_ && later_->Has(key))) return;
+    if (!later_) return SetText(key, value);
+    later_->Add(key, value);
+    writing_ = BackgroundTask([later = later_] { later->Write(); });  // in place of one that has not begun
+}
+
 void Preferences::Delete(std::string_view key) {
     Statement remove(database_, "DELETE FROM preferences WHERE key = ?", key);
     Change(remove);
@@ -155,12 +217,14 @@ void Preferences::DeleteAllBut(const std::vector<std::string>& keys) {
 
 Outcome Preferences::Save() {
     if (!openFailure_.empty()) return Outcome::Failed(openFailure_);
+    if (later_) later_->Write();
     if (sqlite3_wal_checkpoint_v2(database_, nullptr, SQLITE_CHECKPOINT_FULL, nullptr, nullptr) != SQLITE_OK)
         Note(sqlite3_errmsg(database_));
     return {std::exchange(writeFailure_, {})};
 }
 
 void Preferences::Change(Statement& statement) {
+    if (later_) later_->Write();  // changes keep their order
     if (statement.Step() != SQLITE_DONE) Note(sqlite3_errmsg(database_));
 }
 

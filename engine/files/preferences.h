@@ -3,11 +3,13 @@
 #pragma once
 
 #include <filesystem>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/base/outcome.h"
+#include "engine/files/background_task.h"
 
 struct sqlite3;
 struct sqlite3_stmt;
@@ -33,6 +35,9 @@ class Preferences {
     void SetText(std::string_view key, std::string_view value);
     void SetInt(std::string_view key, int value);
     void SetFloat(std::string_view key, float value);
+    // For notes that come by the hundred and that nobody waits for: those that changed are written together, on another
+    // thread. Until then they read as before, and a killed process loses them.
+    void SetTextLater(std::string_view key, std::string_view value);
     void Delete(std::string_view key);
     void DeleteAll();
     void DeleteAllBut(const std::vector<std::string>& keys);  // all at once, or nothing
@@ -43,11 +48,14 @@ class Preferences {
 
   private:
     class Statement;
+    class Later;
     Outcome Use(const std::string& file);
     void Change(Statement& statement);
     void Note(std::string_view failure);
 
     sqlite3* database_ = nullptr;
+    std::shared_ptr<Later> later_;  // none while all is in memory
+    BackgroundTask writing_;
     std::string openFailure_;
     std::string writeFailure_;
 };

@@ -21,14 +21,21 @@ constexpr size_t kMostReserved = 64 << 20;  // whatever length a server claims
 struct Transfers {
     static inline bool begun = false;  // the first frame need not pay for what no one has asked for
     CURLM* multi = nullptr;
-    std::deque<HttpCall*> ended;  // not yet told
-    std::vector<CURL*> spare;     // with their buffers, for the next calls
+    std::deque<HttpCall*> ended;        // not yet told
+    std::vector<CURL*> spare;           // with their buffers, for the next calls
+    std::shared_ptr<void> connections;  // that new calls may take; they close when the last call has gone
 
     static Transfers& All() {
         static Transfers& all = *new Transfers;  // never ends: calls in static objects go late
         return all;
     }
 
+    std::shared_ptr<void> Connections() {
+        if (connections) return connections;
+        connections.reset(curl_share_init(), curl_share_cleanup);
+        curl_share_setopt(connections.get(), CURLSHOPT_SHARE, CURL_LOCK_DATA_CONNECT);
+        return connections;
+    }
     CURL* TakeHandle() {
         if (spare.empty()) return curl_easy_init();
         CURL* handle = spare.back();
@@ -37,6 +44,7 @@ struct Transfers {
     }
     void GiveBack(CURL* handle) {
         curl_multi_remove_handle(multi, handle);
+        curl_easy_setopt(handle, CURLOPT_SHARE, nullptr);
         if (spare.size() >= kMostConnectionsToAHost) return curl_easy_cleanup(handle);
         curl_easy_reset(handle);
         spare.push_back(handle);
@@ -68,6 +76,8 @@ HttpCall::HttpCall(const std::string& url, const HttpHeaders& headers, std::opti
     }
     sentHeaders_ = lines;
     handle_ = Transfers::All().TakeHandle();
+    connections_ = Transfers::All().Connections();
+    curl_easy_setopt(handle_, CURLOPT_SHARE, connections_.get());
     curl_easy_setopt(handle_, CURLOPT_PRIVATE, this);
     curl_easy_setopt(handle_, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(handle_, CURLOPT_URL, url.c_str());
@@ -110,8 +120,15 @@ size_t HttpCall::ExpectedLength() const {
     return length > 0 ? static_cast<size_t>(length) : 0;
 }
 
+bool HttpCall::Admit(size_t bytes) {
+    received_ += bytes;
+    isTooLarge_ = std::max(received_, ExpectedLength()) > largest;
+    return !isTooLarge_;
+}
+
 size_t HttpCall::OnHeader(const char* line, size_t size, size_t count, void* call) {
     HttpCall& self = *static_cast<HttpCall*>(call);
+    if (!self.Admit(size * count)) return 0;
     const std::string_view text = Trim({line, size * count});
     if (text.starts_with("HTTP/")) {  // one answer of several, when there are redirects
         self.headers_.clear();
@@ -128,6 +145,7 @@ size_t HttpCall::OnHeader(const char* line, size_t size, size_t count, void* cal
 
 size_t HttpCall::OnBody(const char* bytes, size_t size, size_t count, void* call) {
     HttpCall& self = *static_cast<HttpCall*>(call);
+    if (!self.Admit(size * count)) return 0;
     if (self.body_.empty()) self.body_.reserve(std::min(self.ExpectedLength(), kMostReserved));
     self.body_.append(bytes, size * count);
     return size * count;
@@ -143,6 +161,10 @@ void HttpCall::Finish(int result) {
         if (status_ >= 400) error_ = line->second.substr(line->second.find(' ') + 1);
     }
     if (result != CURLE_OK) error_ = curl_easy_strerror(static_cast<CURLcode>(result));
+    if (isTooLarge_) {
+        error_ = "the answer is too large";
+        body_ = {};
+    }
 }
 
 void Http::Poll() {
@@ -178,6 +200,10 @@ void Http::Work(double seconds) {
         if (left <= 0 || (before >= 0 && running < before)) return;
         curl_multi_poll(multi, nullptr, 0, static_cast<int>(left), nullptr);
     }
+}
+
+void Http::ForgetConnections() {
+    if (Transfers::begun) Transfers::All().connections.reset();
 }
 
 bool Http::IsAnyUnderWay() {

@@ -4,6 +4,7 @@
 
 #include <functional>
 #include <map>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -21,13 +22,16 @@ class HttpCall {
     HttpCall& operator=(const HttpCall&) = delete;
 
     std::function<void()> then;  // runs once when all has arrived or failed; may destroy this call
+    size_t largest = 32 << 20;   // an answer of more bytes fails
 
     bool IsDone() const { return done_; }
-    float Progress() const;  // 0 to 1; 0 until done where the server names no length
+    float Progress() const;                        // 0 to 1; 0 until done where the server names no length
+    size_t Received() const { return received_; }  // bytes, headers included
 
     // Once done: why it failed, be it the connection or a status of 400 and above; else empty.
     const std::string& Error() const { return error_; }
     int Status() const { return status_; }  // 0 without an answer
+    bool IsTooLarge() const { return isTooLarge_; }
     // Names are upper case. "STATUS" holds the status line, of at least three words.
     const HttpHeaders& Headers() const { return headers_; }
     const std::string& Body() const { return body_; }
@@ -37,16 +41,20 @@ class HttpCall {
     friend class Http;
     static size_t OnHeader(const char* line, size_t size, size_t count, void* call);
     static size_t OnBody(const char* bytes, size_t size, size_t count, void* call);
+    bool Admit(size_t bytes);
     void Finish(int result);
     size_t ExpectedLength() const;  // of the body; 0 when unknown
 
     void* handle_ = nullptr;
+    std::shared_ptr<void> connections_;
     void* sentHeaders_ = nullptr;
     std::string sentBody_;
     HttpHeaders headers_;
     std::string body_;
     std::string error_;
     int status_ = 0;
+    size_t received_ = 0;
+    bool isTooLarge_ = false;
     bool done_ = false;
 };
 
@@ -58,4 +66,7 @@ class Http {
     // something is about to.
     static void Work(double seconds);
     static bool IsAnyUnderWay();
+    // Calls from now on take none of the connections that are open. For whoever met silence: after a change of network
+    // they are all dead, and nothing tells.
+    static void ForgetConnections();
 };

@@ -5,7 +5,7 @@
 
 #include "engine/device/notification.h"
 #include "engine/files/background_task.h"
-#include "engine/net/http.h"
+#include "engine/net/download.h"
 #include "engine/scene/routine.h"
 #include "engine/scene/tween.h"
 #include "engine/sound/mixer.h"
@@ -25,7 +25,8 @@ void DestroyRoots(const std::vector<Object*>& roots, auto which) {
 
 Game::Game() : routines_(std::make_unique<RoutineRunner>()), tweens_(std::make_unique<TweenRunner>()) {
     current = this;
-    arrivals = {&Http::Poll, &BackgroundTask::Deliver, &Notification::Poll};
+    arrivals = {&Http::Poll, &BackgroundTask::Deliver, &Notification::Poll,
+                [this] { Download::Watch(realDeltaTime_); }};
 }
 
 Game::~Game() {

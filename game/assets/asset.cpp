@@ -33,23 +33,33 @@ Outcome ReadAsset(const Package& bundle, const Package::File& file, AssetKind ki
     return {};
 }
 
-AssetLoad::AssetLoad(std::string bundleName, std::string assetName, AssetKind kind, bool isDecrypt)
-    : bundle_(BundleServer::Fetch(bundleName)) {
-    bundle_->then = [this, assetName = std::move(assetName), kind, isDecrypt] {
-        bundle_->Bundle() ? Read(assetName, kind, isDecrypt) : Finish(bundle_->Error());
+AssetLoad::AssetLoad(AssetAddress address) : bundle_(BundleServer::Fetch(address.bundle)) {
+    bundle_->then = [this, address = std::move(address)] {
+        const std::shared_ptr<const Package> bundle = bundle_->Bundle();
+        if (bundle && !address.name.empty())
+            return Read(bundle, bundle->FindNamed(address.name), address.kind, address.isDecrypt);
+        asset_->bundle = bundle;
+        Finish(bundle_->Error());
     };
+}
+
+AssetLoad::AssetLoad(std::shared_ptr<const Package> package, const Package::File* file) {
+    Read(std::move(package), file, AssetKind::Any, false);
 }
 
 AssetLoad::~AssetLoad() = default;
 
-void AssetLoad::Read(std::string assetName, AssetKind kind, bool isDecrypt) {
-    const std::shared_ptr<const Package> bundle = bundle_->Bundle();
-    const Package::File* file = bundle->FindNamed(assetName);
-    if (!file) return Finish("the bundle holds no " + assetName);
+bool AssetLoad::HasStalled() const {
+    return bundle_ && bundle_->HasStalled() && (bundle_->HasTimedOut() || !bundle_->HasArrived());
+}
+
+void AssetLoad::Read(std::shared_ptr<const Package> package, const Package::File* file, AssetKind kind,
+                     bool isDecrypt) {
+    if (!file) return Finish("there is no such asset");
     const auto error = std::make_shared<std::string>();
     task_ = BackgroundTask(
         [=, asset = asset_, kind = kind == AssetKind::Any ? file->kind : kind] {
-            *error = ReadAsset(*bundle, *file, kind, isDecrypt, *asset).error;
+            *error = ReadAsset(*package, *file, kind, isDecrypt, *asset).error;
         },
         [this, error] { Finish(*error); });
 }

@@ -17,7 +17,17 @@ struct Asset {
     std::string name;  // the file's, without folders and extension
     SpritePtr sprite;
     std::shared_ptr<SoundClip> sound;
-    std::string text;  // of texts and templates
+    std::string text;                       // of texts and templates
+    std::shared_ptr<const Package> bundle;  // when no asset was named
+};
+
+struct AssetAddress {
+    std::string bundle;
+    std::string name;                 // empty: the bundle itself
+    AssetKind kind = AssetKind::Any;  // once it is decrypted; `Any` stands for what the file says it is
+    bool isDecrypt = false;
+
+    bool operator==(const AssetAddress&) const = default;
 };
 
 // `kind` is what the bytes are once they are decrypted. May be called on any thread.
@@ -28,8 +38,9 @@ Outcome ReadAsset(const Package& bundle, const Package::File& file, AssetKind ki
 // and is abandoned when it goes.
 class AssetLoad {
   public:
-    // The kind `Any` stands for what the file says it is.
-    AssetLoad(std::string bundleName, std::string assetName, AssetKind kind, bool isDecrypt);
+    explicit AssetLoad(AssetAddress address);
+    // Out of a package that is here; without a file it fails.
+    AssetLoad(std::shared_ptr<const Package> package, const Package::File* file);
     ~AssetLoad();
     AssetLoad(const AssetLoad&) = delete;
     AssetLoad& operator=(const AssetLoad&) = delete;
@@ -38,10 +49,12 @@ class AssetLoad {
 
     bool IsDone() const { return done_; }
     const std::string& Error() const { return error_; }
-    Asset& Result() { return *asset_; }  // after no error
+    const Asset* Result() const { return done_ && error_.empty() ? asset_.get() : nullptr; }
+    bool HasStalled() const;  // its bundle met silence, and has not come
 
   private:
-    void Read(std::string assetName, AssetKind kind, bool isDecrypt);
+    void Read(std::shared_ptr<const Package> package, const Package::File* file, AssetKind kind,
+              bool isDecrypt);
     void Finish(std::string error);
 
     std::unique_ptr<BundleLoad> bundle_;

@@ -7,7 +7,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/files/bundle_cache.h"
+#include "engine/files/bundle_load.h"
 
 struct BundleServer {
     static BundleCache Cache();

@@ -60,11 +60,11 @@ void Download(benchmark::State& state) {
         AssetBundleMultiLoader& loader = *AssetBundleMultiLoader::Instance();
         size_t arrived = 0;
         bool done = false;
-        loader.AllDownloadComplete = [&] { done = true; };
+        loader.AllDownloadComplete = {noOwner, [&] { done = true; }};
         const Stopwatch watch;
         for (size_t i = 0; i < bundleCount; i++)
-            loader.StanbyDownload(
-                {.BundleName = std::to_string(i), .DownloadComplete = [&](const auto&) { arrived++; }});
+            loader.StanbyDownload({.BundleName = std::to_string(i),
+                                   .DownloadComplete = {noOwner, [&](const auto&) { arrived++; }}});
         loader.StartDownload();
         while (!done) {
             const Stopwatch frame;

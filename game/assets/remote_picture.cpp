@@ -3,19 +3,25 @@
 #include "engine/scene/object.h"
 
 void RemotePicture::Show(Image& image, ResourceManager::ResourceType type, const std::string& assetName,
-                         Meanwhile meanwhile, std::function<void()> shown) {
-    auto* self = image.object().GetOrAdd<RemotePicture>();
+                         Meanwhile meanwhile, Callback<> shown, Callback<> failed) {
+    Forget(image);
+    auto* request = image.object().Add<RemotePicture>();
+    const auto show = [request, target = Ref(&image), shown](SpritePtr picture) {
+        request->Destroy();
+        if (!target) return;
+        target->sprite = std::move(picture);
+        target->SetEnabled(true);
+        shown();
+    };
+    const auto fail = [request, failed] {
+        request->Destroy();
+        failed();
+    };
     if (meanwhile == Hide) image.SetEnabled(false);
-    ResourceManager::LoadAssetAsync<SpritePtr>(
-        self, ResourceManager::GetResourcePath(type), assetName,
-        [self, request = ++self->latest_, target = Ref(&image), shown = std::move(shown)](SpritePtr picture) {
-            if (request != self->latest_ || !target) return;
-            target->sprite = std::move(picture);
-            target->SetEnabled(true);
-            if (shown) shown();
-        });
+    ResourceManager::LoadAssetAsync<SpritePtr>(ResourceManager::GetResourcePath(type), assetName,
+                                               {request, show}, {request, fail});
 }
 
 void RemotePicture::Forget(Image& image) {
-    if (auto* self = image.object().Get<RemotePicture>()) self->latest_++;
+    if (auto* request = image.object().Get<RemotePicture>()) request->Destroy();
 }

@@ -1,7 +1,10 @@
-// Puts a picture of the resource server into an image, once it is there. Of several that an image was to show, as in
-// the cells of a list that are used again, only the last one ever appears:
+// Puts a picture of the resource server into an image, once it is there; at once when it is known already:
 //
 //     RemotePicture::Show(*_icon, ResourceManager::Icon, "icon_" + card.resource_name);
+//
+// Of several that an image was to show, as in the cells of a list that are used again, only the last one counts: the
+// others never appear, and are not fetched either. The component is the request, and stands beside the image while the
+// picture is on its way.
 #pragma once
 
 #include "engine/ui/image.h"
@@ -10,14 +13,13 @@
 class RemotePicture : public Component {
     FIELDS(RemotePicture, Component, )
 
-    enum Meanwhile { Hide, Keep };  // what the image does until then
+    enum Meanwhile {
+        Hide,
+        Keep
+    };  // what the image does until then, and for good when the picture cannot be had
 
-    // `shown` runs when the picture is in place.
     static void Show(Image& image, ResourceManager::ResourceType type, const std::string& assetName,
-                     Meanwhile meanwhile = Hide, std::function<void()> shown = {});
+                     Meanwhile meanwhile = Hide, Callback<> shown = {}, Callback<> failed = {});
     // For an image that is to show something else: what is still on its way is forgotten.
     static void Forget(Image& image);
-
-  private:
-    int latest_ = 0;  // request
 };

@@ -69,13 +69,6 @@ constexpr const char* includedPictures[] = {
     "Inclued/Card/Frame/Thumb/Frame/Attribute/thumb_tov_attribute_{:02}",
 };
 
-std::string_view WithoutExtension(std::string_view path) {
-    const size_t dot = path.rfind('.');
-    return dot == path.npos || path.find('/', dot) != path.npos ? path : path.substr(0, dot);
-}
-
-void LogFailure(const std::string& bundleName) { Log::Error("[asset load error] BundleName:{}", bundleName); }
-
 }  // namespace
 
 std::string ResourceManager::GetResourcePath(ResourceType resType, int p1, int p2) {
@@ -86,49 +79,30 @@ std::string ResourceManager::GetResourcePath(ResourceType resType, int p1, int p
 }
 
 template <>
-void ResourceManager::LoadAssetAsync(Component* owner, const std::string& bundleName,
-                                     const std::string& assetname, std::function<void(SpritePtr)> cb,
-                                     std::function<void()> onFailed) {
-    const std::string bundle = bundleName + ToLower(assetname);
-    AssetBundleLoader::Instance()->LoadDecryptSprite(owner, bundle, assetname, std::move(cb), [=] {
-        LogFailure(bundle);
-        if (onFailed) onFailed();
-    });
+void ResourceManager::LoadAssetAsync(const std::string& bundleName, const std::string& assetname,
+                                     Callback<SpritePtr> cb, Callback<> onFailed) {
+    AssetBundleLoader::Instance()->LoadDecryptSprite(bundleName + ToLower(assetname), assetname, cb,
+                                                     onFailed);
 }
 
 template <>
-void ResourceManager::LoadAssetAsync(Component* owner, const std::string& bundleName,
-                                     const std::string& assetname,
-                                     std::function<void(std::shared_ptr<SoundClip>)> cb,
-                                     std::function<void()> onFailed) {
-    const std::string bundle = bundleName + ToLower(assetname);
-    AssetBundleLoader::Instance()->LoadAsset({.assetBundleName = bundle,
-                                              .assetName = assetname,
-                                              .listener = owner,
-                                              .success = [cb](Asset& asset) { cb(asset.sound); },
-                                              .failed =
-                                                  [=] {
-                                                      LogFailure(bundle);
-                                                      onFailed ? onFailed() : cb(nullptr);
-                                                  }});
+void ResourceManager::LoadAssetAsync(const std::string& bundleName, const std::string& assetname,
+                                     Callback<std::shared_ptr<SoundClip>> cb, Callback<> onFailed) {
+    if (!onFailed) onFailed = {noOwner, [cb] { cb(nullptr); }};
+    AssetBundleLoader::Instance()->LoadAsset({bundleName + ToLower(assetname), assetname}, &Asset::sound, cb,
+                                             onFailed);
 }
 
-void ResourceManager::LoadTextAssetAsync(Component* owner, const std::string& bundleName,
-                                         const std::string& assetname, std::function<void(std::string)> cb) {
-    const std::string bundle = bundleName + assetname;
-    AssetBundleLoader::Instance()->LoadAsset({.assetBundleName = bundle,
-                                              .assetName = assetname,
-                                              .kind = AssetKind::Text,
-                                              .isDecrypt = true,
-                                              .listener = owner,
-                                              .success = [cb](Asset& asset) { cb(std::move(asset.text)); },
-                                              .failed = [bundle] { LogFailure(bundle); }});
+void ResourceManager::LoadTextAssetAsync(const std::string& bundleName, const std::string& assetname,
+                                         Callback<std::string> cb) {
+    AssetBundleLoader::Instance()->LoadAsset({bundleName + assetname, assetname, AssetKind::Text, true},
+                                             &Asset::text, cb);
 }
 
 SpritePtr ResourceManager::LoadAsset(std::string_view path) {
     std::string host, file;
     SplitPath(path, host, file);
-    return file.empty() ? nullptr : Sprite::Find(WithoutExtension(file));
+    return file.empty() ? nullptr : Sprite::Find(Package::WithoutExtension(file));
 }
 
 SpritePtr ResourceManager::LoadIncluedResource(IncludeResourceType type, int number) {

@@ -1,21 +1,24 @@
 // Names and loads what screens show and play. A screen knows the kind and the name of a thing, never its bundle:
 //
-//     ResourceManager::LoadAssetAsync<SpritePtr>(this, ResourceManager::GetResourcePath(ResourceManager::Home),
-//                                                "home_0001_01", [this](SpritePtr picture) { ... });
+//     ResourceManager::LoadAssetAsync<SpritePtr>(ResourceManager::GetResourcePath(ResourceManager::Home),
+//                                                "home_0001_01", {this, [this](SpritePtr picture) { ... }});
 //
 // For a picture that only goes into an image, RemotePicture does the rest. The small frames and marks of cards ship
 // with the app and are there at once.
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
 
 #include "engine/draw/sprite.h"
+#include "engine/scene/callback.h"
 
-class Component;
+class AssetLoad;
+class Package;
 class SoundClip;
+struct Asset;
+enum class AssetKind;
 
 struct ResourceManager {
     enum ResourceType {
@@ -80,14 +83,28 @@ struct ResourceManager {
     // `T` is SpritePtr or std::shared_ptr<SoundClip>. The callback may run before this returns. When there is nothing
     // to be had, `onFailed` runs; without one, a sound's callback gets none and a picture's never runs.
     template <class T>
-    static void LoadAssetAsync(Component* owner, const std::string& bundleName, const std::string& assetname,
-                               std::function<void(T)> cb, std::function<void()> onFailed = {});
-    static void LoadTextAssetAsync(Component* owner, const std::string& bundleName,
-                                   const std::string& assetname, std::function<void(std::string)> cb);
+    static void LoadAssetAsync(const std::string& bundleName, const std::string& assetname, Callback<T> cb,
+                               Callback<> onFailed = {});
+    static void LoadTextAssetAsync(const std::string& bundleName, const std::string& assetname,
+                                   Callback<std::string> cb);
 
     // From the app package; none when there is no such picture.
     static SpritePtr LoadAsset(std::string_view path);
     static SpritePtr LoadIncluedResource(IncludeResourceType type, int number);
 
     static SchemeType SplitPath(std::string_view path, std::string& host, std::string& file);
+
+    // For code that loads by path and keeps its bundles itself; screens need none of this. An empty name of a bundle
+    // stands for all that are registered. What cannot even be begun gives none.
+    static bool RegisterAssetBundle(const std::string& name, std::shared_ptr<const Package> bundle);
+    static std::shared_ptr<const Package> UnregisterAssetBundle(const std::string& name);
+    static std::unique_ptr<Asset> AssetBundleLoadAsset(const std::string& bundle, std::string_view file,
+                                                       AssetKind kind);
+    static std::unique_ptr<Asset> AssetBundleLoadAsset(const Package& bundle, std::string_view file,
+                                                       AssetKind kind);
+    static std::unique_ptr<AssetLoad> AssetBundleLoadAssetAsync(const std::string& bundle,
+                                                                std::string_view file, AssetKind kind);
+    static std::unique_ptr<AssetLoad> AssetBundleLoadAssetAsync(std::shared_ptr<const Package> bundle,
+                                                                std::string_view file, AssetKind kind);
+    static std::unique_ptr<AssetLoad> ResourcesLoadAssetAsync(std::string_view file, AssetKind kind);
 };

@@ -9,11 +9,12 @@ void DetailContent::SetDetailContent(const std::string& picture, std::vector<int
     _button->onClick.Add(this, [voice, characters = std::move(characters)] {
         if (voice) voice->Answer(characters);
     });
-    RemotePicture::Show(*_standChara, ResourceManager::Home, picture, RemotePicture::Hide, [this] {
+    const auto comeIn = [this] {
         _standChara->SetNativeSize();
         _standChara->object().SetAnchoredPosition({390, 0});
         Tween::Value(object(), 0, 1, 0.4f, [this](float alpha) { _standChara->color.a = alpha; });
-    });
+    };
+    RemotePicture::Show(*_standChara, ResourceManager::Home, picture, RemotePicture::Hide, {this, comeIn});
 }
 
 void DetailContent::setDetailContent(int id, const std::string& name, const std::string& detail,

@@ -107,16 +107,17 @@ Routine HomeControl::SetupBanner(std::vector<TrnBannerData> banners) {
 
 void HomeControl::CreateBanner(const TrnBannerData& banner) {
     Object* object = Object::Create("BannerImage", _bannerScroll->content.Get());
+    const auto letPress = [object, scene = banner.move_page] {
+        auto* button = object->Add<ButtonManager>();
+        button->_scaleUp = 0;  // it fills its window
+        button->onClick.Add(button, [scene] {
+            // No scene is no way back.
+            if (!scene.empty()) TransitionManager::Instance()->LoadSceneEffect(scene);
+        });
+    };
     RemotePicture::Show(*object->Add<Image>(), ResourceManager::EventBanner,
                         fmt::format("event_{:03}_s", banner.mst_banner_id), RemotePicture::Hide,
-                        [object, scene = banner.move_page] {
-                            auto* button = object->Add<ButtonManager>();
-                            button->_scaleUp = 0;  // it fills its window
-                            button->onClick.Add(button, [scene] {
-                                // No scene is no way back.
-                                if (!scene.empty()) TransitionManager::Instance()->LoadSceneEffect(scene);
-                            });
-                        });
+                        {object, letPress});
 }
 
 void HomeControl::createBannerMarkerImage(bool isLit) {

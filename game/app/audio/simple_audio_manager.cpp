@@ -20,7 +20,8 @@ float SecondsFor(float speed) { return speed > 0 ? 1 / speed : std::numeric_limi
 
 decltype(SimpleAudioManager::loadFromBundle) SimpleAudioManager::loadFromBundle =
     [](const std::string& folder, const std::string& name, OnClip loaded, std::function<void()> failed) {
-        ResourceManager::LoadAssetAsync<Clip>(Instance(), folder, name, std::move(loaded), std::move(failed));
+        ResourceManager::LoadAssetAsync<Clip>(folder, name, {Instance(), std::move(loaded)},
+                                              {Instance(), std::move(failed)});
     };
 
 SimpleAudioManager* SimpleAudioManager::Instance() {

@@ -4,7 +4,6 @@
 
 #include "engine/base/log.h"
 #include "engine/base/text.h"
-#include "engine/files/bundle_cache.h"
 #include "engine/scene/template.h"
 #include "game/api/shell.h"
 #include "game/app/frame/common_manager.h"
@@ -71,19 +70,14 @@ Routine TransitionManager::Change(std::string scene, Callback<> complete, bool w
 
 Routine TransitionManager::Download(std::string scene) {
     Object* loading = Templates::Create("Common/Prefabs/Connect/LoadingCanvas");  // goes with the old scene
-    for (int attempt = 0; attempt <= RETRY_COUNT; attempt++) {
-        download_ = BundleServer::Fetch("scene/" + ToLower(scene));
-        const double limit = Game::Current().RealTime() + TIME_LIMIT;
-        while (!download_->IsDone() && Game::Current().RealTime() < limit) {
-            SceneDownloadProgress = download_->Progress();
-            co_await NextFrame();
-        }
-        if (download_->IsDone()) break;
-        Log::Warning("シーンダウンロード TimeOut");
+    download_ = BundleServer::Fetch("scene/" + ToLower(scene));
+    while (!download_->IsDone()) {
+        SceneDownloadProgress = download_->Progress();
+        co_await NextFrame();
     }
     SceneDownloadProgress = 1;
-    if (!download_->IsDone() || !download_->Bundle())
-        if (loading) loading->Destroy();
+    if (download_->HasTimedOut()) Log::Warning("シーンダウンロード TimeOut");
+    if (!download_->Bundle() && loading) loading->Destroy();
 }
 
 bool TransitionManager::Load(const std::string& scene) {
@@ -92,7 +86,7 @@ bool TransitionManager::Load(const std::string& scene) {
     Outcome outcome;
     if (scene == "Title")
         outcome = Package::App().Read("Title/Title", AssetKind::Template, text);
-    else if (!download_->IsDone() || !download_->Bundle())
+    else if (!download_->Bundle())
         outcome = Outcome::Failed(download_->Error());
     else {
         bundle = download_->Bundle();

@@ -5,7 +5,7 @@
 #include <memory>
 #include <string>
 
-#include "engine/files/bundle_cache.h"
+#include "engine/files/bundle_load.h"
 #include "engine/scene/callback.h"
 #include "engine/scene/routine.h"
 #include "engine/scene/singleton_mono.h"
@@ -14,9 +14,6 @@
 class TransitionManager : public SingletonMono<TransitionManager> {
     FIELDS(TransitionManager, SingletonMono<TransitionManager>, )
     static constexpr PrefabAttribute prefab{"Common/Prefabs/Manager/Transition/TransitionManager", true};
-
-    static constexpr double TIME_LIMIT = 120;  // seconds for a scene's download
-    static constexpr int RETRY_COUNT = 5;      // after downloads that took too long
 
     // With the white fade or at once. An empty name goes back. `complete` is not called when the change is refused,
     // nor when its owner went with the old scene.

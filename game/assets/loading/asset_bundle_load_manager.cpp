@@ -10,37 +10,33 @@
 void AssetBundleLoadManager::Initialize(std::vector<std::string> csvFileNames, bool isAllResource) {
     Device::KeepAwake(true);
     _resVersion = PlayerPrefsData::ResourceVersion;
-    FetchLists(
-        std::move(csvFileNames), [this](const DownloadList& list) { DownloadAssetBundle(list); },
-        isAllResource);
+    FetchLists(std::move(csvFileNames),
+               {this, [this](const DownloadList& list) { DownloadAssetBundle(list); }}, isAllResource);
 }
 
 void AssetBundleLoadManager::DownloadVersionCsv(std::vector<std::string> csvFileNames,
-                                                std::function<void(const DownloadList&)> callBack) {
+                                                Callback<const DownloadList&> callBack) {
     FetchLists(std::move(csvFileNames), std::move(callBack), false);
 }
 
 void AssetBundleLoadManager::FetchLists(std::vector<std::string> csvFileNames,
-                                        std::function<void(const DownloadList&)> callBack,
-                                        bool isAllResource) {
+                                        Callback<const DownloadList&> callBack, bool isAllResource) {
     SetDownloadCount(static_cast<int>(csvFileNames.size()));
-    const Ref self(this);
-    ResourceVersionCsvLoader::Instance()->DownloadVersionCsv(
-        std::move(csvFileNames),
-        {.complete =
-             [self, callBack = std::move(callBack)](const DownloadList& list) {
-                 if (self) callBack(list);
-             },
-         .failed =
-             [self] {
-                 if (self) self->OnFailedCsvDownload();
-             },
-         .progress =
-             [self](int number) {
-                 if (self) self->UpdateDownloadProgress(number);
-             }},
-        isAllResource);
+    ResourceVersionCsvLoader* lists = ResourceVersionCsvLoader::Instance();
+    _work = lists;
+    lists->DownloadVersionCsv(std::move(csvFileNames),
+                              {.complete = std::move(callBack),
+                               .failed = {this, [this] { OnFailedCsvDownload(); }},
+                               .progress = {this, [this](int number) { UpdateDownloadProgress(number); }}},
+                              isAllResource);
 }
+
+// The panel takes all touches: it must not outlive its work.
+void AssetBundleLoadManager::Update() {
+    if (_work && !*_work) DestroyLoadManager();
+}
+
+void AssetBundleLoadManager::OnDestroy() { Device::KeepAwake(false); }
 
 void AssetBundleLoadManager::SetDownloadCount(int count) {
     _downloadAssetsCount = count;
@@ -71,29 +67,32 @@ void AssetBundleLoadManager::DownloadAssetBundle(const DownloadList& downloads) 
 void AssetBundleLoadManager::Download(const DownloadList& downloads) {
     SetDownloadCount(static_cast<int>(downloads.size()));
     UpdateDownloadProgress(0);
-    _hasFailed = false;
+    _hasFailed = _isDiskFull = false;
     AssetBundleMultiLoader* loader = AssetBundleMultiLoader::Instance();
-    loader->AllDownloadComplete = [self = Ref(this)] {
-        if (self) self->AllCompleteHandlerDl();
+    loader->AllDownloadComplete = {this, [this] { AllCompleteHandlerDl(); }};
+    const auto failed = [this](const std::string& bundle, const std::string& error) {
+        Log::Error("ダウンロード失敗:{}: {}", bundle, error);
+        _hasFailed = true;
     };
-    const auto count = [this, loader] {
+    const auto count = [=, this](const AssetBundleMultiLoader::DownloadRequest& done) {
+        if (!done.CacheError.empty()) {
+            failed(done.BundleName, done.CacheError);
+            _isDiskFull = true;
+        }
         UpdateDownloadProgress(_downloadAssetsCount - static_cast<int>(loader->DownloadCount()));
     };
     for (const auto& [name, crc] : downloads)
-        loader->StanbyDownload({.BundleName = name,
-                                .Owner = this,
-                                .DownloadComplete = [count](const auto&) { count(); },
-                                .Error =
-                                    [this](const std::string& bundle, const std::string& error) {
-                                        Log::Error("ダウンロード失敗:{}: {}", bundle, error);
-                                        _hasFailed = true;
-                                    }});
+        loader->StanbyDownload(
+            {.BundleName = name, .DownloadComplete = {this, count}, .Error = {this, failed}});
     loader->StartDownload();
     if (PlayerPrefsData::ResourceVersion == -1) PlayerPrefsData::ResourceVersion = 0;
 }
 
 void AssetBundleLoadManager::AllCompleteHandlerDl() {
     const Callback<> leave{this, [this] { Leave(); }};
+    if (_isDiskFull)
+        return Shell::Tell("エラー", "ゲームデータを保存できませんでした。\n端末の空き容量をご確認ください。",
+                           leave);
     if (_hasFailed) return Shell::Tell("エラー", "ダウンロードに失敗しました。", leave);
     PlayerPrefsData::ResourceVersion = CommonData::_header.ResVersion();
     Shell::Tell("ゲームデータの一括ダウンロード", "ゲームデータのダウンロードが\n完了しました。", leave);
@@ -106,12 +105,10 @@ void AssetBundleLoadManager::AllCompleteHandler() {
 
 void AssetBundleLoadManager::Leave() {
     Shell::OpenScene(CommonData::_selectRewardList.empty() ? "Home" : "PresentSelect");
-    Device::KeepAwake(false);
     DestroyLoadManager();
 }
 
 void AssetBundleLoadManager::OnFailedCsvDownload() {
     Shell::Tell("エラー", "一度タイトルに戻ります", [] { Shell::OpenScene("Title"); });
-    Device::KeepAwake(false);
     DestroyLoadManager();
 }

@@ -3,6 +3,8 @@
 // serves others that download.
 #pragma once
 
+#include <optional>
+
 #include "engine/scene/singleton_mono.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -10,10 +12,7 @@
 
 class AssetBundleLoadManager : public SingletonMono<AssetBundleLoadManager> {
     FIELDS(AssetBundleLoadManager, SingletonMono<AssetBundleLoadManager>,
-        (Ref<Image>, _gauge)
-        (Ref<Text>, _now)
-        (Ref<Text>, _max)
-        (Ref<Text>, _slash))
+           (Ref<Image>, _gauge)(Ref<Text>, _now)(Ref<Text>, _max)(Ref<Text>, _slash))
 
     static constexpr PrefabAttribute prefab{"Common/Prefabs/Manager/Load/AssetBundleLoadManager", true};
 
@@ -22,16 +21,18 @@ class AssetBundleLoadManager : public SingletonMono<AssetBundleLoadManager> {
     // All of it, up to the change to the home screen. The lists are those that the server names.
     void Initialize(std::vector<std::string> csvFileNames, bool isAllResource = false);
     // Only the lists; the caller does the rest.
-    void DownloadVersionCsv(std::vector<std::string> csvFileNames,
-                            std::function<void(const DownloadList&)> callBack);
+    void DownloadVersionCsv(std::vector<std::string> csvFileNames, Callback<const DownloadList&> callBack);
 
     void SetDownloadCount(int count);
     void UpdateDownloadProgress(int progress);
     void AddUpdateDownloadProgress() { UpdateDownloadProgress(_progress + 1); }
     void DestroyLoadManager() { object().Destroy(); }
 
+    void Update() override;
+    void OnDestroy() override;
+
   private:
-    void FetchLists(std::vector<std::string> csvFileNames, std::function<void(const DownloadList&)> callBack,
+    void FetchLists(std::vector<std::string> csvFileNames, Callback<const DownloadList&> callBack,
                     bool isAllResource);
     void DownloadAssetBundle(const DownloadList& downloads);
     void Download(const DownloadList& downloads);
@@ -42,5 +43,7 @@ class AssetBundleLoadManager : public SingletonMono<AssetBundleLoadManager> {
 
     int _downloadAssetsCount = 0, _progress = 0;
     int _resVersion = 0;  // before this download
-    bool _hasFailed = false;
+    bool _hasFailed = false, _isDiskFull = false;
+    std::optional<Ref<ResourceVersionCsvLoader>>
+        _work;  // once begun; it ends with its scene, as the downloads do
 };

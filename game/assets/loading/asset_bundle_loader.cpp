@@ -5,6 +5,7 @@
 
 #include "engine/base/log.h"
 #include "engine/files/preferences.h"
+#include "engine/net/download.h"
 #include "engine/scene/template.h"
 #include "game/api/shell.h"
 #include "game/assets/bundle_server.h"
@@ -15,15 +16,29 @@ namespace {
 constexpr const char* overlay = "Common/Prefabs/Connect/ConnectingCanvas";
 constexpr size_t loadsAtOnce = 6;
 
+std::map<std::string, std::weak_ptr<const Sprite>> shownSprites;  // that the pool does not keep
+
 // A picture that changed on the server has another checksum.
 std::string PoolKey(const std::string& bundleName, const std::string& assetName) {
     return fmt::format("{}{}", assetName, BundleServer::GetCRC(bundleName));
 }
 
-bool BelongsInPool(std::string_view assetName) {
-    static constexpr std::string_view kinds[] = {"icon_", "list_", "item_"};
-    return std::ranges::any_of(kinds,
-                               [&](std::string_view kind) { return assetName.find(kind) != assetName.npos; });
+SpritePtr KnownSprite(const std::string& bundleName, const std::string& assetName) {
+    const std::string key = PoolKey(bundleName, assetName);
+    const auto& pool = AssetBundleLoader::_preLoadSpritePool;
+    if (const auto pooled = pool.find(key); pooled != pool.end()) return pooled->second;
+    const auto shown = shownSprites.find(key);
+    return shown != shownSprites.end() ? shown->second.lock() : nullptr;
+}
+
+void Remember(const AssetAddress& address, const SpritePtr& sprite) {
+    static constexpr std::string_view pooled[] = {"icon_", "list_", "item_"};
+    const std::string key = PoolKey(address.bundle, address.name);
+    std::erase_if(shownSprites, [](const auto& entry) { return entry.second.expired(); });
+    if (std::ranges::any_of(pooled, [&](auto kind) { return address.name.find(kind) != std::string::npos; }))
+        AssetBundleLoader::_preLoadSpritePool[key] = sprite;
+    else
+        shownSprites[key] = sprite;
 }
 
 std::map<std::string, std::string> InFolderOf(ResourceManager::ResourceType type,
@@ -35,172 +50,154 @@ std::map<std::string, std::string> InFolderOf(ResourceManager::ResourceType type
 
 }  // namespace
 
-void AssetBundleLoader::LoadAsset(AssetBundleLoadData data) {
-    if (_loadBundleList.empty()) _timeLeft = TIME_OUT_LIMIT;
-    _loadBundleList.push_back(std::move(data));
-    FetchAhead();
+void AssetBundleLoader::LoadDecryptSprite(const std::string& assetBundleName, const std::string& assetName,
+                                          Callback<SpritePtr> success, Callback<> failed) {
+    if (SpritePtr known = KnownSprite(assetBundleName, assetName)) return success(std::move(known));
+    LoadAsset({assetBundleName, assetName, AssetKind::Picture, true}, &Asset::sprite, success, failed);
 }
 
-void AssetBundleLoader::LoadDecryptSprite(Component* owner, const std::string& assetBundleName,
-                                          const std::string& assetName,
-                                          std::function<void(SpritePtr)> success,
-                                          std::function<void()> failed) {
-    const std::string key = PoolKey(assetBundleName, assetName);
-    if (const auto known = _preLoadSpritePool.find(key); known != _preLoadSpritePool.end())
-        return success(SpritePtr(known->second));
-    LoadAsset({.assetBundleName = assetBundleName,
-               .assetName = assetName,
-               .kind = AssetKind::Picture,
-               .isDecrypt = true,
-               .listener = owner,
-               .success =
-                   [=](Asset& asset) {
-                       if (BelongsInPool(assetName)) _preLoadSpritePool[key] = asset.sprite;
-                       success(asset.sprite);
-                   },
-               .failed = std::move(failed)});
+void AssetBundleLoader::PreLoadCardListSprite(const std::vector<std::string>& assetNames,
+                                              Callback<> preLoadCompleted) {
+    PreLoadCardRewardIconSprite(InFolderOf(ResourceManager::List, assetNames), preLoadCompleted);
 }
 
-void AssetBundleLoader::PreLoadCardListSprite(Component* owner, const std::vector<std::string>& assetNames,
-                                              std::function<void()> preLoadCompleted) {
-    PreLoadCardRewardIconSprite(owner, InFolderOf(ResourceManager::List, assetNames),
-                                std::move(preLoadCompleted));
+void AssetBundleLoader::PreLoadCharacterIconSprite(const std::vector<std::string>& assetNames,
+                                                   Callback<> preLoadCompleted) {
+    PreLoadCardRewardIconSprite(InFolderOf(ResourceManager::CharacterIcon, assetNames), preLoadCompleted);
 }
 
-void AssetBundleLoader::PreLoadCharacterIconSprite(Component* owner,
-                                                   const std::vector<std::string>& assetNames,
-                                                   std::function<void()> preLoadCompleted) {
-    PreLoadCardRewardIconSprite(owner, InFolderOf(ResourceManager::CharacterIcon, assetNames),
-                                std::move(preLoadCompleted));
+void AssetBundleLoader::PreLoadCardIconSprite(const std::vector<std::string>& assetNames,
+                                              Callback<> preLoadCompleted) {
+    PreLoadCardRewardIconSprite(InFolderOf(ResourceManager::Icon, assetNames), preLoadCompleted);
 }
 
-void AssetBundleLoader::PreLoadCardIconSprite(Component* owner, const std::vector<std::string>& assetNames,
-                                              std::function<void()> preLoadCompleted) {
-    PreLoadCardRewardIconSprite(owner, InFolderOf(ResourceManager::Icon, assetNames),
-                                std::move(preLoadCompleted));
-}
-
-void AssetBundleLoader::PreLoadCardRewardIconSprite(Component* owner,
-                                                    const std::map<std::string, std::string>& assetNameDict,
-                                                    std::function<void()> preLoadCompleted) {
+void AssetBundleLoader::PreLoadCardRewardIconSprite(const std::map<std::string, std::string>& assetNameDict,
+                                                    Callback<> preLoadCompleted) {
     bool isMissing = false;
     for (const auto& [name, folder] : assetNameDict) {
-        if (_preLoadSpritePool.contains(PoolKey(folder + name, name))) continue;
-        LoadDecryptSprite(owner, folder + name, name, [](const SpritePtr&) {});
+        if (KnownSprite(folder + name, name)) continue;
+        LoadDecryptSprite(folder + name, name, [](const SpritePtr&) {});
         isMissing = true;
     }
     if (!isMissing) return preLoadCompleted();
-    _preLoadCompleted.push_back({owner, std::move(preLoadCompleted)});
+    _preLoadCompleted.push_back(std::move(preLoadCompleted));
     if (!_connecting && Templates::Has(overlay)) _connecting = Templates::Create(overlay);
+    if (_connecting) _connecting->SetActive(!_isAsking);
 }
 
-void AssetBundleLoader::Update() {
-    Answer();
-    if (_isAsking || _loadBundleList.empty()) return;
-    _timeLeft -= Game::Current().DeltaTime();
-    if (_timeLeft < 0) OnTimeOut();
+void AssetBundleLoader::Queue(AssetAddress address, Asker asker) {
+    auto entry = std::ranges::find(_loadBundleList, address, &AssetBundleLoadData::address);
+    if (entry == _loadBundleList.end()) entry = _loadBundleList.insert(entry, {std::move(address)});
+    entry->askers.push_back(std::move(asker));
+    _isBusy = true;
+    FetchAhead();
 }
 
 // Bundles come several at once; what is in them is handed over in turn.
 void AssetBundleLoader::FetchAhead() {
-    for (size_t i = 0; i < std::min(loadsAtOnce, _loadBundleList.size()); i++) {
+    for (size_t i = 0; !_isAsking && i < std::min(loadsAtOnce, _loadBundleList.size());) {
         AssetBundleLoadData& next = _loadBundleList[i];
-        if (next.load || !next.listener.IsThere()) continue;
-        next.load =
-            std::make_unique<AssetLoad>(next.assetBundleName, next.assetName, next.kind, next.isDecrypt);
-        next.load->then = [this] { Answer(); };
+        if (std::ranges::none_of(next.askers, [](const Asker& asker) { return asker.isThere(); })) {
+            _loadBundleList.erase(_loadBundleList.begin() + static_cast<ptrdiff_t>(i));
+            continue;
+        }
+        if (!next.load) {
+            next.load = std::make_unique<AssetLoad>(next.address);
+            next.load->then = [this] { Answer(); };
+        }
+        i++;
     }
 }
 
 void AssetBundleLoader::Answer() {
-    while (!_isAsking && !_loadBundleList.empty()) {
-        const AssetBundleLoadData& first = _loadBundleList.front();
-        if (!first.listener.IsThere())
-            Skip();
-        else if (!first.load || !first.load->IsDone())
-            break;
-        else if (first.load->Error().empty())
-            OnSuccess(&first.load->Result());
+    for (FetchAhead(); !_isAsking && !_loadBundleList.empty(); FetchAhead()) {
+        const AssetLoad& first = *_loadBundleList.front().load;
+        if (first.Result())
+            OnSuccess(TakeFirst());
+        else if (first.HasStalled())
+            OnTimeOut();
+        else if (first.IsDone())
+            OnFailedSkip(TakeFirst());
         else
-            OnFailedSkip();
+            return;
     }
-    FetchAhead();
+    if (!_isAsking && _isBusy && !IsDestroyed()) DownloadEnd();
 }
 
-// The first one is over, with nothing in hand when it was passed over.
-void AssetBundleLoader::OnSuccess(Asset* asset) {
-    const AssetBundleLoadData done = std::move(_loadBundleList.front());
+// Whoever hears of it may end the scene, and with it all that waits here.
+AssetBundleLoader::AssetBundleLoadData AssetBundleLoader::TakeFirst() {
+    AssetBundleLoadData first = std::move(_loadBundleList.front());
     _loadBundleList.pop_front();
-    _timeLeft = TIME_OUT_LIMIT;
-    if (asset) {
-        Preferences::Shared().SetText(done.assetBundleName,
-                                      std::to_string(BundleServer::GetCRC(done.assetBundleName)));
-        done.success(*asset);
-    }
-    if (_loadBundleList.empty()) DownloadEnd();
+    return first;
+}
+
+void AssetBundleLoader::Tell(const std::vector<Asker>& askers, const Asset* asset) {
+    for (const Asker& asker : askers)
+        if (asker.isThere()) asker.hear(asset);
+}
+
+void AssetBundleLoader::OnSuccess(const AssetBundleLoadData& done) {
+    const auto& [bundle, name, kind, isDecrypt] = done.address;
+    Preferences::Shared().SetTextLater(bundle, std::to_string(BundleServer::GetCRC(bundle)));
+    if (kind == AssetKind::Picture) Remember(done.address, done.load->Result()->sprite);
+    Tell(done.askers, done.load->Result());
+}
+
+// Of a bundle that cannot be had, the log is enough: the screen shows a blank.
+void AssetBundleLoader::OnFailedSkip(const AssetBundleLoadData& done) {
+    Log::Error("{}のダウンロードに失敗 \nもしくは{}アセットの取得に失敗しました。 : {}", done.address.bundle,
+               done.address.name, done.load->Error());
+    Log::Error("[asset load error] BundleName:{}", done.address.bundle);
+    Tell(done.askers, nullptr);
 }
 
 void AssetBundleLoader::OnTimeOut() {
     AssetBundleLoadData& first = _loadBundleList.front();
     Log::Error("{} 秒経過しましたので、タイムアウトです : バンドル名 : {} : 元リソース名 : {}",
-               TIME_OUT_LIMIT, first.assetBundleName, first.assetName);
-    if (first.retryCount >= RETRY_COUNT) return OnFailed();
-    Ask("タイムアウト", "接続がタイムアウトしました。\n再接続しますか？", &AssetBundleLoader::ReLoad,
-        &AssetBundleLoader::OnFailed);
-}
-
-void AssetBundleLoader::ReLoad() {
-    AssetBundleLoadData& first = _loadBundleList.front();
-    first.retryCount++;
-    first.load.reset();
-    _timeLeft = TIME_OUT_LIMIT;
-    FetchAhead();
+               Download::Limits().silence, first.address.bundle, first.address.name);
+    if (first.retryCount++ >= RETRY_COUNT) return OnFailed();
+    Ask(
+        "タイムアウト", "接続がタイムアウトしました。\n再接続しますか？", [] {}, [this] { OnFailed(); });
 }
 
 void AssetBundleLoader::OnFailed() {
-    Report(_loadBundleList.front());
-    if (!_loadBundleList.empty())
-        Ask("エラー", "ダウンロードに失敗しました。", &AssetBundleLoader::Skip, &AssetBundleLoader::GiveUp);
-}
-
-// Of a bundle that cannot be had, the log is enough: the screen shows a blank.
-void AssetBundleLoader::OnFailedSkip() {
-    const AssetBundleLoadData& first = _loadBundleList.front();
-    Log::Error("{}のダウンロードに失敗 \nもしくは{}アセットの取得に失敗しました。 : {}",
-               first.assetBundleName, first.assetName, first.load->Error());
-    Report(first);
-    if (!_loadBundleList.empty()) Skip();
-}
-
-void AssetBundleLoader::Report(const AssetBundleLoadData& data) {
-    // It may end the scene, and with it all that waits here.
-    const std::function<void()> failed = data.failed;
-    if (failed && data.listener.IsThere()) failed();
-}
-
-void AssetBundleLoader::GiveUp() {
-    Report(_loadBundleList.front());
-    _loadBundleList.clear();
-    DownloadEnd();
-}
-
-void AssetBundleLoader::DownloadEnd() {
+    if (_loadBundleList.empty()) return;
+    const AssetBundleLoadData first = TakeFirst();
+    Log::Error("[asset load error] BundleName:{}", first.address.bundle);
+    Tell(first.askers, nullptr);
     if (IsDestroyed()) return;
-    if (_connecting) _connecting->Destroy();
-    for (const Completion& completion : std::exchange(_preLoadCompleted, {}))
-        if (completion.listener.IsThere()) completion.run();
+    Ask(
+        "エラー", "ダウンロードに失敗しました。", [] {},
+        [this, askers = first.askers] {
+            _loadBundleList.clear();
+            OnLoadComplete = {};
+            Tell(askers, nullptr);
+        });
 }
 
-void AssetBundleLoader::Ask(const char* title, const char* message, void (AssetBundleLoader::*ok)(),
-                            void (AssetBundleLoader::*cancel)()) {
+// Whatever the answer, all that has not come begins anew: one interruption asks once.
+void AssetBundleLoader::Ask(const char* title, const char* message, std::function<void()> ok,
+                            std::function<void()> cancel) {
     _isAsking = true;
     if (_connecting) _connecting->SetActive(false);  // it lies over all that could be touched
-    const auto answer = [this](void (AssetBundleLoader::*decision)()) {
+    const auto answer = [this](std::function<void()> decision) {
         return Callback<>(this, [this, decision] {
             _isAsking = false;
             if (_connecting) _connecting->SetActive(true);
-            (this->*decision)();
+            for (AssetBundleLoadData& entry : _loadBundleList)
+                if (entry.load && !entry.load->Result()) entry.load.reset();
+            Http::ForgetConnections();
+            decision();
+            Answer();
         });
     };
-    Shell::Ask(title, message, answer(ok), answer(cancel));
+    Shell::Ask(title, message, answer(std::move(ok)), answer(std::move(cancel)));
+}
+
+void AssetBundleLoader::DownloadEnd() {
+    _isBusy = false;
+    if (_connecting) _connecting->Destroy();
+    const std::vector<Callback<>> completions = std::exchange(_preLoadCompleted, {});
+    OnLoadComplete.Once();
+    for (const Callback<>& completion : completions) completion();
 }

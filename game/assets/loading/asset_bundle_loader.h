@@ -1,6 +1,7 @@
 // Loads single pictures, texts and sounds out of their bundles, and answers in the order in which they were asked for.
-// When the server keeps silent, the player decides whether to go on waiting. It goes with its scene, and so do all
-// loads that are still under way. Screens use it through ResourceManager.
+// What many ask for is loaded once; what nobody waits for any more is passed over. When the server keeps silent, the
+// player decides whether to go on waiting. It goes with its scene, and so do all loads that are still under way.
+// Screens use it through ResourceManager.
 #pragma once
 
 #include <deque>
@@ -8,75 +9,78 @@
 #include <string>
 #include <vector>
 
+#include "engine/scene/callback.h"
 #include "engine/scene/singleton_mono.h"
 #include "game/assets/asset.h"
-#include "game/assets/loading/listener.h"
-
-struct AssetBundleLoadData {
-    std::string assetBundleName;
-    std::string assetName;
-    AssetKind kind = AssetKind::Any;
-    bool isDecrypt = false;
-    Listener listener;
-    std::function<void(Asset&)> success;
-    std::function<void()> failed;
-
-    int retryCount = 0;  // by the player
-    std::unique_ptr<AssetLoad> load;
-};
 
 class AssetBundleLoader : public SingletonMono<AssetBundleLoader> {
     FIELDS(AssetBundleLoader, SingletonMono<AssetBundleLoader>, )
 
-    static constexpr float TIME_OUT_LIMIT = 30;  // seconds of game time
-    static constexpr int RETRY_COUNT = 3;
+    static constexpr int RETRY_COUNT = 3;  // that the player is offered
 
-    void LoadAsset(AssetBundleLoadData data);
-    // At once when the picture is in the pool.
-    void LoadDecryptSprite(Component* owner, const std::string& assetBundleName, const std::string& assetName,
-                           std::function<void(SpritePtr)> success, std::function<void()> failed = {});
+    using OnLoadSuccess = Callback<const Asset&, const std::string&>;  // and the bundle's name
+    using OnLoadFailed = Callback<const std::string&>;
+
+    // Hands over one part of the asset, such as &Asset::sound.
+    template <class T>
+    void LoadAsset(AssetAddress address, T Asset::*part, Callback<T> success, Callback<> failed = {}) {
+        Queue(std::move(address), {[=] { return bool(success); },
+                                   [=](const Asset* asset) { asset ? success(asset->*part) : failed(); }});
+    }
+    // At once when the picture is in the pool, or shown somewhere.
+    void LoadDecryptSprite(const std::string& assetBundleName, const std::string& assetName,
+                           Callback<SpritePtr> success, Callback<> failed = {});
 
     // Fills the pool with pictures of one kind, or with each name's own folder, behind the "connecting" overlay. The
     // completion runs in any case, at once when nothing is missing.
-    void PreLoadCardListSprite(Component* owner, const std::vector<std::string>& assetNames,
-                               std::function<void()> preLoadCompleted);
-    void PreLoadCharacterIconSprite(Component* owner, const std::vector<std::string>& assetNames,
-                                    std::function<void()> preLoadCompleted);
-    void PreLoadCardIconSprite(Component* owner, const std::vector<std::string>& assetNames,
-                               std::function<void()> preLoadCompleted);
-    void PreLoadCardRewardIconSprite(Component* owner,
-                                     const std::map<std::string, std::string>& assetNameDict,
-                                     std::function<void()> preLoadCompleted);
+    void PreLoadCardListSprite(const std::vector<std::string>& assetNames, Callback<> preLoadCompleted);
+    void PreLoadCharacterIconSprite(const std::vector<std::string>& assetNames, Callback<> preLoadCompleted);
+    void PreLoadCardIconSprite(const std::vector<std::string>& assetNames, Callback<> preLoadCompleted);
+    void PreLoadCardRewardIconSprite(const std::map<std::string, std::string>& assetNameDict,
+                                     Callback<> preLoadCompleted);
+
+    // Many at once, as they are stored: of each bundle the asset that is named.
+    void DownloadAssets(const std::map<std::string, std::string>& downloadList, OnLoadSuccess success,
+                        OnLoadFailed failed);
+    // In place of all that waits: of each bundle the asset of its own name. Scenes come last, and only as bundles.
+    void DownloadAssets(const std::map<std::string, uint32_t>& downloadList, OnLoadSuccess success,
+                        OnLoadFailed failed);
+    size_t GetDownloadListCount() const { return _loadBundleList.size(); }
+    Callback<> OnLoadComplete;  // once, when the queue has run to its end
 
     // Icons and list pictures that were shown once, by name and checksum. Whoever clears the cache clears it too.
     static inline std::map<std::string, SpritePtr> _preLoadSpritePool;
 
-    void Update() override;
+    void Update() override { Answer(); }
     void OnDestroy() override { _loadBundleList.clear(); }
 
   private:
-    struct Completion {
-        Listener listener;
-        std::function<void()> run;
+    struct Asker {
+        std::function<bool()> isThere;
+        std::function<void(const Asset*)> hear;  // none: it cannot be had
+    };
+    struct AssetBundleLoadData {
+        AssetAddress address;
+        std::vector<Asker> askers;
+        int retryCount = 0;  // by the player
+        std::unique_ptr<AssetLoad> load;
     };
 
-    void Answer();
+    void Queue(AssetAddress address, Asker asker);
     void FetchAhead();
-    void OnSuccess(Asset* asset);
-    void Skip() { OnSuccess(nullptr); }
+    void Answer();
+    AssetBundleLoadData TakeFirst();
+    void OnSuccess(const AssetBundleLoadData& done);
+    void OnFailedSkip(const AssetBundleLoadData& done);
     void OnTimeOut();
-    void ReLoad();
     void OnFailed();
-    void OnFailedSkip();
-    void Report(const AssetBundleLoadData& data);
-    void GiveUp();
+    void Ask(const char* title, const char* message, std::function<void()> ok, std::function<void()> cancel);
     void DownloadEnd();
-    void Ask(const char* title, const char* message, void (AssetBundleLoader::*ok)(),
-             void (AssetBundleLoader::*cancel)());
+    static void Tell(const std::vector<Asker>& askers, const Asset* asset);
 
     std::deque<AssetBundleLoadData> _loadBundleList;
-    float _timeLeft = TIME_OUT_LIMIT;  // of the first one
-    bool _isAsking = false;            // the player; nothing moves until the answer
-    std::vector<Completion> _preLoadCompleted;
+    bool _isBusy = false;    // the queue's end is still to be told
+    bool _isAsking = false;  // the player; nothing moves until the answer
+    std::vector<Callback<>> _preLoadCompleted;
     Ref<Object> _connecting;
 };

@@ -14,9 +14,12 @@ struct AssetBundleLoaderTest : ResourceServerTest {
 
     void Ask(const std::string& name, Component* owner = nullptr) {
         ResourceManager::LoadAssetAsync<SpritePtr>(
-            owner, "otherdl/card/icon/", name,
-            [=, this](const SpritePtr& sprite) { got.push_back(name + " " + std::to_string(sprite->width)); },
-            [=, this] { got.push_back("no " + name); });
+            "otherdl/card/icon/", name,
+            {owner,
+             [=, this](const SpritePtr& sprite) {
+                 got.push_back(name + " " + std::to_string(sprite->width));
+             }},
+            {owner, [=, this] { got.push_back("no " + name); }});
     }
 
     std::vector<std::string> got;
@@ -48,13 +51,13 @@ TEST_F(AssetBundleLoaderTest, LoadsTextsAndSounds) {
     std::string text;
     std::shared_ptr<SoundClip> sound;
     bool silent = false;
-    ResourceManager::LoadTextAssetAsync(nullptr, "otherdl/adv/scenario/", "adv_1",
-                                        [&](std::string t) { text = t; });
+    ResourceManager::LoadTextAssetAsync("otherdl/adv/scenario/", "adv_1",
+                                        {noOwner, [&](std::string t) { text = t; }});
     using Clip = std::shared_ptr<SoundClip>;
-    ResourceManager::LoadAssetAsync<Clip>(nullptr, "otherdl/se/", "VELK_SE010",
-                                          [&](Clip clip) { sound = clip; });
-    ResourceManager::LoadAssetAsync<Clip>(nullptr, "otherdl/se/", "missing",
-                                          [&](Clip clip) { silent = !clip; });
+    ResourceManager::LoadAssetAsync<Clip>("otherdl/se/", "VELK_SE010",
+                                          {noOwner, [&](Clip clip) { sound = clip; }});
+    ResourceManager::LoadAssetAsync<Clip>("otherdl/se/", "missing",
+                                          {noOwner, [&](Clip clip) { silent = !clip; }});
     ASSERT_TRUE(Until([&] { return silent; }));
     EXPECT_EQ(text.substr(0, text.find('\0')), "話の始まり\n");
     ASSERT_TRUE(sound);
@@ -102,8 +105,8 @@ TEST_F(AssetBundleLoaderTest, NeverLeavesAScreenLockedBehindAPreLoad) {
     ServePicture("otherdl/card/list/list_2", 2);
     int completed = 0;
     const auto preLoad = [&] {
-        AssetBundleLoader::Instance()->PreLoadCardListSprite(nullptr, {"list_1", "list_2"},
-                                                             [&] { completed++; });
+        AssetBundleLoader::Instance()->PreLoadCardListSprite({"list_1", "list_2"},
+                                                             {noOwner, [&] { completed++; }});
     };
     answers["otherdl/card/list/list_1"].stallAt = 10;
     preLoad();
@@ -145,7 +148,7 @@ TEST_F(AssetBundleLoaderTest, AnImageShowsOnlyTheLastPictureItWasGiven) {
     std::vector<int> shown;
     for (const char* name : {"last", "first", "last"})
         RemotePicture::Show(*image, ResourceManager::Icon, name, RemotePicture::Hide,
-                            [&] { shown.push_back(image->sprite->width); });
+                            {noOwner, [&] { shown.push_back(image->sprite->width); }});
     EXPECT_FALSE(image->enabled);
     ASSERT_TRUE(Until([&] { return image->enabled; }));
     RemotePicture::Show(*image, ResourceManager::Icon, "first", RemotePicture::Keep);

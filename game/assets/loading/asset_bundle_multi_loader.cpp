@@ -11,11 +11,22 @@ namespace {
 
 constexpr size_t mostInMemory = 32;  // bundles on their way, those included that the disk has yet to take
 
+// Nobody is told of what nobody waits for any more.
+void Report(bool isAwaited, const AssetBundleMultiLoader::ErrorHandler& handler, const std::string& bundle,
+            const std::string& error, const char* end = "") {
+    if (handler)
+        handler(bundle, error);
+    else if (isAwaited)
+        Shell::Tell("通信エラー", error + end);
+}
+
 }  // namespace
 
 bool AssetBundleMultiLoader::StanbyDownload(DownloadRequest request) {
-    if (std::ranges::find(m_StanbyList, request.BundleName, &DownloadRequest::BundleName) !=
-        m_StanbyList.end())
+    const int earlier = m_AllRequest[request.BundleName]++;
+    for (int i = 0; i < earlier; i++) DebugLog(request.BundleName + "重複がございますぜ");
+    if (earlier > 0 && std::ranges::find(m_StanbyList, request.BundleName, &DownloadRequest::BundleName) !=
+                           m_StanbyList.end())
         return false;
     m_StanbyList.push_back(std::move(request));
     return true;
@@ -31,17 +42,13 @@ void AssetBundleMultiLoader::Reload() {
     while (m_IsDownloading && !m_StanbyList.empty() &&
            std::ranges::count_if(m_DownloadRequests, isArriving) < MAX_REQUEST &&
            m_DownloadRequests.size() < mostInMemory) {
-        m_DownloadRequests.push_back({std::move(m_StanbyList.front())});
+        const auto download =
+            m_DownloadRequests.insert(m_DownloadRequests.end(), {std::move(m_StanbyList.front())});
         m_StanbyList.pop_front();
-        Begin(std::prev(m_DownloadRequests.end()));
+        download->load = BundleServer::Fetch(download->request.BundleName);
+        download->load->then = [this, download] { Take(download); };
+        download->load->arrived = [this] { Reload(); };
     }
-}
-
-void AssetBundleMultiLoader::Begin(Downloads::iterator download) {
-    download->waited = 0;
-    download->load = BundleServer::Fetch(download->request.BundleName);
-    download->load->then = [this, download] { Take(download); };
-    download->load->arrived = [this] { Reload(); };
 }
 
 // Handlers may release this loader with all that it holds: what they are called for is taken out of it first.
@@ -49,47 +56,22 @@ void AssetBundleMultiLoader::Take(Downloads::iterator download) {
     Downloads done;
     done.splice(done.begin(), m_DownloadRequests, download);
     DownloadRequest& request = download->request;
-    request.AssetBundle = download->load->Bundle();
-    if (!request.AssetBundle) {
-        DownloadErrorRequests.push_back(request);
-        Report(request, request.Error, download->load->Error());
-    } else if (request.DownloadComplete && request.Owner.IsThere())
+    const BundleLoad& load = *download->load;
+    request.AssetBundle = load.Bundle();
+    request.CacheError = load.CacheError();
+    if (request.AssetBundle)
         request.DownloadComplete(request);
+    else {
+        DownloadErrorRequests.push_back(request);
+        const bool isLate = load.HasTimedOut();
+        Report(bool(request.DownloadComplete), request.Error, request.BundleName,
+               isLate ? "通信がタイムアウトしました" : load.Error(), isLate ? "。" : "");
+    }
     Reload();
 }
 
-void AssetBundleMultiLoader::RestartStalled() {
-    Downloads stalled;
-    for (auto next = m_DownloadRequests.begin(); next != m_DownloadRequests.end();) {
-        const auto download = next++;
-        download->waited += Game::Current().DeltaTime();
-        if (download->waited >= TIME_LIMIT) stalled.splice(stalled.end(), m_DownloadRequests, download);
-    }
-    while (!stalled.empty() && !IsDestroyed()) {
-        const auto download = stalled.begin();
-        DownloadRequest& request = download->request;
-        if (request.RetryCount++ < RETRY_COUNT) {
-            m_DownloadRequests.splice(m_DownloadRequests.end(), stalled, download);
-            Begin(download);
-            continue;
-        }
-        DownloadErrorRequests.push_back(request);
-        Report(request, request.Error, "通信がタイムアウトしました", "。");
-        stalled.pop_front();
-    }
-}
-
-void AssetBundleMultiLoader::Report(const DownloadRequest& request, const ErrorHandler& handler,
-                                    const std::string& error, const char* end) {
-    if (!request.Owner.IsThere()) return;
-    if (handler)
-        handler(request.BundleName, error);
-    else
-        Shell::Tell("通信エラー", error + end);
-}
-
-void AssetBundleMultiLoader::StanbyLoad(const DownloadRequest& downloaded,
-                                        std::function<void(LoadRequest&)> success, ErrorHandler error) {
+void AssetBundleMultiLoader::StanbyLoad(const DownloadRequest& downloaded, Callback<LoadRequest&> success,
+                                        ErrorHandler error) {
     m_LoadRequests.push_back({{downloaded, {}, std::move(success), std::move(error)}});
 }
 
@@ -103,7 +85,7 @@ void AssetBundleMultiLoader::StepLoads() {
         if (!load->isStarted) Begin(load);
     if (!m_LoadRequests.empty()) return;
     m_IsLoading = false;
-    if (const auto complete = std::exchange(AllLoadComplete, {})) complete();
+    AllLoadComplete.Once();
 }
 
 void AssetBundleMultiLoader::Begin(Loads::iterator load) {
@@ -141,17 +123,17 @@ void AssetBundleMultiLoader::Take(Loads::iterator load, std::map<std::string, As
     request.LoadedAssets = std::move(assets);
     if (request.LoadedAssets.empty()) {
         LoadErrorRequests.push_back(request);
-        Report(request.Bundle, request.Error, "アセットのロードに失敗しました。");
-    } else if (request.LoadComplete && request.Bundle.Owner.IsThere())
+        Report(bool(request.LoadComplete), request.Error, request.Bundle.BundleName,
+               "アセットのロードに失敗しました。");
+    } else
         request.LoadComplete(request);
 }
 
 void AssetBundleMultiLoader::Update() {
-    RestartStalled();
     Reload();
     if (m_IsDownloading && m_DownloadRequests.empty()) {
         m_IsDownloading = false;
-        if (const auto complete = std::exchange(AllDownloadComplete, {})) complete();
+        AllDownloadComplete.Once();
     }
     if (m_IsLoading) StepLoads();
 }

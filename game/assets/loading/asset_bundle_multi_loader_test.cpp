@@ -14,14 +14,14 @@ struct AssetBundleMultiLoaderTest : ResourceServerTest {
     AssetBundleMultiLoader& Loader() { return *AssetBundleMultiLoader::Instance(); }
 
     void Queue(const std::string& name) {
+        const auto arrived = [this](const auto& request) {
+            EXPECT_TRUE(request.AssetBundle);
+            whole.push_back(request.BundleName);
+            if (!request.CacheError.empty()) failed[request.BundleName] = request.CacheError;
+        };
+        const auto lost = [this](const auto& bundle, const auto& error) { failed[bundle] = error; };
         Loader().StanbyDownload(
-            {.BundleName = name,
-             .DownloadComplete =
-                 [this](const auto& request) {
-                     EXPECT_TRUE(request.AssetBundle);
-                     whole.push_back(request.BundleName);
-                 },
-             .Error = [this](const auto& bundle, const auto& error) { failed[bundle] = error; }});
+            {.BundleName = name, .DownloadComplete = {noOwner, arrived}, .Error = {noOwner, lost}});
     }
     // Everything that the version lists name.
     bool DownloadAll(double frame = 0) {
@@ -29,7 +29,7 @@ struct AssetBundleMultiLoaderTest : ResourceServerTest {
         failed.clear();
         for (const auto& [name, crc] : CommonData::_assetBundleVersionDict) Queue(name);
         bool done = false;
-        Loader().AllDownloadComplete = [&] { done = true; };
+        Loader().AllDownloadComplete = {noOwner, [&] { done = true; }};
         Loader().StartDownload();
         return Until([&] { return done; }, frame);
     }
@@ -97,7 +97,7 @@ TEST_F(AssetBundleMultiLoaderTest, TellsWhenTheDiskIsFull) {
     ServePicture("small", 1);
     const FullDisk disk;
     ASSERT_TRUE(DownloadAll());
-    EXPECT_THAT(whole, ElementsAre("small"));
+    EXPECT_THAT(whole, UnorderedElementsAre("small", "large"));
     EXPECT_THAT(failed, ElementsAre(Pair("large", testing::HasSubstr("cannot write"))));
 }
 
@@ -107,7 +107,10 @@ TEST_F(AssetBundleMultiLoaderTest, RunsSixAtOnce) {
         answers["card/" + std::to_string(i)].stallAt = 10;
     }
     for (const auto& [name, crc] : CommonData::_assetBundleVersionDict) Queue(name);
+    std::vector<std::string> lines;
+    AssetBundleMultiLoader::DebugLog = {&Loader(), [&](const std::string& line) { lines.push_back(line); }};
     EXPECT_FALSE(Loader().StanbyDownload({.BundleName = "card/9"})) << "it waits already";
+    EXPECT_THAT(lines, ElementsAre("card/9重複がございますぜ"));
     Loader().StartDownload();
     ASSERT_TRUE(Until([&] { return Requests() == 6; }));
     for (int i = 0; i < 20; i++) game.Rest(0.002);
@@ -125,25 +128,27 @@ TEST_F(AssetBundleMultiLoaderTest, LoadsAllThatIsInABundle) {
 
     std::map<std::string, int> widths;
     const auto load = [&](const AssetBundleMultiLoader::DownloadRequest& bundle) {
-        Loader().StanbyLoad(bundle, [&](AssetBundleMultiLoader::LoadRequest& request) {
-            for (const auto& [path, asset] : request.LoadedAssets) widths[path] = asset.sprite->width;
-        });
+        Loader().StanbyLoad(bundle, {noOwner, [&](AssetBundleMultiLoader::LoadRequest& request) {
+                                         for (const auto& [path, asset] : request.LoadedAssets)
+                                             widths[path] = asset.sprite->width;
+                                     }});
     };
-    Loader().StanbyDownload({.BundleName = "model", .Type = AssetKind::Picture, .DownloadComplete = load});
     Loader().StanbyDownload(
-        {.BundleName = "otherdl/card/image/card_1", .IsDecrypt = true, .DownloadComplete = load});
+        {.BundleName = "model", .Type = AssetKind::Picture, .DownloadComplete = {noOwner, load}});
+    Loader().StanbyDownload(
+        {.BundleName = "otherdl/card/image/card_1", .IsDecrypt = true, .DownloadComplete = {noOwner, load}});
     bool done = false;
-    Loader().AllDownloadComplete = [&] {
-        Loader().AllLoadComplete = [&] { done = true; };
-        Loader().StartAssetBundleLoad();
-    };
+    Loader().AllDownloadComplete = {noOwner, [&] {
+                                        Loader().AllLoadComplete = {noOwner, [&] { done = true; }};
+                                        Loader().StartAssetBundleLoad();
+                                    }};
     Loader().StartDownload();
     ASSERT_TRUE(Until([&] { return done; }));
     EXPECT_THAT(widths, UnorderedElementsAre(Pair("model/head.png", 3), Pair("model/arm.png", 4),
                                              Pair("otherdl/card/image/card_1/card_1.bytes", 7)));
 
     done = false;
-    Loader().AllLoadComplete = [&] { done = true; };
+    Loader().AllLoadComplete = {noOwner, [&] { done = true; }};
     Loader().StartAssetBundleLoad();
     EXPECT_TRUE(done) << "nothing to load";
 }
@@ -151,11 +156,12 @@ TEST_F(AssetBundleMultiLoaderTest, LoadsAllThatIsInABundle) {
 TEST_F(AssetBundleMultiLoaderTest, AHandlerMayEndItAll) {
     for (int i = 0; i < 10; i++) ServePicture("card/" + std::to_string(i), 1);
     int heard = 0;
+    const auto endAll = [&](const auto&) {
+        heard++;
+        Loader().Release();
+    };
     for (const auto& [name, crc] : CommonData::_assetBundleVersionDict)
-        Loader().StanbyDownload({.BundleName = name, .DownloadComplete = [&](const auto&) {
-                                     heard++;
-                                     Loader().Release();
-                                 }});
+        Loader().StanbyDownload({.BundleName = name, .DownloadComplete = {noOwner, endAll}});
     Loader().StartDownload();
     ASSERT_TRUE(Until([&] { return heard > 0; }));
     for (int i = 0; i < 20; i++) game.Step(0);

@@ -6,12 +6,14 @@
 #include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "engine/files/preferences.h"
-#include "engine/net/http.h"
+#include "engine/net/download.h"
 #include "game/assets/bundle_server.h"
 #include "game/data/common_data.h"
 #include "game/data/player_prefs_data.h"
 
 namespace {
+
+constexpr size_t largestList = 16 << 20;
 
 using Rows = std::vector<ResourceVersionCsv>;
 
@@ -84,29 +86,25 @@ Routine ResourceVersionCsvLoader::DownloadCoroutine(std::vector<std::string> fil
     isAllAssets |= PlayerPrefsData::ResourceVersion == -1;
     DownloadList downloads;
     Rows rows;
-    int failures = 0;
-    for (size_t i = 0; i < fileNames.size();) {
-        if (handlers.progress) handlers.progress(static_cast<int>(i) + 1);
-        std::string name = fileNames[i];
+    for (int number = 1; std::string name : fileNames) {
+        handlers.progress(number++);
         if (name.find(".csv") == name.npos) name += ".csv";
         const std::string url = BundleServer::Url("CSV/" + name);
         Log::Info("リソースURL:{}", url);
-        HttpCall call(url);
-        const double limit = Game::Current().Time() + TIME_OUT_LIMIT;
-        co_await Until{[&call, limit] { return call.IsDone() || Game::Current().Time() >= limit; }};
-
+        Download list(url, {TIME_OUT_LIMIT, RETRY_COUNT, largestList});
         Rows read;
-        Outcome outcome = call.IsDone() ? Outcome{call.Error()} : Outcome::Failed("API TimeOut");
-        if (outcome) outcome = ReadCsv(call.Body(), read);
-        if (!outcome) {
-            Log::Warning("CSVダウンロードエラー:{}: {}", name, outcome.error);
-            if (failures++ < RETRY_COUNT) continue;
-            if (handlers.failed) handlers.failed();
+        while (!list.IsDone()) {
+            co_await list;
+            read.clear();
+            if (!list.Error().empty()) break;
+            if (const Outcome outcome = ReadCsv(list.TakeBody(), read); !outcome) list.Reject(outcome.error);
+        }
+        if (!list.Error().empty()) {
+            Log::Warning("CSVダウンロードエラー:{}: {}", name, list.Error());
+            handlers.failed();
             co_return;
         }
         Log::Info("ダウンロード完了:{}", name);
-        failures = 0;
-        i++;
         for (ResourceVersionCsv& row : read) {
             if (downloads.contains(row.assetbundle_name)) continue;
             const uint32_t crc = *ToUnsigned(row.crc);
@@ -121,5 +119,5 @@ Routine ResourceVersionCsvLoader::DownloadCoroutine(std::vector<std::string> fil
     Use(current.res_version_csv_list);
     Preferences::Shared().SetText(KEY_RESOURCE_VERSION_JSON, WriteJson(current));
     (void)Preferences::Shared().Save();  // a failure is in the log; the lists come again with the next login
-    if (handlers.complete) handlers.complete(downloads);
+    handlers.complete(downloads);
 }

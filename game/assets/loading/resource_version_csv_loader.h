@@ -2,39 +2,36 @@
 // names, tells which bundles are new or have changed, and stores the whole. Every fetch of a bundle relies on it.
 #pragma once
 
-#include <functional>
 #include <map>
 #include <string>
 #include <vector>
 
+#include "engine/scene/callback.h"
 #include "engine/scene/routine.h"
 #include "engine/scene/singleton_mono.h"
 #include "game/data/master/table_base.h"
 
 struct ResourceVersionCsv : TableBase {
-    FIELDS(ResourceVersionCsv, TableBase,
-        (std::string, assetbundle_name)
-        (std::string, crc))
+    FIELDS(ResourceVersionCsv, TableBase, (std::string, assetbundle_name)(std::string, crc))
 };
 
 struct ResourceVersionCsvParent : Record {
-    FIELDS(ResourceVersionCsvParent, Record,
-        (std::vector<ResourceVersionCsv>, res_version_csv_list))
+    FIELDS(ResourceVersionCsvParent, Record, (std::vector<ResourceVersionCsv>, res_version_csv_list))
 };
 
 class ResourceVersionCsvLoader : public SingletonMono<ResourceVersionCsvLoader> {
     FIELDS(ResourceVersionCsvLoader, SingletonMono<ResourceVersionCsvLoader>, )
 
     static constexpr const char* KEY_RESOURCE_VERSION_JSON = "KEY_RESOURCE_VERSION_JSON";
-    static constexpr double TIME_OUT_LIMIT = 20;  // seconds of game time for each list
-    static constexpr int RETRY_COUNT = 5;         // in a row
+    static constexpr double TIME_OUT_LIMIT = 20;  // seconds of silence
+    static constexpr int RETRY_COUNT = 5;         // of each list
 
     using DownloadList = std::map<std::string, uint32_t>;  // bundle to checksum
 
     struct Handlers {
-        std::function<void(const DownloadList&)> complete;
-        std::function<void()> failed;
-        std::function<void(int number)> progress;  // of the list that is fetched next, from 1
+        Callback<const DownloadList&> complete;
+        Callback<> failed;
+        Callback<int> progress;  // the number of the list that is fetched next, from 1
     };
 
     // With `isAllAssets` every bundle is to be downloaded, changed or not.

@@ -53,8 +53,7 @@ void BattleResource::AddLoadStanby(const BattleBundle& bundle, bool isRetry) {
         .PathCount = bundle.pathCount,
         .Type = FileKindOf(bundle.kind),
         .IsDecrypt = bundle.kind == BattleBundle::EncryptedPicture,
-        .Owner = this,
-        .DownloadComplete = [this](const Loader::DownloadRequest& request) { OnDownloaded(request); },
+        .DownloadComplete = {this, [this](const Loader::DownloadRequest& request) { OnDownloaded(request); }},
         .Error =
             [](const std::string& name, const std::string& error) {
                 Log::Error("{}のダウンロードエラー : エラーメッセージ : {}", name, error);
@@ -86,18 +85,17 @@ void BattleResource::StartDownload() {
 }
 
 void BattleResource::Download() {
-    Loader::Instance()->AllDownloadComplete = [this] { OnAllDownloaded(); };
+    Loader::Instance()->AllDownloadComplete = {this, [this] { OnAllDownloaded(); }};
     Loader::Instance()->StartDownload();
 }
 
 void BattleResource::OnDownloaded(const Loader::DownloadRequest& request) {
     cache_->Open(request.BundleName, request.AssetBundle);
     LoadingCount++;
-    Loader::Instance()->StanbyLoad(
-        request, [this](Loader::LoadRequest& loaded) { OnLoaded(loaded); },
-        [](const std::string& name, const std::string& error) {
-            Log::Error("{}のロードエラー : エラーメッセージ : {}", name, error);
-        });
+    Loader::Instance()->StanbyLoad(request, {this, [this](Loader::LoadRequest& loaded) { OnLoaded(loaded); }},
+                                   [](const std::string& name, const std::string& error) {
+                                       Log::Error("{}のロードエラー : エラーメッセージ : {}", name, error);
+                                   });
 }
 
 void BattleResource::OnAllDownloaded() {
@@ -107,7 +105,7 @@ void BattleResource::OnAllDownloaded() {
     Log::Info(" ------- ロード開始  ------- ");
     m_LoadTime = Now();
     LoadingCount = 0;
-    loader.AllLoadComplete = [this] { OnAllLoaded(); };
+    loader.AllLoadComplete = {this, [this] { OnAllLoaded(); }};
     loader.StartAssetBundleLoad();
 }
 

@@ -47,13 +47,11 @@ void LoginAnimationControl::SetMaterial() {
         if (step == Today()) _todayName = name, _todayCount = count;
         if (NextDay() == 1 ? day == 1 : step == NextDay()) _tommorrowName = name, _tommorrowCount = count;
         if (Text* number = Cell(day).object().GetInChildren<Text>()) number->text = "×" + count;
-        if (reward)
-            ResourceManager::LoadAssetAsync<SpritePtr>(this, ResourceManager::GetResourcePath(reward->folder),
-                                                       reward->picture,
-                                                       [cell = Ref(&Cell(day))](SpritePtr icon) {
-                                                           if (cell)
-                                                               cell->SetPicture(iconPicture, std::move(icon));
-                                                       });
+        if (!reward) continue;
+        auto* cell = &Cell(day);
+        ResourceManager::LoadAssetAsync<SpritePtr>(
+            ResourceManager::GetResourcePath(reward->folder), reward->picture,
+            {cell, [cell](SpritePtr icon) { cell->SetPicture(iconPicture, std::move(icon)); }});
     }
 }
 

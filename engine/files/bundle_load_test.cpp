@@ -1,13 +1,15 @@
-#include "engine/files/bundle_cache.h"
+#include "engine/files/bundle_load.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <chrono>
 
+#include "engine/files/background_task.h"
 #include "engine/files/file.h"
 #include "engine/files/temporary_folder.h"
 #include "engine/files/zip_writer.h"
+#include "engine/net/download.h"
 #include "engine/net/test_server.h"
 
 namespace {
@@ -108,7 +110,7 @@ TEST_F(BundleCacheTest, KeepsAnyNameInsideItsFolder) {
     EXPECT_EQ(cache.Size(), 4 * good.size());
 }
 
-TEST_F(BundleCacheTest, TellsWhenTheDiskIsFull) {
+TEST_F(BundleCacheTest, HandsOutWhatTheDiskCannotKeep) {
     std::string large(200'000, '\0');
     for (uint32_t state = 1; char& each : large)
         each = static_cast<char>((state = state * 1664525 + 1013904223) >> 24);
@@ -116,7 +118,8 @@ TEST_F(BundleCacheTest, TellsWhenTheDiskIsFull) {
     FullDisk disk;
     BundleLoad load(cache, "card/icon", url, Crc32(answers[0].body));
     ASSERT_TRUE(Finish(load));
-    EXPECT_THAT(load.Error(), HasSubstr("cannot write"));
+    EXPECT_EQ(TextOf(load), large);
+    EXPECT_THAT(load.CacheError(), HasSubstr("cannot write"));
     EXPECT_EQ(cache.Size(), 0u);
 }
 
