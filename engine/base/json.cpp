@@ -73,10 +73,7 @@ class Reader {
                 if (found != element_type::INT64) return Mismatch("a whole number", found);
                 *static_cast<int64_t*>(value) = json.get_int64().value_unsafe();
                 return true;
-            case Kind::Float:
-                if (!IsNumeric(found)) return Mismatch("a number", found);
-                *static_cast<float*>(value) = static_cast<float>(json.get_double().value_unsafe());
-                return true;
+            case Kind::Float: return ReadFloat(json, *static_cast<float*>(value));
             case Kind::Double:
                 if (!IsNumeric(found)) return Mismatch("a number", found);
                 *static_cast<double*>(value) = json.get_double().value_unsafe();
@@ -118,7 +115,17 @@ class Reader {
     }
 
     bool ReadEnum(element json, element_type found, const TypeInfo& type, void* value) {
-        if (found != element_type::STRING || type.names.empty()) return ReadInt(json, found, value);
+        if (type.names.empty()) return ReadInt(json, found, value);
+        if (found != element_type::STRING) {
+            int number = 0;
+            if (!ReadInt(json, found, &number)) return false;
+            if (number < 0 || number >= std::ssize(type.names)) {
+                error = fmt::format("{} stands for none of {}", number, fmt::join(type.names, ", "));
+                return false;
+            }
+            *static_cast<int*>(value) = number;
+            return true;
+        }
         const std::string_view name = json.get_string().value_unsafe();
         for (size_t i = 0; i < type.names.size(); i++) {
             if (type.names[i] != name) continue;
@@ -127,6 +134,17 @@ class Reader {
         }
         error = fmt::format("\"{}\" is none of {}", name, fmt::join(type.names, ", "));
         return false;
+    }
+
+    bool ReadFloat(element json, float& value) {
+        if (!IsNumeric(json.type())) return Mismatch("a number", json.type());
+        const double number = json.get_double().value_unsafe();
+        if (std::abs(number) > std::numeric_limits<float>::max()) {
+            error = fmt::format("{} is too large", number);
+            return false;
+        }
+        value = static_cast<float>(number);
+        return true;
     }
 
     bool ReadFloats(element json, element_type found, const TypeInfo& type, void* value) {
@@ -142,10 +160,8 @@ class Reader {
             return false;
         }
         float* out = static_cast<float*>(value);
-        for (element number : numbers) {
-            if (!IsNumeric(number.type())) return Mismatch("a number", number.type());
-            *out++ = static_cast<float>(number.get_double().value_unsafe());
-        }
+        for (element number : numbers)
+            if (!ReadFloat(number, *out++)) return false;
         return true;
     }
 

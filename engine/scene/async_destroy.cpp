@@ -26,5 +26,5 @@ Routine AsyncDestroy::TakeApart(std::vector<Ref<Object>> objects, OnDestroyCompl
         if (object) object->Destroy();
         co_await NextFrame();
     }
-    if (handler) handler();
+    handler();
 }

@@ -2,15 +2,14 @@
 // frame is held up.
 #pragma once
 
-#include <functional>
-
+#include "engine/scene/callback.h"
 #include "engine/scene/routine.h"
 #include "engine/scene/singleton_mono.h"
 
 class AsyncDestroy : public SingletonMono<AsyncDestroy> {
     FIELDS(AsyncDestroy, SingletonMono<AsyncDestroy>, )
 
-    using OnDestroyCompleteHandler = std::function<void()>;
+    using OnDestroyCompleteHandler = Callback<>;
 
     void Awake() override;  // lives through scene changes
 

@@ -48,7 +48,7 @@ const Action* Component::FindAction(const TypeInfo& type, std::string_view name)
 
 bool Component::Run(std::string_view name, const ActionValue& value) {
     const Action* action = FindAction(GetType(), name);
-    if (action) action->run(*this, value);
+    if (action) action->run(*this, {&value, 1});
     return action;
 }
 

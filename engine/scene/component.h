@@ -19,12 +19,13 @@
 class Component;
 class Object;
 
-// What a binding or an event hands to an action; actions take nothing or one such value.
-using ActionValue = std::variant<std::monostate, bool, int, float, std::string>;
+// What a binding or an event hands to an action. An action takes as many of them as it likes; what is missing or of
+// another type is 0, false, empty or none.
+using ActionValue = std::variant<std::monostate, bool, int, float, std::string, Object*>;
 
 struct Action {
     std::string_view name;
-    void (*run)(Component& component, const ActionValue& value);
+    void (*run)(Component& component, std::span<const ActionValue> values);
 };
 
 // What a component's type tells beside its fields.
@@ -97,32 +98,30 @@ class Component : public Thing {
 namespace component_detail {
 
 template <class V>
-V ValueOr(const ActionValue& value) {
-    if (const V* exact = std::get_if<V>(&value)) return *exact;
-    if constexpr (std::is_same_v<V, float>)
-        if (const int* whole = std::get_if<int>(&value)) return static_cast<float>(*whole);
-    return V{};
+V ValueAt(std::span<const ActionValue> values, size_t index) {
+    if constexpr (std::is_enum_v<V>)
+        return static_cast<V>(ValueAt<int>(values, index));
+    else {
+        const ActionValue* value = index < values.size() ? &values[index] : nullptr;
+        if (const V* exact = std::get_if<V>(value)) return *exact;
+        if constexpr (std::is_same_v<V, float>) return static_cast<float>(ValueAt<int>(values, index));
+        return V{};
+    }
 }
 
-template <class T, class Owner>
-void Call(T& component, void (Owner::*method)(), const ActionValue&) {
-    (component.*method)();
-}
-template <class T, class Owner, class V>
-void Call(T& component, void (Owner::*method)(V), const ActionValue& value) {
-    using Plain = std::remove_cvref_t<V>;
-    if constexpr (std::is_enum_v<Plain>)
-        (component.*method)(static_cast<Plain>(ValueOr<int>(value)));
-    else
-        (component.*method)(ValueOr<Plain>(value));
+template <class T, class Owner, class... Parameters>
+void Call(T& component, void (Owner::*method)(Parameters...), std::span<const ActionValue> values) {
+    [&]<size_t... index>(std::index_sequence<index...>) {
+        (component.*method)(ValueAt<std::remove_cvref_t<Parameters>>(values, index)...);
+    }(std::index_sequence_for<Parameters...>{});
 }
 
 }  // namespace component_detail
 
-#define ACTIONS_ENTRY_(name)                                                                \
-    Action{#name, [](Component& c, const ActionValue& value) {                              \
-               component_detail::Call(static_cast<ActionsOf&>(c), &ActionsOf::name, value); \
-           }},
+#define ACTIONS_ENTRY_(name)                                                          \
+    Action{#name, [](Component& c, std::span<const ActionValue> values) {             \
+        component_detail::Call(static_cast<ActionsOf&>(c), &ActionsOf::name, values); \
+    }},
 // The methods that templates and animation events may call by name.
 #define ACTIONS(Class, ...)                                                       \
     static std::span<const Action> Actions() {                                    \

@@ -2,9 +2,11 @@
 // bound first. A listener belongs to a component or an object and is dropped in silence with it.
 #pragma once
 
+#include <array>
 #include <functional>
 #include <vector>
 
+#include "engine/scene/callback.h"
 #include "engine/scene/component.h"
 
 // The bindings of a template: "Component.Action", "Component.Action(3)" or "Path/To/Object:Component.Action".
@@ -19,14 +21,25 @@ class EventBindings {
         const Action* action;
         ActionValue value;  // handed over in place of the event's own
     };
+
+    template <class Value>
+    static ActionValue ForAction(Value& value) {
+        if constexpr (std::is_enum_v<Value>)
+            return static_cast<int>(value);
+        else if constexpr (std::is_same_v<Value, Object>)
+            return &value;
+        else if constexpr (std::is_constructible_v<ActionValue, Value&>)
+            return value;
+        else
+            return {};
+    }
+
     std::vector<Binding> bindings_;
 };
 
 template <class... Values>
 class Event : public EventBindings {
   public:
-    using Listener = std::function<void(Values...)>;
-
     static const TypeInfo& Type() {
         static const TypeInfo info = [] {
             TypeInfo event{"event", Kind::Custom};
@@ -39,60 +52,47 @@ class Event : public EventBindings {
         return info;
     }
 
-    // `owner` may be none: then the listener stays until it is removed.
-    void Add(Thing* owner, Listener listener) {
-        if (listeners_.size() == listeners_.capacity())
-            DropDead();  // an event that never happens grows no further
-        listeners_.push_back({owner, AnyRef(owner), std::move(listener)});
+    void Add(Thing* owner, std::function<void(Values...)> listener) {
+        // An event that never happens grows no further.
+        if (listeners_.size() == listeners_.capacity()) DropDead();
+        listeners_.emplace_back(owner, std::move(listener));
     }
     void Remove(const Thing* owner) {
-        for (Entry& entry : listeners_)
-            if (entry.owner == owner) entry.listener = nullptr;
+        for (Listener& listener : listeners_)
+            if (listener.BelongsTo(owner)) listener = {};
     }
-    void Clear() {  // those that a template bound too
-        bindings_.clear();
-        for (Entry& entry : listeners_) entry.listener = nullptr;
+    void Clear() {  // what a template bound stays
+        for (Listener& listener : listeners_) listener = {};
     }
     bool HasListeners() const {
-        for (const Entry& entry : listeners_)
-            if (entry.IsAlive()) return true;
+        for (const Listener& listener : listeners_)
+            if (listener) return true;
         return !bindings_.empty();
     }
 
     void operator()(Values... values) {
-        for (size_t i = 0; i < bindings_.size(); i++) {
-            const Binding binding = bindings_[i];  // it may go while it runs
+        for (const Binding& binding : bindings_) {
             if (!binding.target) continue;
-            if constexpr (sizeof...(Values) == 1 && std::is_constructible_v<ActionValue, Values...>) {
-                if (binding.value.index() == 0)
-                    binding.action->run(*binding.target, ActionValue(values...));
-                else
-                    binding.action->run(*binding.target, binding.value);
-            } else
-                binding.action->run(*binding.target, binding.value);
+            const std::array<ActionValue, sizeof...(Values)> own{ForAction(values)...};
+            if (binding.value.index() == 0)
+                binding.action->run(*binding.target, own);
+            else
+                binding.action->run(*binding.target, {&binding.value, 1});
         }
         const size_t count = listeners_.size();  // later ones hear the next time
         running_++;
-        for (size_t i = 0; i < count; i++) {
-            if (!listeners_[i].IsAlive()) continue;
-            const Listener listener = listeners_[i].listener;
-            listener(values...);
-        }
+        for (size_t i = 0; i < count; i++) listeners_[i](values...);
         running_--;
         DropDead();
     }
 
   private:
-    struct Entry {
-        const Thing* owner;  // only to compare
-        AnyRef ownerRef;
-        Listener listener;
-        bool IsAlive() const { return listener && (!owner || ownerRef.Target()); }
-    };
+    using Listener = Callback<Values...>;
+
     void DropDead() {
-        if (!running_) std::erase_if(listeners_, [](const Entry& entry) { return !entry.IsAlive(); });
+        if (!running_) std::erase_if(listeners_, [](const Listener& listener) { return !listener; });
     }
 
-    std::vector<Entry> listeners_;
+    std::vector<Listener> listeners_;
     int running_ = 0;
 };

@@ -15,7 +15,7 @@ namespace {
 Game* current = nullptr;
 
 // Hooks may make roots and take some away, so each look begins anew.
-void DestroyRoots(const std::vector<Object*>& roots, auto which) {
+void DestroyRoots(const ObjectList& roots, auto which) {
     const auto goes = [&](const Object* root) { return !root->IsDestroyed() && which(root); };
     for (auto root = roots.begin(); (root = std::ranges::find_if(roots, goes)) != roots.end();)
         (*root)->Destroy();
@@ -75,7 +75,7 @@ void Game::Rest(double seconds) {
 }
 
 Object* Game::Find(std::string_view name) const {
-    const auto find = [&](const auto& self, std::span<Object* const> objects) -> Object* {
+    const auto find = [&](const auto& self, const ObjectList& objects) -> Object* {
         for (Object* object : objects) {
             if (object->IsDestroyed()) continue;
             if (object->name == name) return object;
@@ -96,9 +96,11 @@ Object* Game::FindPath(std::string_view path) const {
     return nullptr;
 }
 
-void Game::BeginScene(std::string name) {
+void Game::BeginScene(std::string name, std::span<Object* const> newRoots) {
     sceneName_ = std::move(name);
-    DestroyRoots(roots_, [](const Object* root) { return !root->persistent_ && !root->asleep_; });
+    DestroyRoots(roots_, [&](const Object* root) {
+        return !root->persistent_ && std::ranges::count(newRoots, root) == 0;
+    });
 }
 
 void Game::SwitchedOn(Component& component) {

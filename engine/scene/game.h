@@ -45,15 +45,14 @@ class Game {
     template <class T>
     std::vector<T*> FindAll(bool inactiveToo = true) const {
         std::vector<T*> found;
-        for (size_t i = 0; i < roots_.size(); i++)
-            for (T* component : roots_[i]->template GetAllInChildren<T>(inactiveToo))
-                found.push_back(component);
+        for (const Object* root : roots_)
+            for (T* component : root->GetAllInChildren<T>(inactiveToo)) found.push_back(component);
         return found;
     }
-    const std::vector<Object*>& Roots() const { return roots_; }
+    ObjectList Roots() const { return roots_; }
 
-    // Scenes. A change destroys every root that is neither kept nor still being built.
-    void BeginScene(std::string name);
+    // Scenes. A change destroys every root that is neither kept nor one of the new scene's.
+    void BeginScene(std::string name, std::span<Object* const> newRoots = {});
     const std::string& SceneName() const { return sceneName_; }
     void Keep(Object& root) { root.persistent_ = true; }
 
@@ -88,7 +87,7 @@ class Game {
     void RunStarts();
     void FreeDestroyed();
 
-    std::vector<Object*> roots_;
+    ObjectList roots_;
     std::string sceneName_;
     std::vector<Component*> starting_;
     StepList updates_{1}, animations_{2}, lateUpdates_{4};

@@ -5,6 +5,16 @@
 #include "engine/base/log.h"
 #include "engine/scene/game.h"
 
+namespace {
+
+// What a turn looks like from outside a space that has this scale, and the other way round.
+Quat Mirrored(const Quat& turn, Vec3 scale) {
+    const Vec3 sign{scale.x < 0 ? -1.0f : 1, scale.y < 0 ? -1.0f : 1, scale.z < 0 ? -1.0f : 1};
+    return {turn.x * sign.y * sign.z, turn.y * sign.x * sign.z, turn.z * sign.x * sign.y, turn.w};
+}
+
+}  // namespace
+
 Object::~Object() {
     for (Component* component : components_) delete component;
     for (Object* child : children_) delete child;
@@ -25,7 +35,7 @@ Object* Object::CreateAsleep(std::string name, Object* parent) {
     Object* object = new Object(std::move(name));
     object->asleep_ = !parent || parent->live_;  // elsewhere nothing could wake it
     object->parent_ = parent;
-    (parent ? parent->children_ : Game::Current().roots_).push_back(object);
+    object->Siblings().Change().push_back(object);
     if (parent && parent->HasRect()) object->rect_ = std::make_unique<Rect>();
     return object;
 }
@@ -37,8 +47,10 @@ void Object::WakeUp() {
 
 // The tree
 
+ObjectList& Object::Siblings() const { return parent_ ? parent_->children_ : Game::Current().roots_; }
+
 void Object::Unlink() {
-    std::erase(parent_ ? parent_->children_ : Game::Current().roots_, this);
+    std::erase(Siblings().Change(), this);
     parent_ = nullptr;
 }
 
@@ -50,13 +62,13 @@ void Object::SetParent(Object* parent, bool keepWorldPlace) {
     const Quat rotation = WorldRotation();
     Unlink();
     parent_ = parent;
-    (parent ? parent->children_ : Game::Current().roots_).push_back(this);
+    Siblings().Change().push_back(this);
     PlaceChanged();
     if (keepWorldPlace) {
         const Vec3 above = parent ? parent->WorldScale() : Vec3{1, 1, 1};
         const auto ratio = [](float a, float b) { return b == 0 ? 1 : a / b; };
         scale_ = {ratio(scale.x, above.x), ratio(scale.y, above.y), ratio(scale.z, above.z)};
-        rotation_ = parent ? parent->WorldRotation().Inverse() * rotation : rotation;
+        rotation_ = parent ? Mirrored(parent->WorldRotation().Inverse() * rotation, above) : rotation;
         SetWorldPosition(position);
     }
     RefreshLive();
@@ -64,12 +76,12 @@ void Object::SetParent(Object* parent, bool keepWorldPlace) {
 }
 
 int Object::SiblingIndex() const {
-    const std::vector<Object*>& siblings = parent_ ? parent_->children_ : Game::Current().roots_;
+    const ObjectList& siblings = Siblings();
     return static_cast<int>(std::ranges::find(siblings, this) - siblings.begin());
 }
 
 void Object::SetSiblingIndex(int index) {
-    std::vector<Object*>& siblings = parent_ ? parent_->children_ : Game::Current().roots_;
+    std::vector<Object*>& siblings = Siblings().Change();
     std::erase(siblings, this);
     const int last = static_cast<int>(siblings.size());
     siblings.insert(siblings.begin() + (index < 0 ? last : std::min(index, last)), this);
@@ -103,18 +115,19 @@ void Object::RefreshLive() {
         TurnOff();
 }
 
-// Hooks may switch anything, this object included, and add components and children: both loops look again each time.
+// Hooks may switch and move anything, this object included. Each child looks for itself where it stands by then, and one
+// that joins meanwhile has done so as it came.
 void Object::TurnOn() {
     live_ = true;
     for (size_t i = 0; i < components_.size() && live_; i++)
         if (!components_[i]->IsDestroyed()) components_[i]->TurnOn();
-    for (size_t i = 0; i < children_.size() && live_; i++) children_[i]->RefreshLive();
+    for (Object* child : Children()) child->RefreshLive();
 }
 
 void Object::TurnOff() {
     live_ = false;
     for (size_t i = 0; i < components_.size() && !live_; i++) components_[i]->TurnOff();
-    for (size_t i = 0; i < children_.size() && !live_; i++) children_[i]->RefreshLive();
+    for (Object* child : Children()) child->RefreshLive();
 }
 
 // Components
@@ -181,6 +194,10 @@ const Mat4& Object::World() const {
     return world_;
 }
 
+Quat Object::WorldRotation() const {
+    return parent_ ? parent_->WorldRotation() * Mirrored(rotation_, parent_->WorldScale()) : rotation_;
+}
+
 void Object::SetWorldPosition(Vec3 position) { SetPosition(parent_ ? parent_->ToLocal(position) : position); }
 
 // Whoever knows its place asked its parent for it, so below an object that does not, nobody does.
@@ -235,17 +252,22 @@ void Object::SetAnchoredPosition(Vec2 position) {
 
 void Object::Destroy() {
     if (IsDestroyed()) return;
-    const auto end = [](auto& self, Object& object) -> void {
-        object.MarkDestroyed();
-        for (size_t i = 0; i < object.components_.size(); i++)
-            if (!object.components_[i]->IsDestroyed()) object.components_[i]->End();
-        for (size_t i = 0; i < object.children_.size(); i++)
-            if (!object.children_[i]->IsDestroyed()) self(self, *object.children_[i]);
-        object.live_ = false;
-        object.EndRefs();
-    };
-    end(end, *this);
+    End();
     Game::Current().destroyed_.push_back(this);
+}
+
+// Again and again, until the hooks have added nothing more.
+void Object::End() {
+    MarkDestroyed();
+    const auto stands = [](const Thing* thing) { return !thing->IsDestroyed(); };
+    while (std::ranges::any_of(components_, stands) || std::ranges::any_of(children_, stands)) {
+        for (size_t i = 0; i < components_.size(); i++)
+            if (stands(components_[i])) components_[i]->End();
+        for (Object* child : Children())
+            if (child->parent_ == this && stands(child)) child->End();
+    }
+    live_ = false;
+    EndRefs();
 }
 
 void Object::Destroy(float afterSeconds) {

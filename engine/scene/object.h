@@ -9,6 +9,7 @@
 
 #include "engine/base/geometry.h"
 #include "engine/scene/component.h"
+#include "engine/scene/object_list.h"
 #include "engine/scene/rect.h"
 
 class Object final : public Thing {
@@ -18,12 +19,14 @@ class Object final : public Thing {
     static const TypeInfo& Type();
     ~Object() override;
 
+    static constexpr int layerCount = 32;
+
     std::string name;
     int layer = 0;
 
     // The tree. Destroyed children stay in it until the frame ends; only look-ups pass them over.
     Object* Parent() const { return parent_; }
-    std::span<Object* const> Children() const { return children_; }
+    ObjectList Children() const { return children_; }  // as they are now
     void SetParent(Object* parent, bool keepWorldPlace = true);
     int SiblingIndex() const;
     void SetSiblingIndex(int index);            // -1 for last
@@ -84,7 +87,7 @@ class Object final : public Thing {
     const Mat4& World() const;
     Vec3 WorldPosition() const { return World().Point({}); }
     void SetWorldPosition(Vec3 position);
-    Quat WorldRotation() const { return parent_ ? parent_->WorldRotation() * rotation_ : rotation_; }
+    Quat WorldRotation() const;  // below a mirrored parent, turns are mirrored too
     Vec3 WorldScale() const { return parent_ ? parent_->WorldScale() * scale_ : scale_; }
     Vec3 ToWorld(Vec3 local) const { return World().Point(local); }
     Vec3 ToLocal(Vec3 world) const { return World().Inverse().Point(world); }
@@ -118,13 +121,15 @@ class Object final : public Thing {
     void RefreshLive();
     void TurnOn();
     void TurnOff();
+    ObjectList& Siblings() const;
     void Unlink();
+    void End();
     void PlaceChanged();
     void Collect(const TypeInfo& type, bool inactiveToo, auto&& found) const;
     Rect& MakeRect();
 
     Object* parent_ = nullptr;
-    std::vector<Object*> children_;
+    ObjectList children_;
     std::vector<Component*> components_;
     std::unique_ptr<Rect> rect_;
     Vec3 position_;  // with a Rect: z only
@@ -142,7 +147,7 @@ void Object::Collect(const TypeInfo& type, bool inactiveToo, auto&& found) const
     if (IsDestroyed() || (!inactiveToo && !live_)) return;
     for (size_t i = 0; i < components_.size(); i++)
         if (components_[i]->GetType().Is(type) && !components_[i]->IsDestroyed()) found(components_[i]);
-    for (size_t i = 0; i < children_.size(); i++) children_[i]->Collect(type, inactiveToo, found);
+    for (const Object* child : children_) child->Collect(type, inactiveToo, found);
 }
 
 template <class T>

@@ -1,3 +1,4 @@
+#include <fmt/ranges.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -23,14 +24,21 @@ class Hooked : public Component {
 
     std::function<void()> onEnable, onStart, onUpdate, onDisable, onDestroy;
     int updates = 0, calls = 0;
+    static inline int switchedOn = 0;
 
-    void OnEnable() override { Run(onEnable); }
+    void OnEnable() override {
+        switchedOn++;
+        Run(onEnable);
+    }
     void Start() override { Run(onStart); }
     void Update() override {
         updates++;
         Run(onUpdate);
     }
-    void OnDisable() override { Run(onDisable); }
+    void OnDisable() override {
+        switchedOn--;
+        Run(onDisable);
+    }
     void OnDestroy() override { Run(onDestroy); }
     void Count() { calls++; }
 
@@ -68,6 +76,152 @@ TEST_F(SceneLifeTest, HooksMayDestroyAndMoveAnything) {
     game.Step(0.1);
     EXPECT_THAT(game.Roots(), ElementsAre(home));
     EXPECT_TRUE(home->Find("Later"));
+}
+
+// Whatever the first of three children does to the tree in whichever hook, each object that stands afterwards runs
+// exactly when it is shown, and has been switched off as often as on when it ends.
+TEST_F(SceneLifeTest, EveryObjectFollowsItsParentWhateverHooksDoToItsSiblings) {
+    struct Family {
+        Object *parent, *first, *second, *third, *elsewhere;
+    };
+    const std::pair<const char*, void (*)(const Family&)> deeds[] = {
+        {"goes last", [](const Family& f) { f.first->SetSiblingIndex(-1); }},
+        {"lets the third go first", [](const Family& f) { f.third->SetSiblingIndex(0); }},
+        {"moves away", [](const Family& f) { f.first->SetParent(f.elsewhere); }},
+        {"moves the second away", [](const Family& f) { f.second->SetParent(f.elsewhere); }},
+        {"destroys itself", [](const Family& f) { f.first->DestroyNow(); }},
+        {"destroys the second", [](const Family& f) { f.second->DestroyNow(); }},
+        {"gives its parent a component", [](const Family& f) { f.parent->Add<Hooked>(); }},
+        {"gives its parent a child", [](const Family& f) { Add("Late", f.parent); }},
+    };
+    for (const auto& [name, deed] : deeds)
+        for (const auto hook : {&Hooked::onEnable, &Hooked::onDisable, &Hooked::onDestroy}) {
+            SCOPED_TRACE(name);
+            Object* parent = Object::Create("Parent");
+            Hooked& first = Add("First", parent);
+            const Family family{parent, &first.object(), &Add("Second", parent).object(),
+                                &Add("Third", parent).object(), Object::Create("Elsewhere")};
+            const auto check = [&] {
+                game.Step(0.1);
+                int on = 0;
+                for (const Hooked* hooked : game.FindAll<Hooked>()) {
+                    const Object* above = hooked->object().Parent();
+                    EXPECT_EQ(hooked->IsOn(), above ? above->IsActive() : hooked->object().ActiveSelf());
+                    on += hooked->IsOn();
+                }
+                EXPECT_EQ(Hooked::switchedOn, on);
+            };
+            first.*hook = [&, deed, done = false]() mutable {
+                if (!std::exchange(done, true)) deed(family);
+            };
+            for (const bool shown : {false, true}) {
+                parent->SetActive(shown);
+                check();
+            }
+            parent->Destroy();
+            check();
+            game.BeginScene("Next");
+            check();
+        }
+}
+
+TEST_F(SceneLifeTest, ALoopOverChildrenMeetsThoseThatWereThereWhenItBegan) {
+    Object* parent = Object::Create("Parent");
+    for (const char* name : {"a", "b", "c"}) Object::Create(name, parent);
+    std::string met;
+    for (Object* child : parent->Children()) {
+        met += child->name;
+        child->DestroyNow();
+        for (int i = 0; i < 10; i++) Object::Create("x", parent);
+    }
+    EXPECT_EQ(met, "abc");
+    EXPECT_EQ(parent->Children().size(), 30);
+}
+
+class Forwarder : public Component {
+    FIELDS(Forwarder, Component, )
+    void Awake() override {
+        EXPECT_TRUE(Templates::LoadScene("Second", R"({"children": [{"name": "New"}]})", "second"));
+    }
+};
+
+TEST_F(SceneLifeTest, ASceneThatIsLeftWhileItWakesGoesWhole) {
+    ASSERT_TRUE(
+        Templates::LoadScene("First", R"({"children": [{"Forwarder": {}}, {"Hooked": {}}]})", "first"));
+    game.Step(0.1);
+    EXPECT_THAT(game.Roots(), ElementsAre(game.Find("New")));
+}
+
+TEST_F(SceneLifeTest, ATweenOnAnotherObjectCallsNobodyOnceItsOwnerIsGone) {
+    Hooked& owner = Add("Owner");
+    Object* other = Object::Create("Other");
+    Tween::Value(*other, 0, 1, 1, {&owner, [&](float) { owner.Count(); }});
+    Tween::Move(*other, {1, 0, 0}, 1).Then({&owner, [&] { owner.Count(); }});
+    game.Step(0.1);
+    EXPECT_EQ(owner.calls, 1);
+    owner.Destroy();
+    for (int frame = 0; frame < 3; frame++) game.Step(0.5);
+    EXPECT_EQ(other->Position().x, 1);
+}
+
+TEST_F(SceneLifeTest, ATweenThatIsStartedInEveryFrameRunsAsIfStartedOnce) {
+    Object *once = Object::Create("Once"), *often = Object::Create("Often");
+    int ends = 0;
+    Tween::Move(*once, {8, 0, 0}, 1).With(Ease::InQuad);
+    for (int frame = 0; frame < 8; frame++) {
+        if (frame < 7) Tween::Move(*often, {8, 0, 0}, 1).With(Ease::InQuad).Then({often, [&] { ends++; }});
+        game.Step(0.125);
+        EXPECT_FLOAT_EQ(often->Position().x, once->Position().x);
+    }
+    EXPECT_EQ(ends, 1);
+    EXPECT_FALSE(Tween::IsAnyOn(*often));
+}
+
+TEST_F(SceneLifeTest, TurnsAreMirroredWithTheirParent) {
+    Object* mirror = Object::Create("Mirror");
+    mirror->SetScale({-1, 1, 1});
+    mirror->SetRotation(Quat::Euler({0, 0, 20}));
+    Object* eye = Object::Create("Eye", Object::Create("Rig", mirror));
+    eye->Parent()->SetRotation(Quat::Euler({10, 30, 0}));
+    eye->SetRotation(Quat::Euler({0, 15, 40}));
+    const Vec3 ahead = eye->ToWorld({0, 0, 1}), up = eye->ToWorld({0, 1, 0});
+    for (Object* parent : {eye->Parent(), static_cast<Object*>(nullptr), mirror}) {
+        eye->SetParent(parent);
+        EXPECT_LT((eye->WorldRotation() * Vec3{0, 0, 1} - ahead).Length(), 1e-5f);
+        EXPECT_LT((eye->WorldRotation() * Vec3{0, 1, 0} - up).Length(), 1e-5f);
+        EXPECT_LT((eye->ToWorld({0, 0, 1}) - ahead).Length(), 1e-5f);
+    }
+}
+
+class Paired : public Component {
+    using Pair = Event<int, Object&>;
+    FIELDS(Paired, Component, (Pair, onPair))
+    ACTIONS(Paired, Hear)
+    void Hear(int number, Object* object) { heard = fmt::format("{} {}", number, object->name); }
+    std::string heard;
+};
+
+TEST_F(SceneLifeTest, WhatATemplateBoundHearsAllValuesAndOutlastsClear) {
+    Object* object = Templates::CreateFromText(R"({"name": "Row", "Paired": {"onPair": "Paired.Hear"}})", "");
+    Paired& paired = *object->Get<Paired>();
+    paired.onPair.Clear();
+    paired.onPair(7, *object);
+    EXPECT_EQ(paired.heard, "7 Row");
+}
+
+TEST_F(SceneLifeTest, ATemplateWithAbsurdValuesIsRefused) {
+    // Ten of the one before, nine times over.
+    Templates::SetSource([](std::string_view path) -> std::optional<std::string> {
+        if (path.size() == 10) return "{}";
+        const std::vector<std::string> children(10, fmt::format(R"({{"template": "{}x"}})", path));
+        return fmt::format(R"({{"children": [{}]}})", fmt::join(children, ","));
+    });
+    for (const char* text :
+         {R"({"layer": 32})", R"({"layer": -1})", R"({"size": [1e9, 1]})", R"({"scale": 1e300})",
+          R"({"pos": [1e300, 0]})", R"({"SpriteRenderer": {"blend": 99}})", R"({"template": "x"})"})
+        EXPECT_FALSE(Templates::CreateFromText(text, "absurd")) << text;
+    Templates::SetSource({});
+    EXPECT_TRUE(game.Roots().empty());
 }
 
 TEST_F(SceneLifeTest, WhatIsPutBelowTheDestroyedGoesWithIt) {
@@ -120,12 +274,12 @@ TEST_F(SceneLifeTest, RoutinesAndTweensMayEndTheirOwnObject) {
 
     Object* object = Object::Create("B");
     int steps = 0;
-    Tween::Value(*object, 0, 1, 1, [&](float) {
+    Tween::Value(*object, 0, 1, 1, {noOwner, [&](float) {
         steps++;
         Object::Create("C");
         object->Destroy();
         for (int i = 0; i < 100; i++) Tween::Move(*game.Find("C"), {}, 1);  // moves the list of tweens
-    }).Then([] { ADD_FAILURE() << "a completion ran without its object"; });
+    }}).Then([] { ADD_FAILURE() << "a completion ran without its object"; });
     game.Step(2);
     game.Step(2);
     EXPECT_EQ(steps, 1);

@@ -185,9 +185,10 @@ TEST_F(SceneTest, TweensEndExactlyAndChain) {
     float value = -1;
     Tween::Scale(*object, {3, 3, 3}, 0.1f).Only(X);
     Tween::Scale(*object, {5, 0, 0}, 0.1f).Only(X).Delay(0.1f).With(Ease::Linear);
-    Tween::Value(*object, 0, 1, 1, [&](float v) { value = v; }).With(Ease::Linear).Delay(0.5f).Then([&] {
-        value += 10;
-    });
+    Tween::Value(*object, 0, 1, 1, {noOwner, [&](float v) { value = v; }})
+        .With(Ease::Linear)
+        .Delay(0.5f)
+        .Then({noOwner, [&] { value += 10; }});
     game.Step(0.1);
     EXPECT_EQ(object->Scale(), (Vec3{3, 1, 1}));
     game.Step(0.05);
@@ -199,7 +200,7 @@ TEST_F(SceneTest, TweensEndExactlyAndChain) {
     EXPECT_NEAR(value, 0.5f, 1e-4f);
     game.Step(3);
     EXPECT_EQ(value, 11);
-    Tween::Value(*object, 0, 1, 1, [&](float) { value = 99; });
+    Tween::Value(*object, 0, 1, 1, {noOwner, [&](float) { value = 99; }});
     object->Destroy();
     game.Step(0.1);
     EXPECT_EQ(value, 11);

@@ -44,7 +44,7 @@ bool Templates::Has(std::string_view path) { return parsedTemplates.contains(pat
 // All nodes first, then the references between them; nothing stays of what fails.
 Outcome Templates::Build(const std::vector<Json>& nodes, bool isScene, std::string_view file, Object* parent,
                          std::vector<Object*>& built) {
-    const auto siblings = [&] { return parent ? parent->Children() : std::span(Game::Current().Roots()); };
+    const auto siblings = [&] { return parent ? parent->Children() : Game::Current().Roots(); };
     const size_t before = siblings().size();
     TemplateReader reader(std::string(file), Parsed);
     try {
@@ -91,7 +91,7 @@ Outcome Templates::LoadScene(std::string name, std::string_view text, std::strin
     std::vector<Object*> built;
     if (Outcome outcome = Build(parsed.Root()["children"].Items(), true, file, nullptr, built); !outcome)
         return outcome;
-    Game::Current().BeginScene(std::move(name));
+    Game::Current().BeginScene(std::move(name), built);
     for (Object* object : built) object->WakeUp();
     return {};
 }
@@ -143,9 +143,8 @@ Object* CopyOf(const Object& original, Object* parent) {
             for (const Field& field : component->GetType().fields)
                 if (const auto copyField = field.type().copy) copyField(field.In(copy), field.In(component));
         }
-        for (size_t i = 0; i < from.children_.size(); i++)
-            if (!from.children_[i]->IsDestroyed() && from.children_[i] != top)
-                self(self, *from.children_[i], to);
+        for (const Object* child : from.Children())
+            if (!child->IsDestroyed() && child != top) self(self, *child, to);
     };
     copyTree(copyTree, original, parent);
     for (const auto& [from, thing] : things.copies)

@@ -13,7 +13,7 @@
 //   In a scene it begins with the name of one of the roots.
 // - An action is "Component.Action", "Component.Action(3)" or "Path/To/Object:Component.Action"; without a path the
 //   component is looked for on the own object, then upwards, then in the whole template.
-// - An unknown component, field, action, path or picture fails the load and names the file and the place.
+// - An unknown component, field, action, path or picture, or an absurd number, fails the load and names the file and the place.
 #pragma once
 
 #include <functional>

@@ -29,7 +29,10 @@ constexpr NamedAnchor namedAnchors[] = {
     {"fillCenter", {0.5f, 0}, {0.5f, 1}},
 };
 
+// Templates come from the resource server too.
 constexpr int mostInnerTemplates = 32;
+constexpr int mostObjects = 20'000;
+constexpr float largestPlace = 1e6f;  // of a position, size or scale
 
 ActionValue ValueOf(std::string_view argument) {
     if (argument == "true") return true;
@@ -58,6 +61,7 @@ Object* TemplateReader::BuildRoot(const Json& node) { return BuildNode(node, nul
 
 Object* TemplateReader::BuildNode(const Json& node, Object* parent, bool isTop) {
     if (!node.IsObject()) Fail("a node must be an object");
+    if (++objectCount_ > mostObjects) Fail(fmt::format("more than {} objects", mostObjects));
     Object* object = nullptr;
     if (const std::string_view path = node["template"].Text(); !path.empty()) {
         if (++depth_ > mostInnerTemplates) Fail(fmt::format("it takes itself in through \"{}\"", path));
@@ -86,9 +90,11 @@ void TemplateReader::Apply(const Json& node, Object& object) {
             object.name = value.Text(object.name);
         else if (key == "active")
             object.activeSelf_ = value.Bool(true);
-        else if (key == "layer")
-            object.layer = value.Int();
-        else if (key == "children") {
+        else if (key == "layer") {
+            object.layer = value.Int(-1);
+            if (object.layer < 0 || object.layer >= Object::layerCount)
+                Fail(fmt::format("a layer is a number from 0 to {}", Object::layerCount - 1));
+        } else if (key == "children") {
             for (const Json& child : value.Items()) BuildNode(child, &object, false);
         } else if (key == "set") {
             for (const auto& [path, overrides] : value.Members()) {
@@ -153,6 +159,10 @@ void TemplateReader::ApplyPlace(const Json& node, Object& object) {
         object.scale_ = Vec3{1, 1, 1} * static_cast<float>(scale.Number());
     else
         read("scale", object.scale_);
+    const Rect& rect = object.GetRect();
+    for (const float length :
+         {object.position_.Length(), object.scale_.Length(), rect.position.Length(), rect.sizeDelta.Length()})
+        if (!(length <= largestPlace)) Fail("its place, size or scale is too large");
     object.PlaceChanged();
 }
 
@@ -196,12 +206,12 @@ Object* TemplateReader::Look(const Object& host, std::string_view path) const {
 void TemplateReader::Later(std::function<void(TemplateReader&)> resolve) {
     open_.push_back({field_, [this, resolve = std::move(resolve), file = file_, top = top_, host = host_,
                               component = std::string(component_)] {
-                         file_ = file;
-                         top_ = top;
-                         host_ = host;
-                         component_ = component;
-                         resolve(*this);
-                     }});
+        file_ = file;
+        top_ = top;
+        host_ = host;
+        component_ = component;
+        resolve(*this);
+    }});
 }
 
 void TemplateReader::Finish() {
@@ -295,34 +305,34 @@ CustomType ReferenceField(const TypeInfo& (*target)()) {
 
 const CustomType EventBindings::field{
     [](const CustomType&, void* value, const Json& json, ReadContext& context) -> std::string {
-        auto* reader = dynamic_cast<TemplateReader*>(&context);
-        if (!reader) return "an event can be bound only in a template";
-        auto& event = *static_cast<EventBindings*>(value);
-        if (json.IsText()) reader->Bind(event, std::string(json.Text()));
-        for (const Json& item : json.Items()) reader->Bind(event, std::string(item.Text()));
-        return {};
-    },
+    auto* reader = dynamic_cast<TemplateReader*>(&context);
+    if (!reader) return "an event can be bound only in a template";
+    auto& event = *static_cast<EventBindings*>(value);
+    if (json.IsText()) reader->Bind(event, std::string(json.Text()));
+    for (const Json& item : json.Items()) reader->Bind(event, std::string(item.Text()));
+    return {};
+},
     [](const void*, JsonWriter& writer) { writer.Null(); },
     [](void* value, const Redirection& redirection) {
-        EventBindingsAccess::Redirect(*static_cast<EventBindings*>(value), redirection);
-    },
+    EventBindingsAccess::Redirect(*static_cast<EventBindings*>(value), redirection);
+},
 };
 
 const TypeInfo& Prefab::Type() {
     static const CustomType field{
         [](const CustomType&, void* value, const Json& json, ReadContext& context) -> std::string {
-            auto* reader = dynamic_cast<TemplateReader*>(&context);
-            if (!reader) return "a prefab means something only in a template";
-            if (!json.IsText()) return "a prefab is a path";
-            reader->Refer(*static_cast<Prefab*>(value), std::string(json.Text()));
-            return {};
-        },
+        auto* reader = dynamic_cast<TemplateReader*>(&context);
+        if (!reader) return "a prefab means something only in a template";
+        if (!json.IsText()) return "a prefab is a path";
+        reader->Refer(*static_cast<Prefab*>(value), std::string(json.Text()));
+        return {};
+    },
         [](const void*, JsonWriter& writer) { writer.Null(); },
         [](void* value, const Redirection& redirection) {
-            auto& prefab = *static_cast<Prefab*>(value);
-            if (Object* original = prefab.original_.Get())
-                prefab.original_ = static_cast<Object*>(redirection.TargetFor(original));
-        },
+        auto& prefab = *static_cast<Prefab*>(value);
+        if (Object* original = prefab.original_.Get())
+            prefab.original_ = static_cast<Object*>(redirection.TargetFor(original));
+    },
     };
     static const TypeInfo info = [] {
         TypeInfo prefab = fields_detail::Plain<Prefab>("prefab", Kind::Custom);

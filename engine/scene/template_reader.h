@@ -54,6 +54,7 @@ class TemplateReader : public ReadContext {
     Object* host_ = nullptr;      // whose fields are being read
     std::string_view component_;
     const void* field_ = nullptr;
+    int objectCount_ = 0;
     int depth_ = 0;  // of templates inside templates
     std::vector<OpenReference> open_;
 };

@@ -1,6 +1,8 @@
 #include "engine/scene/tween.h"
 
+#include <algorithm>
 #include <cmath>
+#include <numbers>
 
 #include "engine/scene/game.h"
 
@@ -8,7 +10,7 @@ float Eased(Ease ease, float t) {
     if (t <= 0) return 0;
     if (t >= 1) return 1;
     const auto inOut = [t](auto in) { return t < 0.5f ? in(2 * t) / 2 : 1 - in(2 - 2 * t) / 2; };
-    constexpr float overshoot = 1.70158f;
+    constexpr float overshoot = 1.70158f, quarter = std::numbers::pi_v<float> / 2;
     switch (ease) {
         case Ease::OutExpo: return 1 - std::pow(2.0f, -10 * t);
         case Ease::Linear: return t;
@@ -25,6 +27,12 @@ float Eased(Ease ease, float t) {
             return inOut([](float x) { return x * x * ((s + 1) * x - s); });
         }
         case Ease::InOutExpo: return inOut([](float x) { return std::pow(2.0f, 10 * (x - 1)); });
+        case Ease::InSine: return 1 - std::cos(t * quarter);
+        case Ease::OutSine: return std::sin(t * quarter);
+        case Ease::InOutSine: return (1 - std::cos(2 * t * quarter)) / 2;
+        case Ease::OutQuart: return 1 - std::pow(1 - t, 4.0f);
+        case Ease::InExpo: return std::pow(2.0f, 10 * (t - 1));
+        case Ease::InBack: return t * t * ((overshoot + 1) * t - overshoot);
     }
     return t;
 }
@@ -46,8 +54,8 @@ Tween Tween::Move(Object& object, Vec3 to, float seconds) {
 }
 
 Tween Tween::MoveBy(Object& object, Vec3 way, float seconds) {
-    Tween tween = Begin(object, Kind::MoveBy, seconds);
-    tween.state_->to = way;
+    Tween tween = Begin(object, Kind::Move, seconds);
+    tween.state_->way = way;
     return tween;
 }
 
@@ -63,8 +71,8 @@ Tween Tween::Rotate(Object& object, const Quat& to, float seconds) {
     return tween;
 }
 
-Tween Tween::Value(Object& owner, float from, float to, float seconds, std::function<void(float)> step) {
-    Tween tween = Begin(owner, Kind::Value, seconds);
+Tween Tween::Value(Object& object, float from, float to, float seconds, Callback<float> step) {
+    Tween tween = Begin(object, Kind::Value, seconds);
     tween.state_->from.x = from;
     tween.state_->to.x = to;
     tween.state_->step = std::move(step);
@@ -76,18 +84,27 @@ Tween& Tween::With(Ease ease) { return state_->ease = ease, *this; }
 Tween& Tween::Only(int axes) { return state_->axes = axes, *this; }
 Tween& Tween::RealTime() { return state_->realTime = true, *this; }
 Tween& Tween::BackAndForth() { return state_->backAndForth = true, *this; }
-Tween& Tween::Then(std::function<void()> completion) {
-    return state_->completion = std::move(completion), *this;
-}
+Tween& Tween::Then(Callback<> completion) { return state_->completion = std::move(completion), *this; }
 
 void Tween::StopAll(const Object& object) {
     for (const auto& tween : Game::Current().Tweens().tweens_)
         if (tween->object == &object) tween->over = true;
 }
 
-void Tween::StopValues(const Object& object) {
+void Tween::StopAll(const Object& object, Kind kind) {
     for (const auto& tween : Game::Current().Tweens().tweens_)
-        if (tween->object == &object && tween->kind == Kind::Value) tween->over = true;
+        if (tween->object == &object && tween->kind == kind) tween->over = true;
+}
+
+bool Tween::IsAnyOn(const Object& object) {
+    return std::ranges::any_of(Game::Current().Tweens().tweens_,
+                               [&](const auto& tween) { return tween->object == &object && !tween->over; });
+}
+
+bool Tween::State::IsSameMotion(const State& other) const {
+    return way == other.way && (way || to == other.to) && toTurn == other.toTurn &&
+           seconds == other.seconds && ease == other.ease && axes == other.axes &&
+           realTime == other.realTime && backAndForth == other.backAndForth;
 }
 
 // Running tweens end before waiting ones begin, so that chains of them meet exactly.
@@ -110,17 +127,22 @@ void TweenRunner::Step(const Game& game) {
 
 void TweenRunner::Begin(State& tween) {
     using Kind = Tween::Kind;
-    const auto place = [](Kind kind) { return kind == Kind::MoveBy ? Kind::Move : kind; };
-    if (tween.kind != Kind::Value)
-        for (const auto& other : tweens_)
-            if (other->begun && other->object == tween.object && place(other->kind) == place(tween.kind))
-                other->over = true;
     tween.begun = true;
-    Object& object = *tween.object;
-    if (place(tween.kind) == Kind::Move) tween.from = object.Position();
-    if (tween.kind == Kind::MoveBy) tween.to += tween.from;
-    if (tween.kind == Kind::Scale) tween.from = object.Scale();
-    if (tween.kind == Kind::Rotate) tween.fromTurn = object.Rotation();
+    if (tween.kind == Kind::Value) return;
+    const Object& object = *tween.object;
+    tween.from = tween.kind == Kind::Move ? object.Position() : object.Scale();
+    tween.fromTurn = object.Rotation();
+    for (const auto& other : tweens_) {
+        if (other.get() == &tween || !other->begun || other->over) continue;
+        if (other->object != tween.object || other->kind != tween.kind) continue;
+        other->over = true;
+        if (!tween.IsSameMotion(*other)) continue;
+        tween.from = other->from;
+        tween.fromTurn = other->fromTurn;
+        tween.elapsed = tween.delay + other->elapsed - other->delay;
+        if (!tween.completion) tween.completion = other->completion;
+    }
+    if (tween.way) tween.to = tween.from + *tween.way;
 }
 
 void TweenRunner::Apply(State& tween) {
@@ -138,8 +160,7 @@ void TweenRunner::Apply(State& tween) {
                     tween.axes & Z ? value.z : now.z};
     };
     switch (tween.kind) {
-        case Tween::Kind::Move:
-        case Tween::Kind::MoveBy: object.SetPosition(mixed(object.Position())); break;
+        case Tween::Kind::Move: object.SetPosition(mixed(object.Position())); break;
         case Tween::Kind::Scale: object.SetScale(mixed(object.Scale())); break;
         case Tween::Kind::Rotate:
             object.SetRotation(end ? tween.toTurn : Slerp(tween.fromTurn, tween.toTurn, eased));
@@ -148,5 +169,5 @@ void TweenRunner::Apply(State& tween) {
     }
     if (!end || tween.over) return;
     tween.over = true;
-    if (tween.completion && tween.object) tween.completion();
+    if (tween.object) tween.completion();
 }

@@ -1,16 +1,18 @@
 // Motion from one value to another over some seconds:
 //
-//     Tween::Scale(frame, {1, 1, 1}, 0.35f).With(Ease::InOutBack).RealTime().Then([this] { Opened(); });
+//     Tween::Scale(frame, {1, 1, 1}, 0.35f).With(Ease::InOutBack).RealTime().Then({this, [this] { Opened(); }});
 //
 // The start is read after the delay. The exact end is written, then the completion runs, in the same frame; stopping
 // runs none. Tweens run on inactive objects too, and die with their object. A place, scale or rotation tween that
-// begins ends a running one of its kind on that object; value tweens never replace one another.
+// begins ends a running one of its kind on that object; value tweens never replace one another. To start what already
+// runs changes nothing in the motion.
 #pragma once
 
-#include <functional>
 #include <memory>
+#include <optional>
 #include <vector>
 
+#include "engine/scene/callback.h"
 #include "engine/scene/object.h"
 
 class Game;
@@ -27,52 +29,64 @@ enum class Ease {
     InOutQuart,
     OutBack,
     InOutBack,
-    InOutExpo
+    InOutExpo,
+    InSine,
+    OutSine,
+    InOutSine,
+    OutQuart,
+    InExpo,
+    InBack
 };
-ENUM_NAMES(Ease, OutExpo, Linear, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic, InOutQuart, OutBack, InOutBack, InOutExpo)
+ENUM_NAMES(Ease, OutExpo, Linear, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic, InOutQuart,
+           OutBack, InOutBack, InOutExpo, InSine, OutSine, InOutSine, OutQuart, InExpo, InBack)
 float Eased(Ease ease, float t);  // 0 to 1
 
 enum Axes { X = 1, Y = 2, Z = 4, AllAxes = 7 };
 
 class Tween {
   public:
+    enum class Kind { Move, Scale, Rotate, Value };
+
     Tween() = default;
 
     static Tween Move(Object& object, Vec3 to, float seconds);  // the place below the parent
     static Tween MoveBy(Object& object, Vec3 way, float seconds);
     static Tween Scale(Object& object, Vec3 to, float seconds);
     static Tween Rotate(Object& object, const Quat& to, float seconds);
-    static Tween Value(Object& owner, float from, float to, float seconds, std::function<void(float)> step);
+    static Tween Value(Object& object, float from, float to, float seconds, Callback<float> step);
 
     Tween& Delay(float seconds);
     Tween& With(Ease ease);
     Tween& Only(int axes);  // the others stay as they are
     Tween& RealTime();
     Tween& BackAndForth();  // without an end
-    Tween& Then(std::function<void()> completion);
+    Tween& Then(Callback<> completion);
 
     bool IsDone() const { return !state_ || state_->over; }
     void Stop() {
         if (state_) state_->over = true;
     }
     static void StopAll(const Object& object);
-    static void StopValues(const Object& object);
+    static void StopAll(const Object& object, Kind kind);
+    static bool IsAnyOn(const Object& object);  // running, or waiting for its delay
 
   private:
     friend class TweenRunner;
-    enum class Kind { Move, MoveBy, Scale, Rotate, Value };
 
     struct State {
         Ref<Object> object;
         Kind kind;
         Vec3 from, to;
+        std::optional<Vec3> way;  // of a move that goes by so much, wherever it begins
         Quat fromTurn, toTurn;
         float seconds = 0, delay = 0, elapsed = 0;
         Ease ease = Ease::OutExpo;
         int axes = AllAxes;
         bool realTime = false, backAndForth = false, begun = false, over = false;
-        std::function<void(float)> step;
-        std::function<void()> completion;
+        Callback<float> step;
+        Callback<> completion;
+
+        bool IsSameMotion(const State& other) const;
     };
 
     static Tween Begin(Object& object, Kind kind, float seconds);

@@ -100,6 +100,7 @@ Input::Finger* Input::Find(int number) {
 }
 
 void Input::Down(const InputEvent& event) {
+    if (Find(event.finger)) Up({InputEvent::Kind::Cancel, event.finger});  // its "up" was lost
     if (event.finger == 0) isDown_ = wentDown_ = true;
     Finger finger{.number = event.finger, .isIgnored = !multiTouch && !fingers_.empty()};
     finger.pointer = {event.finger, event.position, event.position};

@@ -92,7 +92,7 @@ void Stage::Run(double seconds) {
 
 Object* Stage::Look(std::string_view path) const {
     Object* hidden = nullptr;
-    const auto look = [&](const auto& self, std::span<Object* const> objects) -> Object* {
+    const auto look = [&](const auto& self, const ObjectList& objects) -> Object* {
         for (Object* object : objects) {
             if (object->IsDestroyed()) continue;
             const size_t slash = path.find('/');

@@ -115,11 +115,11 @@ Routine ConnectionManager::Run(Exchange exchange) {
     switch (judgement.end) {
         case Judgement::Success:
             if (Shell::UpdateHeader) Shell::UpdateHeader();
-            if (exchange.success) exchange.success(*judgement.reply);
+            exchange.success(*judgement.reply);
             break;
         case Judgement::Failure:
-            ShowError(judgement.error, {noOwner, exchange.failureButton});
-            if (exchange.failure) exchange.failure(judgement.error);
+            ShowError(judgement.error, exchange.failureButton);
+            exchange.failure(judgement.error);
             break;
         case Judgement::BackToTitle:
             Shell::Tell(fmt::format("エラーコード:{}", judgement.error.code), judgement.error.message,

@@ -15,7 +15,7 @@
 #include <memory>
 #include <string>
 
-#include "engine/scene/bound.h"
+#include "engine/scene/callback.h"
 #include "engine/scene/routine.h"
 #include "engine/scene/singleton_mono.h"
 #include "game/api/judgement.h"
@@ -51,11 +51,11 @@ class ConnectionManager : public SingletonMono<ConnectionManager> {
             return ReadValue(json, Reply::Type(), reply.get(), context);
         };
         if (handlers.success)
-            exchange.success = [success = Bound(owner, std::move(handlers.success))](ResponseBase& reply) {
+            exchange.success = {owner, [success = std::move(handlers.success)](ResponseBase& reply) {
                 success(static_cast<Reply&>(reply));
-            };
-        exchange.failure = Bound(owner, std::move(handlers.failure));
-        exchange.failureButton = Bound(owner, std::move(handlers.failureButton));
+            }};
+        exchange.failure = {owner, std::move(handlers.failure)};
+        exchange.failureButton = {owner, std::move(handlers.failureButton)};
         Instance()->Run(std::move(exchange));
     }
 
@@ -67,9 +67,9 @@ class ConnectionManager : public SingletonMono<ConnectionManager> {
         std::string path;
         std::string json;
         ReplyReader read;
-        std::function<void(ResponseBase&)> success;
-        std::function<void(const Error&)> failure;
-        std::function<void()> failureButton;
+        Callback<ResponseBase&> success;
+        Callback<const Error&> failure;
+        Callback<> failureButton;
     };
 
     Routine Run(Exchange exchange);

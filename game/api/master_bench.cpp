@@ -62,7 +62,7 @@ void master(benchmark::State& state) {
         bool complete = false;
         state.ResumeTiming();
 
-        MasterDataLoader::Instance()->SetupMasterData(login, nullptr, [&] { complete = true; });
+        MasterDataLoader::Instance()->SetupMasterData(login, {noOwner, [&] { complete = true; }});
         while (!complete) {
             const auto start = Clock::now();
             game.Step(0.03);

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/base/json.h"
-#include "engine/scene/bound.h"
 #include "game/api/shell.h"
 #include "game/data/encrypted_player_prefs.h"
 #include "game/data/master/master_cache.h"
@@ -22,13 +21,12 @@ void MasterDataLoader::Awake() {
     if (_tipsText && Shell::PickTip) _tipsText->text = Shell::PickTip();
 }
 
-void MasterDataLoader::SetupMasterData(ResponseLogin& response, Component* owner,
-                                       std::function<void()> onComplete) {
+void MasterDataLoader::SetupMasterData(ResponseLogin& response, Callback<> onComplete) {
     Load(std::move(static_cast<MasterTables&>(response)), response.header.MstVersion(),
-         Bound(owner, std::move(onComplete)));
+         std::move(onComplete));
 }
 
-Routine MasterDataLoader::Load(MasterTables newer, int revision, std::function<void()> onComplete) {
+Routine MasterDataLoader::Load(MasterTables newer, int revision, Callback<> onComplete) {
     MasterTables tables = MasterCache::Take();
     JsonWriter json;
     json.BeginObject();
@@ -65,7 +63,7 @@ Routine MasterDataLoader::Load(MasterTables newer, int revision, std::function<v
     co_await NextFrame();
 
     Log::Info(" master data load complete");
-    if (onComplete) onComplete();
+    onComplete();
     object().Destroy();
 }
 

@@ -2,6 +2,7 @@
 // frame. It goes when it is done.
 #pragma once
 
+#include "engine/scene/callback.h"
 #include "engine/scene/routine.h"
 #include "engine/scene/singleton_mono.h"
 #include "engine/ui/image.h"
@@ -10,21 +11,19 @@
 
 class MasterDataLoader : public SingletonMono<MasterDataLoader> {
     FIELDS(MasterDataLoader, SingletonMono<MasterDataLoader>,
-        (Ref<Text>, _progressText)
-        (Ref<Image>, _progressBar)
-        (Ref<Text>, _tipsText)
-        (std::string, _progresTemlate, "{0} / {1}"))
+           (Ref<Text>, _progressText)(Ref<Image>, _progressBar)(Ref<Text>, _tipsText)(std::string,
+                                                                                      _progresTemlate,
+                                                                                      "{0} / {1}"))
 
   public:
     static constexpr PrefabAttribute prefab{"Common/Prefabs/Manager/Load/MasterDataLoader", true};
 
-    // Takes the tables out of the reply. The login must have said `MasterCache::Revision()`. `onComplete` is dropped
-    // when `owner` is gone by then.
-    void SetupMasterData(ResponseLogin& response, Component* owner, std::function<void()> onComplete);
+    // Takes the tables out of the reply. The login must have said `MasterCache::Revision()`.
+    void SetupMasterData(ResponseLogin& response, Callback<> onComplete);
 
     void Awake() override;
 
   private:
-    Routine Load(MasterTables newer, int revision, std::function<void()> onComplete);
+    Routine Load(MasterTables newer, int revision, Callback<> onComplete);
     void ShowProgress(size_t done, size_t all);
 };

@@ -39,7 +39,7 @@ struct MasterData : testing::Test {
         EXPECT_TRUE(ReadJson(reply, login));
         std::string progress;
         bool complete = false;
-        MasterDataLoader::Instance()->SetupMasterData(login, nullptr, [&] { complete = true; });
+        MasterDataLoader::Instance()->SetupMasterData(login, {noOwner, [&] { complete = true; }});
         for (int frame = 0; frame < 200 && !complete; frame++) {
             progress = MasterDataLoader::Instance()->_progressText->text;
             game.Step(0.03);

@@ -12,7 +12,7 @@ void DetailContent::SetDetailContent(const std::string& picture, std::vector<int
     const auto comeIn = [this] {
         _standChara->SetNativeSize();
         _standChara->object().SetAnchoredPosition({390, 0});
-        Tween::Value(object(), 0, 1, 0.4f, [this](float alpha) { _standChara->color.a = alpha; });
+        Tween::Value(object(), 0, 1, 0.4f, {this, [this](float alpha) { _standChara->color.a = alpha; }});
     };
     RemotePicture::Show(*_standChara, ResourceManager::Home, picture, RemotePicture::Hide, {this, comeIn});
 }

@@ -37,8 +37,9 @@ void HomeButtonAnimation::OnPressed(const Pointer& pointer) {
     _touchSpriteAnimRoot->Play(0, {.fromOffset = 10, .toOffset = _endCount});
     const float size = _isScaleUp ? 1.25f : 0.75f;
     Tween::Scale(object(), {size, size, size}, 0.3f);
-    light_ =
-        Tween::Value(object(), 0, 1, 0.4f, [this](float light) { setFadeInOutState(light); }).Delay(0.2f);
+    light_ = Tween::Value(object(), 0, 1, 0.4f, {this, [this](float light) {
+        setFadeInOutState(light);
+    }}).Delay(0.2f);
     Button::OnPressed(pointer);
 }
 
@@ -57,7 +58,7 @@ void HomeButtonAnimation::LetGo(int startFrame) {
     _isEndAnimation = true;
     light_.Stop();
     Tween::Scale(object(), {1, 1, 1}, 0.3f);
-    light_ = Tween::Value(object(), 1, 0, 0.3f, [this](float light) { setFadeInOutState(light); });
+    light_ = Tween::Value(object(), 1, 0, 0.3f, {this, [this](float light) { setFadeInOutState(light); }});
     _touchSpriteAnimRoot->onEnd = {this, [this] { Rest(); }};
     _touchSpriteAnimRoot->Play(0, {.fromOffset = startFrame});
 }

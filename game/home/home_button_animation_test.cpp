@@ -8,7 +8,7 @@ TEST_F(HomeScreenTest, AButtonTakesOnePressAtATime) {
     OpenAndWait("Quest");
     auto& button = stage.Get<HomeButtonAnimation>("Quest/Button");
     int clicks = 0;
-    button.onClick.Clear();
+    button.onClick = {};
     button.onClick.Add(nullptr, [&] { clicks++; });
 
     stage.Press("Quest/Button");

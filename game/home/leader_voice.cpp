@@ -65,5 +65,7 @@ Routine LeaderVoice::ShowBubble(std::string text) {
     Tween::Scale(*_bubble, {1, 1, 1}, 0.25f).With(Ease::OutBack);
     co_await Seconds(bubbleSeconds);
     if (bubble != shown_) co_return;
-    Tween::Scale(*_bubble, {0, 0, 1}, 0.15f).With(Ease::InQuad).Then([this] { _bubble->SetActive(false); });
+    Tween::Scale(*_bubble, {0, 0, 1}, 0.15f).With(Ease::InQuad).Then({this, [this] {
+        _bubble->SetActive(false);
+    }});
 }

@@ -42,6 +42,14 @@ TEST_F(ButtonTest, ATapRunsTheListenersInOrder) {
     EXPECT_THAT(Heard(), ElementsAre("pressed", "released", "clicked", "first", "second"));
 }
 
+TEST_F(ButtonTest, AFingerThatWasNeverLiftedSpoilsNoLaterTap) {
+    int clicks = 0;
+    ok.onClick.Add(&ok, [&] { clicks++; });
+    stage.input.Add({InputEvent::Kind::Down, 0, {5, 5}});
+    for (int tap = 0; tap < 3; tap++) stage.Tap("Ok");
+    EXPECT_EQ(clicks, 3);
+}
+
 TEST_F(ButtonTest, AFingerThatLeavesClicksOnlyWhenItComesBack) {
     stage.Press("Ok");
     stage.Move({0, 100});

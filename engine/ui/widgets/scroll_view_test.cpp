@@ -86,7 +86,8 @@ TEST_F(ScrollViewTest, ItsBarShowsAndMovesIt) {
     EXPECT_NEAR(stage.PlaceOf("Bar/Handle").min.y, -150, 0.1f);
     stage.Drag("Bar/Handle", {0, 105});
     EXPECT_NEAR(view.NormalizedPosition().y, 0.5f, 0.01f);
-    for (Object* row : stage.Find("Rows").Children().subspan(3)) row->Destroy();
+    for (Object* row : stage.Find("Rows").Children())
+        if (row->SiblingIndex() >= 3) row->Destroy();
     stage.Run(1);
     EXPECT_FALSE(stage.IsVisible("Bar"));
 }

@@ -194,13 +194,13 @@ void Audio::MonitorSource() {
 
 void Audio::StartFade(float start, float end, float time, OnFadeEndEventHandler callback) {
     if (IsFade()) {
-        if (auto cancelled = std::exchange(m_FadeEndEvent, nullptr)) cancelled(this, true);
+        m_FadeEndEvent.Once(this, true);
         onFadeEndEvent(this, true);
     }
     m_FadeStartVolume = std::min(start < 0 ? m_Volume : start, 1.0f);
     m_FadeEndVolume = std::min(end < 0 ? m_Volume : end, 1.0f);
     m_FadeSpeed = std::abs(m_FadeEndVolume - m_FadeStartVolume) / std::max(time, 0.0001f);
-    m_FadeEndEvent = nullptr;
+    m_FadeEndEvent = {};
     if (!IsFade()) return;
     m_FadeEndEvent = std::move(callback);
     SetVolume(m_FadeStartVolume);
@@ -214,7 +214,7 @@ void Audio::FadeUpdate() {
     // Whoever hears of the end may start the next fade.
     m_FadeStartVolume = m_FadeEndVolume = m_FadeSpeed = 0;
     SetVolume(end);
-    if (auto ended = std::exchange(m_FadeEndEvent, nullptr)) ended(this, false);
+    m_FadeEndEvent.Once(this, false);
     onFadeEndEvent(this, false);
 }
 

@@ -16,7 +16,7 @@ class Audio : public Component {
   public:
     using Clip = std::shared_ptr<SoundClip>;
     using Clips = std::vector<Clip>;
-    using OnFadeEndEventHandler = std::function<void(Audio* audio, bool cancel)>;
+    using OnFadeEndEventHandler = Callback<Audio*, bool>;  // true when cancelled
 
     // Two links of a chain are heard together for so long.
     static constexpr double OVERLAP_SECONDS = 2;
@@ -36,7 +36,7 @@ class Audio : public Component {
     void ResumeScheduleBgm();
 
     // A negative volume stands for the present one. The callback runs when the fade ends or is cancelled.
-    void StartFade(float start, float end, float time, OnFadeEndEventHandler callback = nullptr);
+    void StartFade(float start, float end, float time, OnFadeEndEventHandler callback = {});
 
     // False when there is nothing to fade: then the clip plays at once, unless it is unusable.
     bool StartCrossFade(const Clip& clip, float time);

@@ -65,19 +65,20 @@ TEST_F(AudioTest, APausedChainGoesOnWhereItWas) {
 TEST_F(AudioTest, FadesEndOnceAndTellOfTheirCancellation) {
     Audio* audio = Playing(Tone(60, 0.5f));
     std::vector<std::string> told;
-    const auto tell = [&](const char* name) {
-        return [&told, name](Audio*, bool cancel) {
+    const auto tell = [&](const char* name) -> Audio::OnFadeEndEventHandler {
+        return {noOwner, [&told, name](Audio*, bool cancel) {
             told.push_back(std::string(name) + (cancel ? " cancelled" : " ended"));
-        };
+        }};
     };
     audio->StartFade(1, 1, 1, tell("none"));
     EXPECT_FALSE(audio->IsFade());
     audio->StartFade(1, 0, 2, tell("out"));
     EXPECT_NEAR(Run(1), 0.25f, 0.01f);
-    audio->StartFade(-1, 1, 1, [&, then = tell("in")](Audio* a, bool cancel) {
+    audio->StartFade(-1, 1, 1, {noOwner, [&, then = tell("in")](Audio* a, bool cancel) {
         then(a, cancel);
-        a->StartFade(1, 0.5f, 0.5f, tell("half"));  // the next one may start right here
-    });
+        a->StartFade(1, 0.5f, 0.5f,
+                     tell("half"));  // the next one may start right here
+    }});
     EXPECT_THAT(told, testing::ElementsAre("out cancelled"));
     Run(2);
     EXPECT_THAT(told, testing::ElementsAre("out cancelled", "in ended", "half ended"));

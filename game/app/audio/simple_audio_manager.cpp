@@ -20,9 +20,9 @@ float SecondsFor(float speed) { return speed > 0 ? 1 / speed : std::numeric_limi
 
 decltype(SimpleAudioManager::loadFromBundle) SimpleAudioManager::loadFromBundle =
     [](const std::string& folder, const std::string& name, OnClip loaded, std::function<void()> failed) {
-        ResourceManager::LoadAssetAsync<Clip>(folder, name, {Instance(), std::move(loaded)},
-                                              {Instance(), std::move(failed)});
-    };
+    ResourceManager::LoadAssetAsync<Clip>(folder, name, {Instance(), std::move(loaded)},
+                                          {Instance(), std::move(failed)});
+};
 
 SimpleAudioManager* SimpleAudioManager::Instance() {
     SimpleAudioManager* manager = SingletonMono::Instance();
@@ -61,13 +61,11 @@ void SimpleAudioManager::LoadAudioClip(const std::string& bundleName, const std:
 
 void SimpleAudioManager::LoadMusic(const std::string& fileName, int request, OnClip callback) {
     const auto missing = [fileName] { Log::Error("BGMが存在しません : {}", fileName); };
-    LoadAudioClip(
-        ResourceManager::GetResourcePath(ResourceManager::BGM), fileName,
-        [self = Ref(this), request, callback = std::move(callback), missing](const Clip& clip) {
-            if (!clip) return missing();
-            if (self && self->m_MusicRequest == request) callback(clip);
-        },
-        missing);
+    LoadAudioClip(ResourceManager::GetResourcePath(ResourceManager::BGM), fileName,
+                  [self = Ref(this), request, callback = std::move(callback), missing](const Clip& clip) {
+        if (!clip) return missing();
+        if (self && self->m_MusicRequest == request) callback(clip);
+    }, missing);
 }
 
 void SimpleAudioManager::PlayBGM(const std::string& fileName, bool isLoop) {
@@ -138,19 +136,13 @@ void SimpleAudioManager::StopScheduledBGM() {
     if (m_BgmAudio) m_BgmAudio->StopScheduleBgm();
 }
 
-void SimpleAudioManager::FadeBGM(float goalVolume, bool isFadeIn, std::function<void()> callBack,
-                                 float fadeSpeedRate) {
+void SimpleAudioManager::FadeBGM(float goalVolume, bool isFadeIn, Callback<> callBack, float fadeSpeedRate) {
     if (!m_BgmAudio) return;
     const float volume = m_BgmAudio->GetVolume();
-    if (isFadeIn ? goalVolume <= volume : goalVolume >= volume) {
-        if (callBack) callBack();
-        return;
-    }
+    if (isFadeIn ? goalVolume <= volume : goalVolume >= volume) return callBack();
     const float speed = std::max(fadeSpeedRate, std::numeric_limits<float>::min());
     m_BgmAudio->StartFade(volume, goalVolume, std::abs(goalVolume - volume) / speed,
-                          [callBack = std::move(callBack)](Audio*, bool) {
-                              if (callBack) callBack();
-                          });
+                          {this, [callBack](Audio*, bool) { callBack(); }});
 }
 
 bool SimpleAudioManager::CrossFadeBGM(const std::string& fileName, float speed) {
@@ -224,22 +216,19 @@ void SimpleAudioManager::PlayFromBundle(Channel& channel, const std::string& fil
         return PlayFor(channel, loaded->second, handlers);
     const auto missing = [handlers, isVoice = &channel == &m_Voice] {
         if (isVoice) Log::Error("ぬる");
-        if (handlers.failure && handlers.HasOwner()) handlers.failure();
+        handlers.failure();
     };
-    LoadAudioClip(
-        bundleName, fileName,
-        [self = Ref(this), &channel, fileName, cache, handlers, missing](const Clip& clip) {
-            if (!self) return;
-            if (!clip) return missing();
-            if (cache) self->SetLoadedClips(fileName, clip);
-            self->PlayFor(channel, clip, handlers);
-        },
-        missing);
+    LoadAudioClip(bundleName, fileName,
+                  [self = Ref(this), &channel, fileName, cache, handlers, missing](const Clip& clip) {
+        if (!self) return;
+        if (!clip) return missing();
+        if (cache) self->SetLoadedClips(fileName, clip);
+        self->PlayFor(channel, clip, handlers);
+    }, missing);
 }
 
 void SimpleAudioManager::PlayFor(Channel& channel, const Clip& clip, const SoundHandlers& handlers) {
-    Audio* audio = PlayOneshotAudio(channel, clip);
-    if (handlers.playing && handlers.HasOwner()) handlers.playing(audio);
+    handlers.playing(PlayOneshotAudio(channel, clip));
 }
 
 Audio* SimpleAudioManager::PlayOneshotAudio(Channel& channel, const Clip& clip) {

@@ -11,14 +11,10 @@
 #include "game/app/audio/audio.h"
 #include "game/data/player_prefs_data.h"
 
-// What to run about a sound that comes from the resource server. Nothing runs once `owner` is gone; the sound is
-// heard all the same.
+// What to run about a sound that comes from the resource server. It is heard even when their owner is gone.
 struct SoundHandlers {
-    Ref<Component> owner;
-    std::function<void(Audio* audio)> playing;  // it has just started
-    std::function<void()> failure;
-
-    bool HasOwner() const { return !owner.WasSet() || owner; }
+    Callback<Audio*> playing;  // it has just started
+    Callback<> failure;
 };
 
 // Through this every screen plays sound: one piece of music, and any number of effects, jingles and voices. It finds
@@ -51,7 +47,7 @@ class SimpleAudioManager : public SingletonMono<SimpleAudioManager> {
     void PlayScheduledBGM(std::span<const Clip> clips);
     void StopBGM();
     void StopScheduledBGM();
-    void FadeBGM(float goalVolume, bool isFadeIn, std::function<void()> callBack, float fadeSpeedRate);
+    void FadeBGM(float goalVolume, bool isFadeIn, Callback<> callBack, float fadeSpeedRate);
     // `speed` is how much of the change is done in a second. False when there was nothing to fade from.
     bool CrossFadeBGM(const std::string& fileName, float speed);
     bool CrossFadeBGM(const Clip& clip, float speed);

@@ -151,18 +151,18 @@ TEST_F(SimpleAudioManagerTest, LateSoundsAreHeardButTellOnlyWhoIsStillThere) {
     int told = 0;
     const auto count = [&](Audio* audio) { told += audio != nullptr; };
     const auto lost = [&] { told += 100; };
-    Manager().PlaySECache("Hit", {screen, count});
+    Manager().PlaySECache("Hit", {{screen, count}});
     Arrive("hit", 1, 0.2f);
     EXPECT_EQ(told, 1);
-    Manager().PlaySECache("Hit", {screen, count});
-    Manager().PlayLoadedSE("Hit", {screen, count});
+    Manager().PlaySECache("Hit", {{screen, count}});
+    Manager().PlayLoadedSE("Hit", {{screen, count}});
     EXPECT_EQ(told, 3);
     EXPECT_THAT(asked, ElementsAre("otherdl/se/hit")) << "loaded once";
 
-    Manager().PlayVoice("C001002", "otherdl/voice/001/", {screen, count, lost});
+    Manager().PlayVoice("C001002", "otherdl/voice/001/", {{screen, count}, {screen, lost}});
     GetLost("c001002");
     EXPECT_EQ(told, 103);
-    Manager().PlayVoice("C001003", "otherdl/voice/001/", {screen, count, lost});
+    Manager().PlayVoice("C001003", "otherdl/voice/001/", {{screen, count}, {screen, lost}});
     Manager().StopSE();
     screen->object().Destroy();
     Arrive("c001003", 1, 0.1f);

@@ -18,7 +18,9 @@ void OptionManager::closeOption() {
 }
 
 void OptionManager::Fade(float from, float to, Callback<> end) {
-    Tween::Value(object(), from, to, 1, [this](float alpha) { m_Group->alpha = alpha; }).Then(std::move(end));
+    Tween::Value(object(), from, to, 1, {this, [this](float alpha) {
+        m_Group->alpha = alpha;
+    }}).Then(std::move(end));
 }
 
 void OptionManager::Flip(bool& isOn, Image& button) {

@@ -91,19 +91,20 @@ void TitleControl::OnClickStartButton() {
 
 void TitleControl::OpenRules() {
     _currentPhase = RegisterPhase::PRIVACY_POLICY;
-    RuleDialog::Create(
-        "利用規約", "利用規約とプライバシーポリシーに同意する場合は、\nチェックを入れて先に進んで下さい。",
-        {this, [this] { OpenEditDialog(); }}, {this, [this] { _currentPhase = RegisterPhase::NON; }})
-        ->Show();
+    RuleDialog::Create("利用規約",
+                       "利用規約とプライバシーポリシーに同意する場合は、\nチェックを入れて先に進んで下さい。",
+                       {this, [this] { OpenEditDialog(); }}, {this, [this] {
+        _currentPhase = RegisterPhase::NON;
+    }})->Show();
 }
 
 void TitleControl::OpenEditDialog() {
     _currentPhase = RegisterPhase::INPUT_USERNAME;
-    EditDialog::CreateOneButton(
-        "プレイヤー登録", "あなたの名前を教えてください。",
-        "※入力は12文字以内となります。\n※登録名は後から変更することが可能です。", {},
-        {this, [this](std::string name) { userNameRegisterButtonClick(std::move(name)); }})
-        ->Show();
+    EditDialog::CreateOneButton("プレイヤー登録", "あなたの名前を教えてください。",
+                                "※入力は12文字以内となります。\n※登録名は後から変更することが可能です。", {},
+                                {this, [this](std::string name) {
+        userNameRegisterButtonClick(std::move(name));
+    }})->Show();
 }
 
 void TitleControl::userNameRegisterButtonClick(std::string name) {
@@ -130,19 +131,15 @@ void TitleControl::ConnectRegisterUser(std::string name) {
     request.device_id = NewGuid();
     request.consent_rule_flg = 1;  // the name is asked for only after the terms
     PlayerPrefsData::DeviceId = request.device_id;
-    ConnectionManager::Request(this, request,
-                               {.success =
-                                    [this](ResponseRegisterUser& reply) {
-                                        _isCreateAccount = true;
-                                        PlayerPrefsData::LoginId = reply.login_id;
-                                        ConnectLogin();
-                                    },
-                                .failure =
-                                    [this](const Error&) {
-                                        PlayerPrefsData::DeviceId = std::string();
-                                        _isCreateAccount = false;
-                                        _currentPhase = RegisterPhase::PRIVACY_POLICY;
-                                    }});
+    ConnectionManager::Request(this, request, {.success = [this](ResponseRegisterUser& reply) {
+        _isCreateAccount = true;
+        PlayerPrefsData::LoginId = reply.login_id;
+        ConnectLogin();
+    }, .failure = [this](const Error&) {
+        PlayerPrefsData::DeviceId = std::string();
+        _isCreateAccount = false;
+        _currentPhase = RegisterPhase::PRIVACY_POLICY;
+    }});
 }
 
 // Login
@@ -164,8 +161,8 @@ void TitleControl::OnSucsessLogin(ResponseLogin& reply) {
     for (const LoginBonus& bonus : reply.login_bonus_list)
         CommonData::_loginBonusList[bonus.login_step_no] = bonus;
     CommonData::_selectRewardList = reply.select_reward_list;
-    MasterDataLoader::Instance()->SetupMasterData(reply, this,
-                                                  [this, lists = reply.resource_list] { EnterGame(lists); });
+    MasterDataLoader::Instance()->SetupMasterData(
+        reply, {this, [this, lists = reply.resource_list] { EnterGame(lists); }});
 }
 
 // Either the bundles that changed are offered first, or what the device knows of them is still right.
@@ -191,8 +188,9 @@ void TitleControl::cacheClearButtonClick() {
         "不具合が改善する可能性があります。\n※プレイデータは削除されません。\n"
         "※再ダウンロードには長時間かかります。\n"
         "　通信環境の良い場所でのダウンロードをおすすめします。",
-        {this, [this] { assetBundleCacheClear(); }})
-        ->Show();
+        {this, [this] {
+        assetBundleCacheClear();
+    }})->Show();
 }
 
 void TitleControl::assetBundleCacheClear() {

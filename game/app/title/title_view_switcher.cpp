@@ -20,8 +20,10 @@ constexpr int callers[] = {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16
 }  // namespace
 
 void TitleViewSwitcher::StartTitleViewSwich() {
-    if (_isPlaySplashFlg) playing_ = PlayPanels(0, true);
-    else ShowTitle();
+    if (_isPlaySplashFlg)
+        playing_ = PlayPanels(0, true);
+    else
+        ShowTitle();
 }
 
 Routine TitleViewSwitcher::PlayPanels(size_t first, bool reveal) {
@@ -57,23 +59,26 @@ void TitleViewSwitcher::ShowPanel(size_t index) {
 }
 
 Routine TitleViewSwitcher::Fade(float from, float to, float seconds) {
-    const Tween tween = Tween::Value(_maskImage->object(), from, to, seconds, [this](float alpha) {
-                            _maskImage->color.a = alpha;
-                        }).With(Ease::Linear);
+    const Tween tween = Tween::Value(_maskImage->object(), from, to, seconds, {this, [this](float alpha) {
+        _maskImage->color.a = alpha;
+    }}).With(Ease::Linear);
     co_await Until{[tween] { return tween.IsDone(); }};
 }
 
 void TitleViewSwitcher::Update() {
     const bool isTitle = panel_ + 1 == _panels.size();
-    if (isTitle && connectStatus == ConnectStatus::BEFORE) ConnectGetUrl();
-    else if (isPlaying_ && connectStatus != ConnectStatus::MIDST && Input::Current().WentDown()) Skip();
+    if (isTitle && connectStatus == ConnectStatus::BEFORE)
+        ConnectGetUrl();
+    else if (isPlaying_ && connectStatus != ConnectStatus::MIDST && Input::Current().WentDown())
+        Skip();
 }
 
 void TitleViewSwitcher::Skip() {
     playing_.Stop();
     Tween::StopAll(_maskImage->object());
     _maskImage->color.a = 0;
-    if (panel_ + 1 < _panels.size()) playing_ = PlayPanels(panel_ + 1, false);
+    if (panel_ + 1 < _panels.size())
+        playing_ = PlayPanels(panel_ + 1, false);
     else {
         isPlaying_ = false;
         WaitForServer();
@@ -82,16 +87,13 @@ void TitleViewSwitcher::Skip() {
 
 void TitleViewSwitcher::ConnectGetUrl() {
     connectStatus = ConnectStatus::MIDST;
-    ConnectionManager::Request(this, APIGetUrl(),
-                               {.success =
-                                    [this](ResponseGetUrl& reply) {
-                                        GameSettings::ApiUrl = reply.api_url + "/";
-                                        GameSettings::ResUrl = reply.res_url + "/";
-                                        Log::Info("ApiUrl:{}", GameSettings::ApiUrl);
-                                        Log::Info("ResUrl:{}", GameSettings::ResUrl);
-                                        EndConnect();
-                                    },
-                                .failureButton = [] { TransitionManager::Instance()->LoadSceneEffect("Title"); }});
+    ConnectionManager::Request(this, APIGetUrl(), {.success = [this](ResponseGetUrl& reply) {
+        GameSettings::ApiUrl = reply.api_url + "/";
+        GameSettings::ResUrl = reply.res_url + "/";
+        Log::Info("ApiUrl:{}", GameSettings::ApiUrl);
+        Log::Info("ResUrl:{}", GameSettings::ResUrl);
+        EndConnect();
+    }, .failureButton = [] { TransitionManager::Instance()->LoadSceneEffect("Title"); }});
 }
 
 void TitleViewSwitcher::EndConnect() {

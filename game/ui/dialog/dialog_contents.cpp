@@ -12,9 +12,9 @@ constexpr float moveSeconds = 0.35f;
 void DialogContents::Show() {
     Object& frame = Frame->object();
     frame.SetScale({0, 0, 0});
-    Tween::Scale(frame, {1, 1, 1}, moveSeconds).With(Ease::InOutBack).RealTime().Then([this] {
+    Tween::Scale(frame, {1, 1, 1}, moveSeconds).With(Ease::InOutBack).RealTime().Then({this, [this] {
         OnShowComplete();
-    });
+    }});
     DialogManager& manager = *DialogManager::Instance();
     manager.setFadeIn();
     frame.SetActive(true);
@@ -26,9 +26,9 @@ void DialogContents::Show() {
 void DialogContents::Close() {
     Object& frame = Frame->object();
     frame.GetOrAdd<CanvasGroup>()->takesTouch = false;  // a second button must not be pressed while it folds
-    Tween::Scale(frame, {1, 0, 0}, moveSeconds).With(Ease::InOutBack).RealTime().Then([this] {
+    Tween::Scale(frame, {1, 0, 0}, moveSeconds).With(Ease::InOutBack).RealTime().Then({this, [this] {
         RemoveDialog();
-    });
+    }});
     SimpleAudioManager::Instance()->PlaySE("velk_se014");
     DialogManager::Instance()->setFadeOut();
 }
@@ -36,9 +36,9 @@ void DialogContents::Close() {
 ButtonManager* DialogContents::AddClosingButton(DialogFrame::ButtonType type, DialogFrame::ButtonPosition pos,
                                                 Callback<> handler) {
     return Frame->AddButton(type, pos, {this, [this, handler] {
-                                            Close();
-                                            handler();
-                                        }});
+        Close();
+        handler();
+    }});
 }
 
 void DialogContents::RemoveDialog() {

@@ -68,12 +68,12 @@ void DialogManager::setActiveMaskBG(bool active) {
 
 void DialogManager::setFadeIn() {
     setFadeInOut(0);
-    Tween::StopValues(object());
-    Tween::Value(object(), 0, 1, 0.25f, [this](float alpha) { setFadeInOut(alpha); }).Delay(0.1f);
+    Tween::StopAll(object(), Tween::Kind::Value);
+    Tween::Value(object(), 0, 1, 0.25f, {this, [this](float alpha) { setFadeInOut(alpha); }}).Delay(0.1f);
 }
 
 void DialogManager::setFadeOut() {
-    Tween::Value(object(), 1, 0, 0.25f, [this](float alpha) { setFadeInOut(alpha); }).Delay(0.1f);
+    Tween::Value(object(), 1, 0, 0.25f, {this, [this](float alpha) { setFadeInOut(alpha); }}).Delay(0.1f);
 }
 
 void DialogManager::setFadeInOut(float alpha) {

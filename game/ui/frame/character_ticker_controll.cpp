@@ -19,9 +19,12 @@ void CharacterTickerControll::Start() {
 }
 
 void CharacterTickerControll::SlideIn() {
-    Tween::Move(object(), {-(_textPanelWidth - 20) / 2, 0, 0}, 1).Only(X).With(Ease::InOutQuad).Then([this] {
+    Tween::Move(object(), {-(_textPanelWidth - 20) / 2, 0, 0}, 1)
+        .Only(X)
+        .With(Ease::InOutQuad)
+        .Then({this, [this] {
         if (_textPanelWidth <= width_ + 10) ScrollOut();
-    });
+    }});
 }
 
 void CharacterTickerControll::ScrollOut() {
@@ -29,8 +32,8 @@ void CharacterTickerControll::ScrollOut() {
         .Only(X)
         .Delay(2)
         .With(Ease::Linear)
-        .Then([this] {
-            object().SetPosition({_textPanelWidth / 2, 0, 0});
-            SlideIn();
-        });
+        .Then({this, [this] {
+        object().SetPosition({_textPanelWidth / 2, 0, 0});
+        SlideIn();
+    }});
 }

@@ -65,7 +65,7 @@ void EffectControl::Update() {
 Routine EffectControl::Play(bool open, float delay, Callback<> end) {
     if (delay > 0) co_await Seconds(delay);
     for (const Fade& fade : fades_)
-        Tween::Value(object(), open ? 0 : 1, open ? 1 : 0, fade.seconds, fade.show);
+        Tween::Value(object(), open ? 0 : 1, open ? 1 : 0, fade.seconds, {this, fade.show});
     co_await Seconds(0.05);
     for (const size_t group : ShuffledGroups()) {
         co_await Seconds(Random::Shared().Range(0.01f, 0.07f));

@@ -6,7 +6,8 @@
 void Flicker(Object& owner, std::span<const FlickerStep> steps, float delay,
              std::function<void(float)> show) {
     for (size_t i = 1; i < steps.size(); i++) {
-        Tween::Value(owner, steps[i - 1].level, steps[i].level, steps[i].seconds, show).Delay(delay);
+        Tween::Value(owner, steps[i - 1].level, steps[i].level, steps[i].seconds, {&owner, show})
+            .Delay(delay);
         delay += steps[i].seconds;
     }
 }

@@ -18,9 +18,9 @@ void MenuPanelEffectManager::openMenuPanel() {
     lockedUntil_ = now + lockSeconds;
 
     object().SetScale({0, 0, 1});
-    Tween::Scale(object(), {1, 0.1f, 1}, 0.1f).With(Ease::InOutQuart).Then([this] {
+    Tween::Scale(object(), {1, 0.1f, 1}, 0.1f).With(Ease::InOutQuart).Then({this, [this] {
         Tween::Scale(object(), {1, 1, 1}, 0.1f).Only(Y).With(Ease::InOutQuart);
-    });
+    }});
     Blink();
     Flicker(object(), buttonsOn, 0, [this](float alpha) { SetAlpha(_buttons, alpha); });
 }

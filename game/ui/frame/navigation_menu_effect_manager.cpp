@@ -56,14 +56,14 @@ void NavigationMenuEffectManager::setNaviMenu() {
     SweepLine(*_leftLine, {-388, -3.5f, 0}, 7, delay);
     SweepLine(*_rightLine, {382, -4.5f, 0}, -7, delay);
 
-    Tween::Value(object(), _isOpen ? 0 : 1, _isOpen ? 1 : 0, 0.35f, [this](float alpha) {
+    Tween::Value(object(), _isOpen ? 0 : 1, _isOpen ? 1 : 0, 0.35f, {this, [this](float alpha) {
         SetAlpha(*_mask, alpha);
-    }).Delay(delay + 0.025f);
+    }}).Delay(delay + 0.025f);
 
-    Tween::Value(object(), 0, 1, 0, [](float) {}).Delay(0.25f).Then([this] {
+    Tween::Value(object(), 0, 1, 0, {}).Delay(0.25f).Then({this, [this] {
         _endAnimationAction.Once();
         _isPlay = false;
-    });
+    }});
 }
 
 // Jumps to the middle, twitches, and settles where it was.

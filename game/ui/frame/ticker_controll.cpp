@@ -10,7 +10,9 @@ constexpr float pointsPerSecond = 80, pauseSeconds = 2;
 
 void TickerControll::Start() {
     scrolls_ = object().Size().x >= footerWidth;
-    Tween::Move(object(), {restX, 0, 0}, 1).Only(X).With(Ease::InOutQuad).Then([this] { OnComplete(); });
+    Tween::Move(object(), {restX, 0, 0}, 1).Only(X).With(Ease::InOutQuad).Then({this, [this] {
+        OnComplete();
+    }});
 }
 
 void TickerControll::OnComplete() {
@@ -21,7 +23,7 @@ void TickerControll::OnComplete() {
         .Only(X)
         .Delay(pauseSeconds)
         .With(Ease::Linear)
-        .Then([this] { objDestroy(); });
+        .Then({this, [this] { objDestroy(); }});
 }
 
 void TickerControll::Update() {

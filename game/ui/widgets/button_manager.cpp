@@ -56,9 +56,9 @@ void ButtonManager::SpringBack() {
     if (!_isPointerDown || _isEndAnimation) return;
     _isEndAnimation = true;
     longPress_.End();
-    Tween::Scale(object(), _scale, _scaleUpTime).With(Ease::InOutBack).RealTime().Then([this] {
+    Tween::Scale(object(), _scale, _scaleUpTime).With(Ease::InOutBack).RealTime().Then({this, [this] {
         setEndAnimation();
-    });
+    }});
 }
 
 void ButtonManager::OnReleased(const Pointer& pointer) {
