@@ -27,6 +27,12 @@ void BattleInfomation::AddWave() {
     if (m_VoiseController && m_WaveCount == 3) m_VoiseController->CrossFadeMusic("BGM01_C1", fadeSpeed);
 }
 
+void BattleInfomation::StandbyAbility(BattleCharacterStatus& member) {
+    m_Timeline.InsertAbility(m_CurrentTeam->GetCharacterIndex(&member));
+    AddAbilityUseCount();
+    member.SetAbilityGauge(0);
+}
+
 void BattleInfomation::AddDropItems(const std::vector<DropItem>& items) {
     m_DropItemList.insert(m_DropItemList.end(), items.begin(), items.end());
 }

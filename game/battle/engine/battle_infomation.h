@@ -59,6 +59,7 @@ class BattleInfomation {
     void AddTurn() { m_TurnCount++; }
     void AddWave();  // makes the next wave current
     void AddAbilityUseCount() { m_AbilityUseCount++; }
+    void StandbyAbility(BattleCharacterStatus& member);  // lines it up, counts it and empties the gauge
     void AddDropItems(const std::vector<DropItem>& items);
 
     // The fighter that a timeline entry names: 1, 2 ... of the team, -1, -2 ... of the current wave.

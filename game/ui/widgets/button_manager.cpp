@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/scene/game.h"
-#include "engine/scene/tween.h"
 #include "game/app/audio/simple_audio_manager.h"
 
 void ButtonManager::Awake() {
@@ -20,7 +19,7 @@ void ButtonManager::Awake() {
     if (!_isScrollLeftButton && !_isScrollRightButton) return;
     Vec3 beckoning = object().Position();
     beckoning.x += _isScrollLeftButton ? 6 : -6;
-    Tween::Move(object(), beckoning, 0.5f).Only(X).With(Ease::InOutQuad).BackAndForth();
+    beckoning_ = Tween::Move(object(), beckoning, 0.5f).Only(X).With(Ease::InOutQuad).BackAndForth();
 }
 
 void ButtonManager::Update() {
@@ -31,7 +30,7 @@ void ButtonManager::Update() {
 
 void ButtonManager::OnPressed(const Pointer& pointer) {
     const double now = Game::Current().RealTime();
-    if (!IsInteractable() || _isPointerDown || now < lockedUntil_) return;
+    if (!TakesPress() || _isPointerDown || now < lockedUntil_) return;
     lockedUntil_ = now + _allowTime;
     _isPointerDown = true;
     _isEndAnimation = false;

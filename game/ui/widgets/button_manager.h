@@ -2,6 +2,7 @@
 // no second press within a second.
 #pragma once
 
+#include "engine/scene/tween.h"
 #include "engine/ui/widgets/button.h"
 #include "game/ui/widgets/long_press.h"
 
@@ -15,7 +16,8 @@ class ButtonManager : public Button {
         (bool, _isScrollLeftButton)           // an arrow of a paged list beckons for ever
         (bool, _isScrollRightButton)
         (Event<>, onLongPress)
-        (float, _longPressIntervalSeconds, 0.5f))
+        (float, _longPressIntervalSeconds, 0.5f)
+        (float, _allowTime, 1))  // seconds between two presses
     ACTIONS(ButtonManager, setScale, setEndAnimation)
 
     void ChangeSe(std::string name) { _seName = std::move(name); }
@@ -29,9 +31,13 @@ class ButtonManager : public Button {
     void OnLeft(const Pointer&) override;
     void OnClicked(const Pointer&) override;
 
+  protected:
+    virtual bool TakesPress() const { return IsInteractable(); }
+
+    Tween beckoning_;
+
   private:
     static constexpr float NORMAL = 0.04f, HIGHLIGHTED = 0.06f;  // how much darker than when it is pressed
-    static constexpr double _allowTime = 1;                      // seconds between two presses
 
     void PlaySe() const;
     void SpringBack();

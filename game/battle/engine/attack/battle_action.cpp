@@ -251,10 +251,6 @@ void BattleAction::OnDamage(const BattleAttackStatus::Damage& hit, Object* numbe
 
 void BattleAction::StartDropItem(std::vector<DropItem> items, Object*) { m_Infomation->AddDropItems(items); }
 
-void BattleAction::OnAbilityStandby(BattleCharacterStatus& fighter) {
-    m_Infomation->m_Timeline.InsertAbility(m_Infomation->m_CurrentTeam->GetCharacterIndex(&fighter));
-    m_Infomation->AddAbilityUseCount();
-    fighter.SetAbilityGauge(0);
-}
+void BattleAction::OnAbilityStandby(BattleCharacterStatus& fighter) { m_Infomation->StandbyAbility(fighter); }
 
 }  // namespace battle

@@ -1,0 +1,23 @@
+// A gauge for the time in which a battle is loaded. It follows what it is told, and once it is full a mask fades in.
+#pragma once
+
+#include "engine/ui/image.h"
+
+namespace battle {
+
+class BattleSetupLoadGauge : public Component {
+    FIELDS(BattleSetupLoadGauge, Component,
+        (Ref<Image>, _gauge)
+        (Ref<Image>, _mask))
+
+    static void setLoadGauge(float part) { _percent = part; }
+
+    void Start() override { _mask->color.a = 0; }
+    void Update() override;
+
+  private:
+    static inline float _percent = 0;
+    bool _isEnd = false;
+};
+
+}  // namespace battle

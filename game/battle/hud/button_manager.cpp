@@ -1,0 +1,11 @@
+#include "game/battle/hud/button_manager.h"
+
+namespace battle {
+
+void ButtonManager::Awake() {
+    ::ButtonManager::Awake();
+    if (_seName.empty()) _seName = "velk_se001";
+    if (!beckoning_.IsDone()) beckoning_.RealTime();
+}
+
+}  // namespace battle

@@ -1,0 +1,25 @@
+#include "game/battle/hud/hud_util.h"
+
+#include <algorithm>
+
+#include "engine/scene/game.h"
+#include "game/battle/setup/battle_resource.h"
+
+namespace battle {
+
+SpritePtr LoadSpriteAt(std::string_view path) { return BattleResource::Load<Sprite>(path); }
+
+SpritePtr FooterSprite(int textureId, Footer state) {
+    return LoadSprite("otherdl/battle/1120_footer_ch/{0:04}/footer_{0:04}_{1:02}", textureId, static_cast<int>(state));
+}
+
+void ShowChildren(Object& parent, bool areShown) {
+    for (Object* child : parent.Children()) child->SetActive(areShown);
+}
+
+float Approach(float shown, float target, float speed) {
+    const float step = speed * Game::Current().DeltaTime();
+    return std::clamp(target, shown - step, shown + step);
+}
+
+}  // namespace battle

@@ -1,0 +1,29 @@
+#include "game/battle/hud/menus/battle_infomation_menu.h"
+
+#include <fmt/format.h>
+
+#include "game/battle/engine/battle_infomation.h"
+
+namespace battle {
+
+namespace {
+
+// One count, or one out of another.
+template <class... Counts>
+void Write(const Ref<Text>& counter, LastShown<Counts...>& last, Counts... counts) {
+    if (counter && last.Differs(counts...)) counter->text = fmt::format(fmt::runtime(sizeof...(counts) == 1 ? "{}" : "{}/{}"), counts...);
+}
+
+}  // namespace
+
+void BattleInfomationMenu::Update() {
+    const BattleInfomation* battle = BattleInfomation::Instance;
+    if (!battle) return;
+    const BattleWaveStatus& wave = battle->m_CurrentWave ? *battle->m_CurrentWave : *battle->m_WaveList.front();
+    Write(m_WaveCountText, waves_, battle->m_WaveCount, battle->MaxWaveCount());
+    Write(m_TurnCountText, turns_, battle->m_TurnCount);
+    Write(m_EnemyCountText, enemies_, wave.AliveCount(), wave.m_Characters.size());
+    Write(m_ItemCountText, items_, battle->m_DropItemList.size());
+}
+
+}  // namespace battle

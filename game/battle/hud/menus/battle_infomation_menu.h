@@ -1,0 +1,25 @@
+// The counters of a battle: waves, turns, enemies and the items that have dropped. Each text may be left out.
+#pragma once
+
+#include "engine/ui/text.h"
+#include "game/battle/hud/last_shown.h"
+
+namespace battle {
+
+class BattleInfomationMenu : public Component {
+    FIELDS(BattleInfomationMenu, Component,
+        (Ref<Text>, m_WaveCountText)
+        (Ref<Text>, m_TurnCountText)
+        (Ref<Text>, m_EnemyCountText)
+        (Ref<Text>, m_ItemCountText))
+
+    void Update() override;
+
+  private:
+    LastShown<int, int> waves_;
+    LastShown<int> turns_;
+    LastShown<int, size_t> enemies_;
+    LastShown<size_t> items_;
+};
+
+}  // namespace battle

@@ -1,0 +1,29 @@
+#include "game/battle/hud/menus/battle_timeline_menu.h"
+
+#include "game/battle/engine/battle_infomation.h"
+#include "game/battle/hud/hud_util.h"
+
+namespace battle {
+
+void BattleTimelineMenu::Update() {
+    const BattleInfomation* battle = BattleInfomation::Instance;
+    if (!battle) return;
+    const auto& actions = battle->m_Timeline.Items();
+    for (size_t i = 0; i < std::min(actions.size(), m_TimelineItems.size()); i++)
+        if (const BattleCharacterStatus* fighter = battle->FighterOf(actions[i].CharacterIndex))
+            m_TimelineItems[i]->ShowAction(*fighter, actions[i].IsAbility);
+}
+
+void BattleTimelineMenu::Item::ShowAction(const BattleCharacterStatus& fighter, bool isAbility) {
+    if (face_.Differs(&fighter))
+        BaseImage->sprite = LoadSprite("otherdl/battle/timeline/tl_{:04}_{:02}", fighter.m_TextureID,
+                                       fighter.IsParts() ? fighter.m_SubCharacterID : 0);
+    const bool isOfBoss = fighter.IsBoss() || fighter.IsParts();
+    BaseImage->color = isOfBoss && fighter.m_IsBreak ? Color{0.5f, 0.5f, 0.5f, 1} : Color{};
+    Show(HeatObject, isOfBoss && fighter.m_IsHeat);
+    Show(StunObject, false);
+    Show(SkillHilight, isAbility);
+    Show(SkillHilightEffect, isAbility);
+}
+
+}  // namespace battle

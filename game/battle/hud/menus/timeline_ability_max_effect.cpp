@@ -1,0 +1,19 @@
+#include "game/battle/hud/menus/timeline_ability_max_effect.h"
+
+#include "engine/scene/tween.h"
+#include "engine/ui/image.h"
+
+namespace battle {
+
+void TimelineAbilityMaxEffect::OnEnable() {
+    object().SetScale({1, 1, 1});
+    Tween::Scale(object(), {1.5f, 1.5f, 1}, 0.5f);
+    Tween::Value(object(), 1, 0, 0.5f, {this, [this](float alpha) { Get<Image>()->color = Color{}.WithAlpha(alpha); }});
+}
+
+void TimelineAbilityMaxEffect::OnDisable() {
+    Tween::StopAll(object());
+    object().SetActive(false);
+}
+
+}  // namespace battle

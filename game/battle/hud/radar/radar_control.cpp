@@ -1,0 +1,109 @@
+#include "game/battle/hud/radar/radar_control.h"
+
+#include "engine/scene/tween.h"
+#include "game/battle/engine/battle_infomation.h"
+#include "game/battle/hud/hud_util.h"
+#include "game/battle/hud/radar/radar_marker.h"
+#include "game/ui/object_util.h"
+
+namespace battle {
+
+namespace {
+
+constexpr float FADE_TIME = 0.16f;
+constexpr int MAX_OPEN_MY_CHARACTER = 3;  // faces of the team
+
+// Waves count from 1.
+const BattleWaveStatus& Wave(int wave) { return *BattleInfomation::Instance->m_WaveList[static_cast<size_t>(wave - 1)]; }
+
+bool IsWipedOut(const BattleWaveStatus& side) { return side.AliveCount() == 0; }
+
+}  // namespace
+
+void RadarControl::SearchStart(const BattleCharacterStatus* beaten) {
+    for (Object* marker : _markerBase->Children()) marker->Destroy();
+    Tween::StopAll(object());
+    Tween::StopAll(_base->object());
+    _base->object().SetScale({1, 1, 1});
+    setFadeInOut(1);
+    ShowLook(false);
+    Show(_waveChange, false);
+
+    const BattleInfomation& battle = *BattleInfomation::Instance;
+    MarkTeam(beaten);
+    const int farthest = std::min(battle.MaxWaveCount(), battle.m_WaveCount + RadarMarker::RingCount - 1);
+    for (int wave = battle.m_WaveCount; wave <= farthest; wave++) MarkWave(wave, beaten);
+}
+
+void RadarControl::ShowLook(bool isAlarm) {
+    const char* look = isAlarm ? "_2" : "";
+    _base->sprite = LoadSprite("Battle/Sprites/Radar/1120_radar_base{}", look);
+    _searchLight->sprite = LoadSprite("Battle/Sprites/Radar/searchlight_wave{}", look);
+    _line->sprite = LoadSprite("Battle/Sprites/Radar/searchlight_line{}", look);
+    _bgRed->color.a = 0;
+    Show(_bgBase, isAlarm);
+}
+
+RadarMarker& RadarControl::AddMarker() { return *ObjectUtil::AddChild(_markerBase.Get(), _radarMarker)->Get<RadarMarker>(); }
+
+void RadarControl::MarkTeam(const BattleCharacterStatus* beaten) {
+    int place = 0, standing = 0;
+    for (const auto& member : BattleInfomation::Instance->m_CurrentTeam->m_Characters) {
+        const bool isShown = member->IsAlive() || member.get() == beaten;
+        standing += member->IsAlive();
+        RadarMarker& marker = AddMarker();
+        marker.setMarker(*member, place < 3 ? 1 : place < 5 ? 2 : 3, isShown, isShown && standing <= MAX_OPEN_MY_CHARACTER);
+        if (member.get() == beaten) marker.clearMarker({});
+        place++;
+    }
+}
+
+// Of those who are still to come, only a boss is known by its face.
+void RadarControl::MarkWave(int wave, const BattleCharacterStatus* beaten) {
+    const int ring = wave + 1 - BattleInfomation::Instance->m_WaveCount;
+    for (const auto& enemy : Wave(wave).m_Characters) {
+        if (enemy->IsParts()) continue;
+        const bool isShown = enemy->IsAlive() || enemy.get() == beaten;
+        RadarMarker& marker = AddMarker();
+        marker._wave = wave;
+        marker.setMarker(*enemy, ring, isShown, enemy->IsBoss() || (isShown && ring == 1));
+        if (enemy.get() != beaten) continue;
+        marker.clearMarker({this, [this, wave] { changePos(wave); }});
+    }
+}
+
+void RadarControl::OnWaveChange() {
+    const BattleInfomation* battle = BattleInfomation::Instance;
+    if (!battle || !battle->m_CurrentWave || !IsWipedOut(*battle->m_CurrentWave)) return;
+    Show(_waveChange, true);
+    _waveChange->PlayAnimation();
+}
+
+// The last of this wave has blinked out.
+void RadarControl::changePos(int wave) {
+    if (!IsWipedOut(Wave(wave)) || wave >= BattleInfomation::Instance->MaxWaveCount()) return;
+    if (Wave(wave + 1).HasBoss()) StartAlarm();
+    for (RadarMarker* marker : _markerBase->GetAllInChildren<RadarMarker>())
+        if (!marker->_IsEnemy || marker->_wave == wave + 1) marker->CloseIn(FADE_TIME);
+}
+
+// Three red flashes; then the radar rushes towards the eye and is gone.
+void RadarControl::StartAlarm() {
+    constexpr int Fades = 6;
+    constexpr float Glow = 0.8f, AfterFlashes = (Fades + 1) * FADE_TIME;
+    ShowLook(true);
+    for (int fade = 1; fade <= Fades; fade++) {
+        const float to = fade % 2 ? Glow : 0;
+        Tween::Value(object(), Glow - to, to, FADE_TIME, {this, [this](float alpha) { _bgRed->color.a = alpha; }})
+            .Delay(static_cast<float>(fade) * FADE_TIME);
+    }
+    Tween::Scale(_base->object(), {8, 8, 1}, 4).Delay(AfterFlashes);
+    Tween::Value(object(), Glow, 0, 1, {this, [this](float alpha) { setFadeInOut(alpha); }}).Delay(AfterFlashes);
+}
+
+void RadarControl::setFadeInOut(float alpha) {
+    _rader->color.a = _base->color.a = _searchLight->color.a = _line->color.a = alpha;
+    Show(_bgBase, false);
+}
+
+}  // namespace battle

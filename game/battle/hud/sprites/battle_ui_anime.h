@@ -1,0 +1,20 @@
+// Slides the back and the front layer of a battle's screen from where the template has them to the middle.
+#pragma once
+
+#include "engine/scene/object.h"
+
+namespace battle {
+
+class BattleUIAnime : public Component {
+    FIELDS(BattleUIAnime, Component,
+        (Ref<Object>, m_BackUI)
+        (Ref<Object>, m_FrontUI))
+    ACTIONS(BattleUIAnime, StartAnimation)
+
+    static constexpr float BACK_UI_START_POS_Y = 500, BACK_UI_GOAL_POS_Y = 0;
+    static constexpr float FRONT_UI_START_POS_Y = -1136, FRONT_UI_GOAL_POS_Y = 0;
+
+    void StartAnimation();
+};
+
+}  // namespace battle

@@ -1,0 +1,78 @@
+#include "game/battle/hud/status/enemy_status_view.h"
+
+#include "engine/anim/sprite_animation.h"
+#include "game/battle/engine/battle_infomation.h"
+#include "game/battle/hud/hud_util.h"
+#include "game/battle/hud/team/weapon_status_view.h"
+
+namespace battle {
+
+BattleCharacterStatus* EnemyStatusView::Enemy() const {
+    const BattleInfomation* battle = BattleInfomation::Instance;
+    return battle && battle->m_CurrentWave ? battle->m_CurrentWave->At(m_Index) : nullptr;
+}
+
+void EnemyStatusView::Update() {
+    if (!BattleInfomation::Instance) return;
+    BattleCharacterStatus* enemy = Enemy();
+    const bool isDraining = enemy == m_OldTargetCharacter && m_DispShieldGaugeRatio > 0;
+    if (!enemy || !(enemy->IsAlive() || isDraining)) {
+        if (m_OldTargetCharacter) Disable();
+        return;
+    }
+    if (enemy != m_OldTargetCharacter) Enable(*enemy);
+    UpdateGuage(*enemy);
+    m_Lockon->SetEnabled(BattleInfomation::Instance->m_Lockon.LockonTarget() == enemy);
+    Show(m_NowHeatEffect, enemy->IsBoss() && enemy->m_IsHeat);
+    Show(m_NowBreakEffect, enemy->IsBoss() && enemy->m_IsBreak);
+}
+
+void EnemyStatusView::Enable(BattleCharacterStatus& enemy) {
+    m_OldTargetCharacter = &enemy;
+    m_DispShieldGaugeRatio = enemy.ShieldRatio();
+    m_DispHeatGaugeRatio = enemy.AbilityGaugeRatio();
+    m_DispBreakGaugeRatio = enemy.GuardGaugeRatio();
+    ShowChildren(object(), true);
+    Show(m_Icon, true);
+
+    const SpritePtr header = LoadSprite("otherdl/battle/en_header/header_{:04}_{:02}", enemy.m_TextureID, enemy.m_SubCharacterID);
+    if (m_Icon) m_Icon->sprite = header;
+    if (Object* light = header && m_NowHeatEffect ? m_NowHeatEffect->Find("iconLight_instance") : nullptr)
+        light->Get<SpriteAnimation>()->SetPicture(0, header);
+    if (m_Name) m_Name->text = enemy.m_CharacterName;
+    m_Attribute->sprite = LoadSprite("Battle/Sprites/ability/1120_enemy_attribute_{:02}", static_cast<int>(enemy.m_TovAttribute));
+    ShowWeaknesses(enemy.m_WealAttributes);
+    m_StatusConditionView->Setup(enemy);
+}
+
+void EnemyStatusView::Disable() {
+    m_OldTargetCharacter = nullptr;
+    ShowChildren(object(), false);
+    Show(m_Icon, false);
+    m_StatusConditionView->Disable();
+}
+
+void EnemyStatusView::ShowWeaknesses(const WeakAttribute& table) {
+    using enum WeaponType;
+    for (const Ref<Image>& mark : m_WeakMarks) mark->sprite = nullptr;
+    auto mark = m_WeakMarks.begin();
+    for (const WeaponType weapon : {ZAN, DA, SHI, DAN, KOU, SO})
+        if (mark != m_WeakMarks.end() && RateOf(weapon, table) == WeaponRateEffect::Up)
+            (*mark++)->sprite = WeaponMark(weapon, WeaponRateEffect::Up);
+}
+
+// The break gauge fills as the guard wears down.
+void EnemyStatusView::UpdateGuage(const BattleCharacterStatus& enemy) {
+    m_DispShieldGaugeRatio = Approach(m_DispShieldGaugeRatio, enemy.ShieldRatio(), ShieldGuageSpeed);
+    m_DispHeatGaugeRatio = Approach(m_DispHeatGaugeRatio, enemy.AbilityGaugeRatio(), HeatGaugeSpeed);
+    m_DispBreakGaugeRatio = Approach(m_DispBreakGaugeRatio, enemy.GuardGaugeRatio(), BreakGaugeSpeed);
+    m_ShieldGauge->fillAmount = m_DispShieldGaugeRatio;
+    if (m_HeatGauge) m_HeatGauge->fillAmount = enemy.IsBoss() ? m_DispHeatGaugeRatio : 0;
+    if (m_BreakGauge) m_BreakGauge->fillAmount = enemy.IsBoss() ? 1 - m_DispBreakGaugeRatio : 0;
+}
+
+void EnemyStatusView::OnSelectLockon() {
+    if (BattleCharacterStatus* enemy = Enemy()) BattleInfomation::Instance->m_Lockon.SetLockonTarget(enemy);
+}
+
+}  // namespace battle

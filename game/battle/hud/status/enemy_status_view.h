@@ -1,0 +1,45 @@
+// The panel of one enemy of the wave: its shield, its weaknesses, its conditions and, of a boss, heat and break. A tap
+// aims at it. The panel of one that has fallen stays until its gauge has run down.
+#pragma once
+
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "game/battle/hud/status/status_condition_view.h"
+
+namespace battle {
+
+class EnemyStatusView : public Component {
+    FIELDS(EnemyStatusView, Component,
+        (int, m_Index)  // in the wave's roster
+        (Ref<Image>, m_Icon)
+        (Ref<Text>, m_Name)
+        (Ref<Image>, m_ShieldGauge)
+        (Ref<Image>, m_Attribute)
+        (std::vector<Ref<Image>>, m_WeakMarks)  // the weapons that hurt it most
+        (Ref<Image>, m_Lockon)
+        (Ref<Image>, m_BreakGauge)  // only the panel of a boss needs these four
+        (Ref<Object>, m_NowBreakEffect)
+        (Ref<Image>, m_HeatGauge)
+        (Ref<Object>, m_NowHeatEffect)
+        (Ref<StatusConditionView>, m_StatusConditionView))
+    ACTIONS(EnemyStatusView, OnSelectLockon)
+
+    static constexpr float HeatGaugeSpeed = 2, BreakGaugeSpeed = 2, ShieldGuageSpeed = 1;  // gauges a second
+
+    void Awake() override { Disable(); }
+    void Update() override;
+
+    void OnSelectLockon();  // does nothing for an enemy that still waits
+
+  private:
+    BattleCharacterStatus* Enemy() const;
+    void Enable(BattleCharacterStatus& enemy);
+    void Disable();
+    void ShowWeaknesses(const WeakAttribute& table);
+    void UpdateGuage(const BattleCharacterStatus& enemy);
+
+    const BattleCharacterStatus* m_OldTargetCharacter = nullptr;  // none while it is off
+    float m_DispShieldGaugeRatio = 0, m_DispHeatGaugeRatio = 0, m_DispBreakGaugeRatio = 0;
+};
+
+}  // namespace battle

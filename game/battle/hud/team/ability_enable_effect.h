@@ -1,0 +1,22 @@
+// Shown on a fighter's panel for as long as its ability is ready: its picture pops once, its aura plays, and the gauge
+// pulses.
+#pragma once
+
+#include "engine/anim/sprite_animation.h"
+#include "engine/ui/image.h"
+
+namespace battle {
+
+class AbilityEnableEffect : public Component {
+    FIELDS(AbilityEnableEffect, Component,
+        (Ref<SpriteAnimation>, m_Animetion)  // its first picture is the fighter's aura
+        (Ref<Image>, m_Highlight)
+        (Ref<Image>, m_AbilityGaugeMax))
+
+    int m_CharacterId = 0;  // the fighter's texture
+
+    void OnEnable() override;
+    void OnDisable() override;
+};
+
+}  // namespace battle

@@ -1,0 +1,74 @@
+#include "game/battle/hud/team/change_equip_dialog.h"
+
+#include "engine/scene/tween.h"
+#include "game/assets/resource_manager.h"
+#include "game/battle/engine/battle_infomation.h"
+#include "game/battle/hud/hud_util.h"
+
+namespace battle {
+
+namespace {
+
+constexpr float FoldSeconds = 0.35f;
+
+SpritePtr PictureOf(ResourceManager::ResourceType kind, const BattleCharacterStatus& fighter, size_t weaponIndex) {
+    return LoadSpriteAt(ResourceManager::GetResourcePath(kind, fighter.m_TextureID, static_cast<int>(weaponIndex)));
+}
+
+}  // namespace
+
+void ChangeEquipDialog::ShowDialog(const BattleCharacterStatus& fighter, Callback<int> onChosen) {
+    _battleCharacterStatus = &fighter;
+    _callback = std::move(onChosen);
+    for (size_t i = 0; i < _cells.size(); i++) {
+        if (i >= fighter.m_WeaponList.size()) {
+            _cells[i]->SetEmptyDataCell();
+        } else if (static_cast<int>(i) == fighter.m_CurrentWeaponIndex) {
+            _cells[i]->SetEquipedCell(fighter.m_WeaponList[i], PictureOf(ResourceManager::EquipThumb, fighter, i));
+            SetSelectedWeapon(i);
+        } else {
+            _cells[i]->SetEquipPossibleCell(fighter.m_WeaponList[i], PictureOf(ResourceManager::EquipThumb, fighter, i));
+        }
+    }
+    isClosing_ = false;
+    object().SetActive(true);
+    _baseFrame->SetScale({1, 0, 1});
+    Tween::Scale(*_baseFrame, {1, 1, 1}, FoldSeconds).With(Ease::InOutBack);
+}
+
+void ChangeEquipDialog::SetSelectedWeapon(size_t weaponIndex) {
+    const BattleWeaponStatus& weapon = _battleCharacterStatus->m_WeaponList[weaponIndex];
+    _weaponName->sprite = PictureOf(ResourceManager::EquipName, *_battleCharacterStatus, weaponIndex);
+    _weaponIcon->sprite = _cells[weaponIndex]->GetWeaponSprite();
+    _weaponDescription->text = weapon.m_Details;
+    _reloadTime->text = weapon.HasLimit() ? fmt::format("・リロードタイム：{}", weapon.ReloadTime) : "・リロードタイム：-";
+    _remainingNum->text =
+        weapon.HasLimit() ? fmt::format("・残使用回数：{}回/{}回", weapon.m_UseCount, weapon.m_UseCountMax) : "・残使用回数：-";
+    _recoveryTime->text = fmt::format("▲あと{}ターンで1回復", weapon.RecoveryCount);
+    Show(_recoveryTime, weapon.HasLimit() && weapon.RecoveryCount != 0);
+}
+
+void ChangeEquipDialog::OnClickSelect(int weaponIndex) {
+    const auto chosen = static_cast<size_t>(weaponIndex);
+    if (chosen >= _battleCharacterStatus->m_WeaponList.size()) return;
+    for (size_t i = 0; i < _cells.size(); i++) _cells[i]->SetEquipConfirmCell(i == chosen);
+    SetSelectedWeapon(chosen);
+}
+
+// While it folds, another fighter may already stand in the place of the one that it was opened for.
+void ChangeEquipDialog::OnClickConfirm(int weaponIndex) {
+    if (!isClosing_) _callback(weaponIndex);
+    OnPlayCloseAnimation();
+}
+
+void ChangeEquipDialog::Update() {
+    const BattleInfomation* battle = BattleInfomation::Instance;
+    if (battle && !battle->m_CurrentTeam->IsSortieCharacter(_battleCharacterStatus)) OnPlayCloseAnimation();
+}
+
+void ChangeEquipDialog::OnPlayCloseAnimation() {
+    if (std::exchange(isClosing_, true)) return;
+    Tween::Scale(*_baseFrame, {1, 0, 0}, FoldSeconds).With(Ease::InOutBack).RealTime().Then({this, [this] { object().SetActive(false); }});
+}
+
+}  // namespace battle

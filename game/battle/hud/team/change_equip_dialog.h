@@ -1,0 +1,39 @@
+// Lists a fighter's weapons with what there is to know of them, and hands back the one that the player takes. The battle
+// goes on behind it; it closes by itself when the fighter leaves the field.
+#pragma once
+
+#include "engine/scene/callback.h"
+#include "game/battle/engine/battle_types.h"
+#include "game/battle/hud/team/equip_weapon_cell.h"
+
+namespace battle {
+
+class ChangeEquipDialog : public Component {
+    FIELDS(ChangeEquipDialog, Component,
+        (Ref<Image>, _weaponName)
+        (Ref<Image>, _weaponIcon)
+        (Ref<Text>, _weaponDescription)
+        (Ref<Text>, _reloadTime)
+        (Ref<Text>, _remainingNum)
+        (Ref<Text>, _recoveryTime)
+        (Ref<Object>, _baseFrame)
+        (std::vector<Ref<EquipWeaponCell>>, _cells))
+    ACTIONS(ChangeEquipDialog, OnClickSelect, OnClickConfirm, OnClickCloseButton)
+
+    void ShowDialog(const BattleCharacterStatus& fighter, Callback<int> onChosen);
+    void OnClickSelect(int weaponIndex);
+    void OnClickConfirm(int weaponIndex);
+    void OnClickCloseButton() { OnPlayCloseAnimation(); }
+
+    void Update() override;
+
+  private:
+    void SetSelectedWeapon(size_t weaponIndex);
+    void OnPlayCloseAnimation();
+
+    const BattleCharacterStatus* _battleCharacterStatus = nullptr;
+    Callback<int> _callback;
+    bool isClosing_ = false;
+};
+
+}  // namespace battle

@@ -1,0 +1,34 @@
+// One of the three places in the dialog that changes a fighter's weapon.
+#pragma once
+
+#include "engine/scene/object.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "game/battle/engine/fighter/battle_weapon_status.h"
+
+namespace battle {
+
+class EquipWeaponCell : public Component {
+    FIELDS(EquipWeaponCell, Component,
+        (Ref<Image>, _baseFrame)
+        (Ref<Object>, _equippedIcon)
+        (Ref<Image>, _weaponIcon)
+        (Ref<Text>, _weaponName)
+        (Ref<Text>, _remainingNum)
+        (Ref<Object>, _noData)
+        (Ref<Object>, _nonEquipFrame)
+        (Ref<Object>, _confirmFrame)  // asks once more, on the cell that was tapped
+        (SpritePtr, _selectedFrameSprite)
+        (SpritePtr, _defaultFrameSprite))
+
+    void SetEmptyDataCell() { Fill(nullptr, nullptr, false); }
+    void SetEquipedCell(const BattleWeaponStatus& weapon, SpritePtr picture) { Fill(&weapon, std::move(picture), true); }
+    void SetEquipPossibleCell(const BattleWeaponStatus& weapon, SpritePtr picture) { Fill(&weapon, std::move(picture), false); }
+    void SetEquipConfirmCell(bool asks) { _confirmFrame->SetActive(asks); }
+    const SpritePtr& GetWeaponSprite() const { return _weaponIcon->sprite; }
+
+  private:
+    void Fill(const BattleWeaponStatus* weapon, SpritePtr picture, bool isInHand);
+};
+
+}  // namespace battle

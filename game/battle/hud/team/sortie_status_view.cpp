@@ -1,0 +1,179 @@
+#include "game/battle/hud/team/sortie_status_view.h"
+
+#include "engine/scene/tween.h"
+#include "game/battle/engine/battle_rules.h"
+#include "game/battle/hud/hud_util.h"
+
+namespace battle {
+
+namespace {
+
+struct ShieldLevel {
+    float above;
+    Footer face;
+    int gauge, emblem;  // the numbers of their pictures
+};
+constexpr ShieldLevel shieldLevels[] = {{0.5f, Footer::Sound, 3, 1},
+                                        {0.25f, Footer::Worn, 4, 2},
+                                        {0, Footer::Failing, 2, 3},
+                                        {0, Footer::Failing, 2, 4}};
+constexpr size_t NoShield = std::size(shieldLevels) - 1;
+
+size_t LevelOf(float ratio) {
+    size_t level = 0;
+    while (level < NoShield && !(ratio > shieldLevels[level].above)) level++;
+    return level;
+}
+
+SpritePtr EmblemOf(size_t level) { return LoadSprite("Battle/Sprites/1120_shield_gauge_{:02}", shieldLevels[level].emblem); }
+
+}  // namespace
+
+BattleCharacterStatus* SortieStatusView::Fighter() const {
+    if (!BattleInfomation::Instance) return nullptr;
+    const BattleWaveStatus& team = *BattleInfomation::Instance->m_CurrentTeam;
+    return team.At(team.GetCharacterIndexFromSortie(m_Index));
+}
+
+void SortieStatusView::Start() {
+    if (!BattleInfomation::Instance) return;
+    if (BattleRules* rules = _battleSceneControlInspector ? _battleSceneControlInspector->Rules() : nullptr)
+        rules->OnNextTurnHandler.Add(this, [this] { OnNextTrun(); });
+    BattleLockon& lockon = BattleInfomation::Instance->m_Lockon;
+    const BattleCharacterStatus* target = lockon.LockonTarget();
+    ChangeTarget(target ? target->m_WealAttributes : WeakAttribute());
+    lockon.OnChangeTargetHandler.Add(this, [this](const WeakAttribute& next) { ChangeTarget(next); });
+    UpdateStatus();
+}
+
+void SortieStatusView::UpdateStatus() {
+    if (!BattleInfomation::Instance) return;
+    BattleCharacterStatus* fighter = Fighter();
+    const bool isNew = m_OldTargetCharacter.Differs(fighter);
+    if (!fighter) {
+        if (isNew) Disable();
+        return;
+    }
+    if (isNew)
+        Enter(*fighter);
+    else
+        UpdateGuage(*fighter);
+    ShowShield(*fighter);
+    ShowAbility(*fighter);
+    ShowWeapons(*fighter);
+    Show(m_TargetMarker, !BattleInfomation::Instance->m_Lockon.GetLockonTargetEnemys(fighter).empty());
+    if (fighter->IsAlive())
+        m_StatusConditionView->Setup(*fighter);
+    else
+        m_StatusConditionView->Disable();
+}
+
+void SortieStatusView::Enter(BattleCharacterStatus& fighter) {
+    m_DispAbilityGaugeRatio = fighter.AbilityGaugeRatio();
+    m_DispShieldEnergyRatio = m_UnderDisplayShieldEnergyRatio = fighter.ShieldRatio();
+    shieldLevel_.Forget();
+    for (const Ref<Image>& part : {m_BaseImage, m_AbilityGaugeBase, m_AbilityGaugeIcon}) Show(part, true);
+    m_UnderShieldEnergyGauge->SetEnabled(true);
+    if (m_Name) m_Name->text = fighter.m_CharacterName;
+    m_AbilityGaugeIcon->sprite =
+        LoadSprite("Battle/Sprites/ability/1120_ability_gauge_attribute_{:02}", static_cast<int>(fighter.m_TovAttribute));
+    Show(m_AbilityEnableEffect, false);  // it takes the fighter's pictures when it is shown
+    m_AbilityEnableEffect->m_CharacterId = fighter.m_TextureID;
+}
+
+void SortieStatusView::Disable() {
+    for (const Ref<Image>& part : {m_BaseImage, m_AbilityGaugeBase, m_AbilityGaugeIcon}) Show(part, false);
+    Show(m_TargetMarker, false);
+    Show(m_AbilityEnableEffect, false);
+    if (m_Name) m_Name->text.clear();
+    m_AbilityGauge->fillAmount = 0;
+    m_ActiveAbilityButton->interactable = false;
+    m_ShieldGauge->sprite = EmblemOf(NoShield);
+    m_ShieldEnergy->SetValue(0);
+    m_ShieldEnergyGauge->SetEnabled(false);
+    m_UnderShieldEnergyGauge->SetEnabled(false);
+    m_StatusConditionView->Disable();
+    for (const Ref<WeaponStatusView>& view : m_WeaponStatusViews) view->Disable();
+}
+
+// The trailing gauge sets out when the main one has arrived.
+void SortieStatusView::UpdateGuage(const BattleCharacterStatus& fighter) {
+    m_DispAbilityGaugeRatio = Approach(m_DispAbilityGaugeRatio, fighter.AbilityGaugeRatio(), AbilityGaugeSpeed);
+    const float shield = fighter.ShieldRatio();
+    if (m_DispShieldEnergyRatio != shield)
+        m_DispShieldEnergyRatio = Approach(m_DispShieldEnergyRatio, shield, ShieldGuageSpeed);
+    else
+        m_UnderDisplayShieldEnergyRatio = Approach(m_UnderDisplayShieldEnergyRatio, shield, UnderShieldGuageSpeed);
+}
+
+// Damage counts the number down with the gauge; a heal shows at once.
+void SortieStatusView::ShowShield(const BattleCharacterStatus& fighter) {
+    const size_t level = LevelOf(fighter.ShieldRatio());
+    if (shieldLevel_.Differs(level)) {
+        m_BaseImage->sprite = FooterSprite(fighter.m_TextureID, shieldLevels[level].face);
+        m_ShieldGauge->sprite = EmblemOf(level);
+        m_ShieldEnergyGauge->sprite = LoadSprite("Battle/Sprites/1120_shield_ene_gauge_{:02}", shieldLevels[level].gauge);
+        m_ShieldEnergyGauge->SetEnabled(level != NoShield);
+    }
+    const int counted = static_cast<int>(static_cast<float>(fighter.ShieldMax()) * m_DispShieldEnergyRatio);
+    m_ShieldEnergy->SetValue(counted < 0 ? 0 : std::max(fighter.Shield(), counted));
+    m_ShieldEnergyGauge->fillAmount = m_DispShieldEnergyRatio * ShieldGuageRange;
+    m_UnderShieldEnergyGauge->fillAmount = m_UnderDisplayShieldEnergyRatio * ShieldGuageRange;
+}
+
+void SortieStatusView::ShowAbility(const BattleCharacterStatus& fighter) {
+    m_AbilityGauge->fillAmount = m_DispAbilityGaugeRatio;
+    Show(m_AbilityEnableEffect, fighter.IsAbilityReady());
+    m_ActiveAbilityButton->interactable = fighter.IsAbilityReady();
+}
+
+void SortieStatusView::ShowWeapons(BattleCharacterStatus& fighter) {
+    for (size_t i = 0; i < m_WeaponStatusViews.size(); i++) {
+        if (i < fighter.m_WeaponList.size())
+            m_WeaponStatusViews[i]->Setup(fighter, static_cast<int>(i));
+        else
+            m_WeaponStatusViews[i]->Disable();
+    }
+}
+
+// The button learns of an empty gauge only with the next frame, so the gauge itself is asked.
+void SortieStatusView::OnActiveAbilityButton() {
+    BattleCharacterStatus* fighter = Fighter();
+    if (fighter && fighter->IsAbilityReady()) BattleInfomation::Instance->StandbyAbility(*fighter);
+}
+
+void SortieStatusView::OnActiveEquipButton() {
+    ChangeEquipDialog* dialog = _battleSceneControlInspector ? _battleSceneControlInspector->EquipDialogCanvas() : nullptr;
+    if (BattleCharacterStatus* fighter = Fighter(); fighter && dialog)
+        dialog->ShowDialog(*fighter, {this, [this](int weaponIndex) { WeaponChangeCallback(weaponIndex); }});
+}
+
+void SortieStatusView::WeaponChangeCallback(int weaponIndex) {
+    BattleCharacterStatus* fighter = Fighter();
+    if (fighter && static_cast<size_t>(weaponIndex) < fighter->m_WeaponList.size())
+        fighter->m_CurrentWeaponIndex = weaponIndex;
+}
+
+void SortieStatusView::OnNextTrun() {
+    for (const Ref<WeaponStatusView>& view : m_WeaponStatusViews) view->SetActiveGauge();
+}
+
+void SortieStatusView::ChangeTarget(const WeakAttribute& target) {
+    for (const Ref<WeaponStatusView>& view : m_WeaponStatusViews) view->ChangeTargetWeak(target);
+    Tween::StopAll(object());
+    WeaponTweenStart();
+}
+
+// The marks of the weapons beat once a second, at every speed of the battle.
+void SortieStatusView::WeaponTweenStart() {
+    const auto beat = [this](float left) {
+        for (const Ref<WeaponStatusView>& view : m_WeaponStatusViews) view->TweenValueChange(left);
+    };
+    const auto again = [this] {
+        for (const Ref<WeaponStatusView>& view : m_WeaponStatusViews) view->FirstEnd();
+        WeaponTweenStart();
+    };
+    if (Fighter()) Tween::Value(object(), 1, 0, 1, {this, beat}).RealTime().Then({this, again});
+}
+
+}  // namespace battle
