@@ -21,7 +21,7 @@ layout(location = 2) in vec4 color;
 layout(location = 3) in vec4 emission;
 uniform mat4 projection;
 out highp vec3 pagePlace;
-out mediump vec4 tint, glow;
+out highp vec4 tint, glow;
 void main() {
     gl_Position = projection * vec4(position, 1.0);
     pagePlace = place;
@@ -29,9 +29,10 @@ void main() {
     glow = emission;
 })";
 
+// High precision is the faster one without a graphics card.
 constexpr const char* fragmentShader = R"(#version 300 es
-precision mediump float;
-precision mediump sampler2DArray;
+precision highp float;
+precision highp sampler2DArray;
 uniform sampler2DArray pages;
 in highp vec3 pagePlace;
 in vec4 tint, glow;
