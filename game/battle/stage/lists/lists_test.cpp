@@ -1,0 +1,59 @@
+#include "game/battle/stage/lists/common_lists.h"
+#include "game/battle/stage/stage_fixture.h"
+
+namespace battle {
+namespace {
+
+using BattleListTest = StageFixture;
+
+TEST_F(BattleListTest, OnlyListsOfOneOwnerAreJoined) {
+    const struct {
+        const char *own, *other;
+        bool joins;
+    } cases[] = {
+        {R"({"m_ListType": 0, "m_ID": 7})", R"("m_ListType": 0, "m_ID": 1)", true},
+        {R"({"m_ListType": 2, "m_ID": 5})", R"("m_ListType": 2, "m_ID": 5)", true},
+        {R"({"m_ListType": 2, "m_ID": 5})", R"("m_ListType": 2, "m_ID": 6)", false},
+        {R"({"m_ListType": 1, "m_ID": 5})", R"("m_ListType": 2, "m_ID": 5)", false},
+        {"", R"("m_ListType": -1, "m_ID": -1)", false},
+    };
+    for (const auto& test : cases) {
+        auto* list = Object::Create("List")->Add<EffectManage>();
+        list->Load(test.own);
+        EffectParamList other;
+        ASSERT_TRUE(
+            ReadJson(fmt::format(R"({{{}, "m_EffectParamList": [{{"m_Name": "a"}}]}})", test.other), other));
+        EXPECT_EQ(list->Concat(other), test.joins) << test.own << test.other;
+        EXPECT_EQ(list->GetEffect("a") != nullptr, test.joins);
+        EXPECT_FALSE(list->Get("a")) << "it is no particle entry";
+    }
+}
+
+TEST_F(BattleListTest, ASceneAsksItsBackgroundBeforeTheBattle) {
+    const auto list = [](const char* names, const char* path) {
+        AudioParamList sounds;
+        for (const std::string& name : Split(names, ' ')) {
+            sounds.Entries().emplace_back().m_Name = name;
+            sounds.Entries().back().m_Path = path;
+        }
+        return WriteJson(sounds);
+    };
+    files.texts = {{"audioinfo/se/audiolist", list("a b c", "common")},
+                   {"place", list("a b", "place")},
+                   {"own", list("a", "own")}};
+    BattleScene::Builder builder = Builder("base");
+    builder.BaseSoundEffectManage = Object::Create("Battle")->Add<CommonSoundEffectManage>();
+    builder.SetBackgroundSoundEffectParamList("place");
+    builder.SetSoundEffectParamList("own");
+    AudioManage& sounds = *builder.Build()->m_SoundEffectManage;
+    EXPECT_EQ(sounds.Get("a")->m_Path + sounds.Get("b")->m_Path + sounds.Get("c")->m_Path, "ownplacecommon");
+}
+
+TEST_F(BattleListTest, ABrokenCommonListIsLogged) {
+    files.texts["effectinfo/effectlist"] = "[";
+    EXPECT_FALSE(Object::Create("Battle")->Add<CommonEffectManage>()->IsLoaded());
+    EXPECT_THAT(complaints, testing::Contains("EffectListの読み込みに失敗しました。"));
+}
+
+}  // namespace
+}  // namespace battle

@@ -1,0 +1,62 @@
+#include "game/battle/stage/nodes/node_path.h"
+#include "game/battle/stage/players/anime_end.h"
+#include "game/battle/stage/players/enable_players.h"
+#include "game/battle/stage/sprite_anim/sprite_anim_view_settings.h"
+#include "game/battle/stage/stage_fixture.h"
+
+namespace battle {
+namespace {
+
+using BattlePlayerTest = StageFixture;
+
+TEST_F(BattlePlayerTest, AMessageAndAOneShotRunAtTheFirstEndOnly) {
+    stage.Load(
+        R"({"name": "Radar", "AnimeEndMessage": {"m_SendTarget": "Other", "m_SendMessage": "OnAnimeEnd"},
+        "children": [{"name": "Other", "AnimeEndDisable": {}}]})");
+    std::string heard;
+    auto& end = stage.Get<AnimeEndMessage>("Radar");
+    stage.Get<AnimeEndDisable>("Other").AddOnAnimeEnd.Add(noOwner, [&] { heard += "message "; });
+    end.AddOnAnimeEnd.Add(noOwner, [&] { heard += "always "; });
+    end.OneshotAnimeEnd = {noOwner, [&] { heard += "once "; }};
+    for (int i = 0; i < 2; i++) end.object().Send("OnSendMessage");
+    EXPECT_EQ(heard, "message always once always ");
+    EXPECT_FALSE(stage.Find("Other").IsActive());
+}
+
+TEST_F(BattlePlayerTest, AnEmitterPlaysAndStopsAsItsFieldsSay) {
+    files.templates["spark"] = R"({"name": "Spark"})";
+    const std::pair<const char*, int> cases[] = {{"enabled", 2}, {"m_OneShot", 1}, {"m_DisableStop", 0}};
+    for (const auto& [field, left] : cases) {
+        Object* node = Templates::CreateFromText(
+            fmt::format(R"({{"EffectEnableEmitter": {{"effectName": "spark", "{}": true}}}})", field),
+            "node");
+        for (const bool on : {false, true, false}) node->SetActive(on);
+        const auto isSpark = [](const Object* root) { return root->name == "Spark" && !root->IsDestroyed(); };
+        EXPECT_EQ(std::ranges::count_if(stage.game.Roots(), isSpark), left) << field;
+        node->Destroy();
+    }
+}
+
+TEST_F(BattlePlayerTest, AViewIsChosenByItsCamerasDepth) {
+    stage.Load(R"({"name": "Views", "SpriteAnimViewSettings": {}, "children": [
+        {"name": "C", "Camera": {"depth": 30}, "DrawView": {"camera": "."}}, {"name": "None"},
+        {"name": "B", "Camera": {"depth": 10.5}, "DrawView": {"camera": "."}},
+        {"name": "A", "Camera": {"depth": 10}, "DrawView": {"camera": "."}}]})");
+    const auto& views = stage.Get<SpriteAnimViewSettings>("Views");
+    const std::tuple<int, bool, const char*> cases[] = {{0, true, "A"},  {10, true, "A"},  {11, true, "C"},
+                                                        {40, true, "C"}, {20, false, "A"}, {0, false, "C"}};
+    for (const auto& [depth, nearFront, name] : cases)
+        EXPECT_EQ(views.GetViewFromDepthNear(depth, nearFront)->object().name, name) << depth;
+    EXPECT_FALSE(views.GetViewFromDepth(11));
+}
+
+TEST_F(BattlePlayerTest, PathsOfNodes) {
+    Object *a = Object::Create("a"), *c = Object::Create("c", Object::Create("b", a));
+    EXPECT_EQ(NodePath::GetPath(c, true), "/a/b/c");
+    EXPECT_EQ(NodePath::GetPath(c, false, a), "b/c");
+    EXPECT_EQ(NodePath::GetPath(c, true, a), "a/b/c");
+    EXPECT_EQ(NodePath::GetPath(a, true, a), std::nullopt);
+}
+
+}  // namespace
+}  // namespace battle
