@@ -24,7 +24,7 @@ struct TraverseNode {
     // Goes below a node only when `visit` answers true.
     static void Traverse(Object& node, auto&& visit) {
         if (node.IsDestroyed() || !visit(node)) return;
-        for (size_t i = 0; i < node.Children().size(); i++) Traverse(*node.Children()[i], visit);
+        for (Object* child : node.Children()) Traverse(*child, visit);
     }
     static void TraverseAll(Object& root, auto&& visit) {
         Traverse(root, [&](Object& node) { return visit(node), true; });

@@ -6,7 +6,7 @@
 namespace battle {
 
 void AudioEnablePlayer::OnEnable() {
-    if (!m_AssetBundleName.empty()) OnPlay({this, [this](Audio* audio) { m_Audio = audio; }});
+    if (!m_AssetBundleName.empty()) OnPlay({{this, [this](Audio* audio) { m_Audio = audio; }}});
 }
 
 void AudioEnablePlayer::OnDisable() {
