@@ -17,12 +17,13 @@ constexpr float MOVE_TIME = 0.02f, HopHeight = 10;
 constexpr char SheetLetters[] = {'w', 'g', 'r', 'b'};  // by colour
 
 struct Sign {
-    int worth;      // the least number that shows it
+    int worth;  // the least number that shows it
     bool isComma;
     float overlap;  // with the sign to its right
 };
-constexpr Sign signs[] = {{100'000, false, 3.5f}, {10'000, false, 3.5f}, {1000, false, 6.5f}, {1000, true, 2.5f},
-                          {100, false, 3.5f},     {10, false, 3.5f},     {1, false, 0}};
+constexpr Sign signs[] = {{100'000, false, 3.5f}, {10'000, false, 3.5f}, {1000, false, 6.5f},
+                          {1000, true, 2.5f},     {100, false, 3.5f},    {10, false, 3.5f},
+                          {1, false, 0}};
 
 Tween Hop(Image& sign, float height) {
     return Tween::MoveBy(sign.object(), {0, height, 0}, MOVE_TIME).With(Ease::InOutExpo);
@@ -41,7 +42,8 @@ BattleAttackStatus::Damage* DamageStatus::Hit() const {
 }
 
 std::array<Image*, DamageStatus::SignCount> DamageStatus::Signs() const {
-    return {_hundredThousand.Get(), _tenThousand.Get(), _thousand.Get(), _comma.Get(), _hundred.Get(), _ten.Get(), _one.Get()};
+    return {_hundredThousand.Get(), _tenThousand.Get(), _thousand.Get(), _comma.Get(),
+            _hundred.Get(),         _ten.Get(),         _one.Get()};
 }
 
 void DamageStatus::Awake() {
@@ -95,8 +97,9 @@ void DamageStatus::setDamage(COLOR_TYPE color, int number) {
     while (first > 0 && number >= signs[first - 1].worth) {
         const Sign& sign = signs[--first];
         Image& image = *images[first];
-        image.sprite = LoadSprite("Battle/Sprites/damage/1120_damage_txt_{}_{}", SheetLetters[static_cast<int>(color)],
-                                  sign.isComma ? COMMA : number / sign.worth % 10);
+        image.sprite =
+            LoadSprite("Battle/Sprites/damage/1120_damage_txt_{}_{}", SheetLetters[static_cast<int>(color)],
+                       sign.isComma ? COMMA : number / sign.worth % 10);
         if (!sign.isComma) image.SetNativeSize();
         if (&image == _one.Get()) continue;
         const Object& right = images[first + 1]->object();
@@ -119,8 +122,9 @@ void DamageStatus::moveDamage(size_t sign) {
 
 Routine DamageStatus::WaitEnd(float seconds) {
     co_await Seconds(seconds);
-    Tween::Value(object(), 0, 1, 0.3f, {this, [this](float part) { setDamageOut(part); }})
-        .Then({this, [this] { OnAnimeEnd(); }});
+    Tween::Value(object(), 0, 1, 0.3f, {this, [this](float part) {
+        setDamageOut(part);
+    }}).Then({this, [this] { OnAnimeEnd(); }});
 }
 
 void DamageStatus::setDamageOut(float part) {

@@ -10,7 +10,8 @@ namespace battle {
 SpritePtr LoadSpriteAt(std::string_view path) { return BattleResource::Load<Sprite>(path); }
 
 SpritePtr FooterSprite(int textureId, Footer state) {
-    return LoadSprite("otherdl/battle/1120_footer_ch/{0:04}/footer_{0:04}_{1:02}", textureId, static_cast<int>(state));
+    return LoadSprite("otherdl/battle/1120_footer_ch/{0:04}/footer_{0:04}_{1:02}", textureId,
+                      static_cast<int>(state));
 }
 
 void ShowChildren(Object& parent, bool areShown) {

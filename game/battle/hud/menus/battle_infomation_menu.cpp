@@ -11,7 +11,8 @@ namespace {
 // One count, or one out of another.
 template <class... Counts>
 void Write(const Ref<Text>& counter, LastShown<Counts...>& last, Counts... counts) {
-    if (counter && last.Differs(counts...)) counter->text = fmt::format(fmt::runtime(sizeof...(counts) == 1 ? "{}" : "{}/{}"), counts...);
+    if (counter && last.Differs(counts...))
+        counter->text = fmt::format(fmt::runtime(sizeof...(counts) == 1 ? "{}" : "{}/{}"), counts...);
 }
 
 }  // namespace
@@ -19,7 +20,8 @@ void Write(const Ref<Text>& counter, LastShown<Counts...>& last, Counts... count
 void BattleInfomationMenu::Update() {
     const BattleInfomation* battle = BattleInfomation::Instance;
     if (!battle) return;
-    const BattleWaveStatus& wave = battle->m_CurrentWave ? *battle->m_CurrentWave : *battle->m_WaveList.front();
+    const BattleWaveStatus& wave =
+        battle->m_CurrentWave ? *battle->m_CurrentWave : *battle->m_WaveList.front();
     Write(m_WaveCountText, waves_, battle->m_WaveCount, battle->MaxWaveCount());
     Write(m_TurnCountText, turns_, battle->m_TurnCount);
     Write(m_EnemyCountText, enemies_, wave.AliveCount(), wave.m_Characters.size());

@@ -8,7 +8,8 @@ namespace battle {
 void TimelineAbilityMaxEffect::OnEnable() {
     object().SetScale({1, 1, 1});
     Tween::Scale(object(), {1.5f, 1.5f, 1}, 0.5f);
-    Tween::Value(object(), 1, 0, 0.5f, {this, [this](float alpha) { Get<Image>()->color = Color{}.WithAlpha(alpha); }});
+    Tween::Value(object(), 1, 0, 0.5f,
+                 {this, [this](float alpha) { Get<Image>()->color = Color{}.WithAlpha(alpha); }});
 }
 
 void TimelineAbilityMaxEffect::OnDisable() {

@@ -14,7 +14,9 @@ constexpr float FADE_TIME = 0.16f;
 constexpr int MAX_OPEN_MY_CHARACTER = 3;  // faces of the team
 
 // Waves count from 1.
-const BattleWaveStatus& Wave(int wave) { return *BattleInfomation::Instance->m_WaveList[static_cast<size_t>(wave - 1)]; }
+const BattleWaveStatus& Wave(int wave) {
+    return *BattleInfomation::Instance->m_WaveList[static_cast<size_t>(wave - 1)];
+}
 
 bool IsWipedOut(const BattleWaveStatus& side) { return side.AliveCount() == 0; }
 
@@ -44,7 +46,9 @@ void RadarControl::ShowLook(bool isAlarm) {
     Show(_bgBase, isAlarm);
 }
 
-RadarMarker& RadarControl::AddMarker() { return *ObjectUtil::AddChild(_markerBase.Get(), _radarMarker)->Get<RadarMarker>(); }
+RadarMarker& RadarControl::AddMarker() {
+    return *ObjectUtil::AddChild(_markerBase.Get(), _radarMarker)->Get<RadarMarker>();
+}
 
 void RadarControl::MarkTeam(const BattleCharacterStatus* beaten) {
     int place = 0, standing = 0;
@@ -52,7 +56,11 @@ void RadarControl::MarkTeam(const BattleCharacterStatus* beaten) {
         const bool isShown = member->IsAlive() || member.get() == beaten;
         standing += member->IsAlive();
         RadarMarker& marker = AddMarker();
-        marker.setMarker(*member, place < 3 ? 1 : place < 5 ? 2 : 3, isShown, isShown && standing <= MAX_OPEN_MY_CHARACTER);
+        marker.setMarker(*member,
+                         place < 3   ? 1
+                         : place < 5 ? 2
+                                     : 3,
+                         isShown, isShown && standing <= MAX_OPEN_MY_CHARACTER);
         if (member.get() == beaten) marker.clearMarker({});
         place++;
     }
@@ -94,11 +102,14 @@ void RadarControl::StartAlarm() {
     ShowLook(true);
     for (int fade = 1; fade <= Fades; fade++) {
         const float to = fade % 2 ? Glow : 0;
-        Tween::Value(object(), Glow - to, to, FADE_TIME, {this, [this](float alpha) { _bgRed->color.a = alpha; }})
-            .Delay(static_cast<float>(fade) * FADE_TIME);
+        Tween::Value(object(), Glow - to, to, FADE_TIME, {this, [this](float alpha) {
+            _bgRed->color.a = alpha;
+        }}).Delay(static_cast<float>(fade) * FADE_TIME);
     }
     Tween::Scale(_base->object(), {8, 8, 1}, 4).Delay(AfterFlashes);
-    Tween::Value(object(), Glow, 0, 1, {this, [this](float alpha) { setFadeInOut(alpha); }}).Delay(AfterFlashes);
+    Tween::Value(object(), Glow, 0, 1, {this, [this](float alpha) {
+        setFadeInOut(alpha);
+    }}).Delay(AfterFlashes);
 }
 
 void RadarControl::setFadeInOut(float alpha) {

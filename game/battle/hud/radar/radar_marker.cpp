@@ -17,20 +17,24 @@ constexpr Ring rings[RadarMarker::RingCount] = {{30, 165, 95}, {190, 347, 145}, 
 struct Blink {
     float from, to, seconds;
 };
-constexpr Blink blinks[] = {{1, 0.5f, 0.2f}, {0.5f, 0.9f, 0.2f}, {0.9f, 0.4f, 0.2f}, {0.4f, 0.8f, 0.2f}, {0.8f, 0, 0.4f}};
+constexpr Blink blinks[] = {
+    {1, 0.5f, 0.2f}, {0.5f, 0.9f, 0.2f}, {0.9f, 0.4f, 0.2f}, {0.4f, 0.8f, 0.2f}, {0.8f, 0, 0.4f}};
 
 }  // namespace
 
 void RadarMarker::setMarker(const BattleCharacterStatus& fighter, int ring, bool showsDot, bool showsFace) {
     _IsEnemy = fighter.IsEnemy();
-    _RadarMarker->sprite = LoadSprite("Battle/Sprites/Radar/1120_light_{}", fighter.IsBoss() ? "en_boss" : _IsEnemy ? "en" : "ch");
+    _RadarMarker->sprite = LoadSprite("Battle/Sprites/Radar/1120_light_{}", fighter.IsBoss() ? "en_boss"
+                                                                            : _IsEnemy       ? "en"
+                                                                                             : "ch");
     _RadarMarker->SetNativeSize();
     if (showsFace) _charaIcon->sprite = LoadSprite("otherdl/battle/radar/radar_{:04}", fighter.m_TextureID);
     Show(_RadarMarker, showsDot);
     Show(_charaIcon, showsFace);
 
     const Ring& room = rings[ring - 1];
-    const int x = Random::Shared().Range(room.near, room.far), y = Random::Shared().Range(-room.halfHeight, room.halfHeight);
+    const int x = Random::Shared().Range(room.near, room.far),
+              y = Random::Shared().Range(-room.halfHeight, room.halfHeight);
     const Vec3 place{static_cast<float>(_IsEnemy ? -x : x), static_cast<float>(y), 0};
     _RadarMarker->object().SetPosition(place);
     _charaIcon->object().SetPosition(place);
@@ -48,7 +52,9 @@ void RadarMarker::fadeMarker(size_t step) {
     }
     const Blink& blink = blinks[step];
     const auto fade = [this](float alpha) { _RadarMarker->color.a = _charaIcon->color.a = alpha; };
-    Tween::Value(object(), blink.from, blink.to, blink.seconds, {this, fade}).Then({this, [this, step] { fadeMarker(step + 1); }});
+    Tween::Value(object(), blink.from, blink.to, blink.seconds, {this, fade}).Then({this, [this, step] {
+        fadeMarker(step + 1);
+    }});
 }
 
 // As if the radar looked closer: the dot ends 1.4 times as far from the middle.

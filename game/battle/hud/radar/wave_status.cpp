@@ -7,7 +7,8 @@ namespace battle {
 
 void WaveStatus::Update() {
     const BattleInfomation* battle = BattleInfomation::Instance;
-    if (battle && battle->m_CurrentWave) ShowChildren(object(), battle->m_CurrentWave->HasBoss() == m_BossWaveEnable);
+    if (battle && battle->m_CurrentWave)
+        ShowChildren(object(), battle->m_CurrentWave->HasBoss() == m_BossWaveEnable);
 }
 
 }  // namespace battle

@@ -11,14 +11,16 @@ void GetCharacterSprites::Awake() {
 }
 
 SpritePtr GetCharacterSprites::GetSprite() const {
-    if (BattleStatusManage::Team.WaveCount() == 0 || m_SpriteType == SpriteType::SortieAttribute) return nullptr;
+    if (BattleStatusManage::Team.WaveCount() == 0 || m_SpriteType == SpriteType::SortieAttribute)
+        return nullptr;
     const BattleWaveStatus& team = *BattleStatusManage::Team.m_TeamWaves.front();
     const bool waits = m_SpriteType == SpriteType::SubCharacterSprite;
-    const BattleCharacterStatus* member =
-        team.At(waits ? team.GetCharacterIndexFromStandby(m_SpriteIndex) : team.GetCharacterIndexFromSortie(m_SpriteIndex));
+    const BattleCharacterStatus* member = team.At(waits ? team.GetCharacterIndexFromStandby(m_SpriteIndex)
+                                                        : team.GetCharacterIndexFromSortie(m_SpriteIndex));
     if (!member) return nullptr;
     if (waits) return LoadSprite("Battle/Sprites/1120_icon/1120_footer_sub_ch_{:02}", member->m_TextureID);
-    return FooterSprite(member->m_TextureID, m_SpriteType == SpriteType::SortieSprite ? Footer::Sound : Footer::Highlight);
+    return FooterSprite(member->m_TextureID,
+                        m_SpriteType == SpriteType::SortieSprite ? Footer::Sound : Footer::Highlight);
 }
 
 }  // namespace battle

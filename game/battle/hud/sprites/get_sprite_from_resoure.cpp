@@ -7,7 +7,8 @@ namespace battle {
 
 void GetSpriteFromResoure::Awake() {
     if (!m_TargetImage) m_TargetImage = Get<Image>();
-    if (!m_TargetImage) return Log::Warning("Imageコンポーネントが未設定です。\n[{}] - GetSpriteFromResoure", object().name);
+    if (!m_TargetImage)
+        return Log::Warning("Imageコンポーネントが未設定です。\n[{}] - GetSpriteFromResoure", object().name);
     m_TargetImage->sprite = LoadSpriteAt(m_SpritePath);
 }
 

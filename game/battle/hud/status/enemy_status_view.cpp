@@ -35,12 +35,14 @@ void EnemyStatusView::Enable(BattleCharacterStatus& enemy) {
     ShowChildren(object(), true);
     Show(m_Icon, true);
 
-    const SpritePtr header = LoadSprite("otherdl/battle/en_header/header_{:04}_{:02}", enemy.m_TextureID, enemy.m_SubCharacterID);
+    const SpritePtr header =
+        LoadSprite("otherdl/battle/en_header/header_{:04}_{:02}", enemy.m_TextureID, enemy.m_SubCharacterID);
     if (m_Icon) m_Icon->sprite = header;
     if (Object* light = header && m_NowHeatEffect ? m_NowHeatEffect->Find("iconLight_instance") : nullptr)
         light->Get<SpriteAnimation>()->SetPicture(0, header);
     if (m_Name) m_Name->text = enemy.m_CharacterName;
-    m_Attribute->sprite = LoadSprite("Battle/Sprites/ability/1120_enemy_attribute_{:02}", static_cast<int>(enemy.m_TovAttribute));
+    m_Attribute->sprite = LoadSprite("Battle/Sprites/ability/1120_enemy_attribute_{:02}",
+                                     static_cast<int>(enemy.m_TovAttribute));
     ShowWeaknesses(enemy.m_WealAttributes);
     m_StatusConditionView->Setup(enemy);
 }

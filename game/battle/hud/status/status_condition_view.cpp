@@ -17,8 +17,10 @@ void StatusConditionView::Setup(BattleCharacterStatus& fighter) {
     if (fighter_ == &fighter) return;
     Disable();
     fighter_ = &fighter;
-    fighter.OnAddStatusCondition.Add(this, [this](auto&, const Condition& added) { OnAddStatusCondition(added); });
-    fighter.OnRemoveStatusCondition.Add(this, [this](auto&, const Condition& gone) { OnRemoveStatusCondition(gone); });
+    fighter.OnAddStatusCondition.Add(this,
+                                     [this](auto&, const Condition& added) { OnAddStatusCondition(added); });
+    fighter.OnRemoveStatusCondition.Add(
+        this, [this](auto&, const Condition& gone) { OnRemoveStatusCondition(gone); });
     for (const ConditionList* carried : {&fighter.m_Buffers, &fighter.m_StatusAilments})
         for (const ConditionList::Entry& entry : *carried) OnAddStatusCondition(entry.condition);
 }
@@ -35,14 +37,16 @@ void StatusConditionView::Disable() {
 // What is always on is part of the fighter, and has no icon.
 void StatusConditionView::OnAddStatusCondition(const Condition& condition) {
     if (condition.m_WakeUpType == 0) return;
-    m_StatusIcons.push_back({condition.m_Serial, LoadSprite("Battle/Sprites/1120_status/status_icon_{:02}_{:02}_{:02}",
-                                                   static_cast<int>(condition.Mode), condition.Pattern,
-                                                   static_cast<int>(condition.BuffType))});
+    m_StatusIcons.push_back(
+        {condition.m_Serial, LoadSprite("Battle/Sprites/1120_status/status_icon_{:02}_{:02}_{:02}",
+                                        static_cast<int>(condition.Mode), condition.Pattern,
+                                        static_cast<int>(condition.BuffType))});
     Refresh();
 }
 
 void StatusConditionView::OnRemoveStatusCondition(const Condition& condition) {
-    std::erase_if(m_StatusIcons, [&](const StatusIcon& icon) { return icon.statusCondition == condition.m_Serial; });
+    std::erase_if(m_StatusIcons,
+                  [&](const StatusIcon& icon) { return icon.statusCondition == condition.m_Serial; });
     Refresh();
 }
 
@@ -55,7 +59,7 @@ void StatusConditionView::Refresh() {
 
 void StatusConditionView::SetupStatusIcon(size_t row) {
     size_t icon = m_ViewIndex * MAX_ICON_NUM;
-    for (Object* place : m_iconParents[row]->Children().first(MAX_ICON_NUM)) {
+    for (Object* place : m_iconParents[row]->Children()) {
         place->SetActive(icon < m_StatusIcons.size());
         if (place->ActiveSelf()) place->Get<Image>()->sprite = m_StatusIcons[icon++].iconImage;
     }
@@ -79,7 +83,9 @@ void StatusConditionView::StartCrossFade() {
         m_TimeLeft = PageSeconds;
         m_IsCrossfadeing = false;
     };
-    Tween::Value(object(), 0, 1, FadeSeconds, {this, [this](float faded) { SetValue(faded); }}).Then({this, onComplete});
+    Tween::Value(object(), 0, 1, FadeSeconds, {this, [this](float faded) {
+        SetValue(faded);
+    }}).Then({this, onComplete});
 }
 
 void StatusConditionView::SetValue(float faded) {

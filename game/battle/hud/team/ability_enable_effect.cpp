@@ -7,7 +7,8 @@
 namespace battle {
 
 void AbilityEnableEffect::OnEnable() {
-    if (SpritePtr aura = LoadSpriteAt(ResourceManager::GetResourcePath(ResourceManager::AbilityAura, m_CharacterId)))
+    if (SpritePtr aura =
+            LoadSpriteAt(ResourceManager::GetResourcePath(ResourceManager::AbilityAura, m_CharacterId)))
         m_Animetion->SetPicture(0, std::move(aura));
     Show(m_Animetion, true);
     m_Animetion->Play();
@@ -16,12 +17,14 @@ void AbilityEnableEffect::OnEnable() {
     m_Highlight->sprite = FooterSprite(m_CharacterId, Footer::Highlight);
     m_Highlight->object().SetScale({1, 1, 1});
     Tween::Scale(m_Highlight->object(), {1.5f, 1.5f, 1}, 0.5f);
-    Tween::Value(object(), 1, 0, 0.5f, {this, [this](float alpha) { m_Highlight->color = Color{}.WithAlpha(alpha); }})
-        .Then({this, [this] { Show(m_Highlight, false); }});
+    Tween::Value(object(), 1, 0, 0.5f, {this, [this](float alpha) {
+        m_Highlight->color = Color{}.WithAlpha(alpha);
+    }}).Then({this, [this] { Show(m_Highlight, false); }});
 
     Show(m_AbilityGaugeMax, true);
-    Tween::Value(object(), 0, 1, 0.5f, {this, [this](float alpha) { m_AbilityGaugeMax->color = Color{}.WithAlpha(alpha); }})
-        .BackAndForth();
+    Tween::Value(object(), 0, 1, 0.5f, {this, [this](float alpha) {
+        m_AbilityGaugeMax->color = Color{}.WithAlpha(alpha);
+    }}).BackAndForth();
 }
 
 void AbilityEnableEffect::OnDisable() {

@@ -11,8 +11,10 @@ namespace {
 
 constexpr float FoldSeconds = 0.35f;
 
-SpritePtr PictureOf(ResourceManager::ResourceType kind, const BattleCharacterStatus& fighter, size_t weaponIndex) {
-    return LoadSpriteAt(ResourceManager::GetResourcePath(kind, fighter.m_TextureID, static_cast<int>(weaponIndex)));
+SpritePtr PictureOf(ResourceManager::ResourceType kind, const BattleCharacterStatus& fighter,
+                    size_t weaponIndex) {
+    return LoadSpriteAt(
+        ResourceManager::GetResourcePath(kind, fighter.m_TextureID, static_cast<int>(weaponIndex)));
 }
 
 }  // namespace
@@ -24,10 +26,12 @@ void ChangeEquipDialog::ShowDialog(const BattleCharacterStatus& fighter, Callbac
         if (i >= fighter.m_WeaponList.size()) {
             _cells[i]->SetEmptyDataCell();
         } else if (static_cast<int>(i) == fighter.m_CurrentWeaponIndex) {
-            _cells[i]->SetEquipedCell(fighter.m_WeaponList[i], PictureOf(ResourceManager::EquipThumb, fighter, i));
+            _cells[i]->SetEquipedCell(fighter.m_WeaponList[i],
+                                      PictureOf(ResourceManager::EquipThumb, fighter, i));
             SetSelectedWeapon(i);
         } else {
-            _cells[i]->SetEquipPossibleCell(fighter.m_WeaponList[i], PictureOf(ResourceManager::EquipThumb, fighter, i));
+            _cells[i]->SetEquipPossibleCell(fighter.m_WeaponList[i],
+                                            PictureOf(ResourceManager::EquipThumb, fighter, i));
         }
     }
     isClosing_ = false;
@@ -41,9 +45,11 @@ void ChangeEquipDialog::SetSelectedWeapon(size_t weaponIndex) {
     _weaponName->sprite = PictureOf(ResourceManager::EquipName, *_battleCharacterStatus, weaponIndex);
     _weaponIcon->sprite = _cells[weaponIndex]->GetWeaponSprite();
     _weaponDescription->text = weapon.m_Details;
-    _reloadTime->text = weapon.HasLimit() ? fmt::format("・リロードタイム：{}", weapon.ReloadTime) : "・リロードタイム：-";
+    _reloadTime->text =
+        weapon.HasLimit() ? fmt::format("・リロードタイム：{}", weapon.ReloadTime) : "・リロードタイム：-";
     _remainingNum->text =
-        weapon.HasLimit() ? fmt::format("・残使用回数：{}回/{}回", weapon.m_UseCount, weapon.m_UseCountMax) : "・残使用回数：-";
+        weapon.HasLimit() ? fmt::format("・残使用回数：{}回/{}回", weapon.m_UseCount, weapon.m_UseCountMax)
+                          : "・残使用回数：-";
     _recoveryTime->text = fmt::format("▲あと{}ターンで1回復", weapon.RecoveryCount);
     Show(_recoveryTime, weapon.HasLimit() && weapon.RecoveryCount != 0);
 }
@@ -68,7 +74,9 @@ void ChangeEquipDialog::Update() {
 
 void ChangeEquipDialog::OnPlayCloseAnimation() {
     if (std::exchange(isClosing_, true)) return;
-    Tween::Scale(*_baseFrame, {1, 0, 0}, FoldSeconds).With(Ease::InOutBack).RealTime().Then({this, [this] { object().SetActive(false); }});
+    Tween::Scale(*_baseFrame, {1, 0, 0}, FoldSeconds).With(Ease::InOutBack).RealTime().Then({this, [this] {
+        object().SetActive(false);
+    }});
 }
 
 }  // namespace battle

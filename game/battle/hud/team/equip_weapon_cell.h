@@ -22,8 +22,12 @@ class EquipWeaponCell : public Component {
         (SpritePtr, _defaultFrameSprite))
 
     void SetEmptyDataCell() { Fill(nullptr, nullptr, false); }
-    void SetEquipedCell(const BattleWeaponStatus& weapon, SpritePtr picture) { Fill(&weapon, std::move(picture), true); }
-    void SetEquipPossibleCell(const BattleWeaponStatus& weapon, SpritePtr picture) { Fill(&weapon, std::move(picture), false); }
+    void SetEquipedCell(const BattleWeaponStatus& weapon, SpritePtr picture) {
+        Fill(&weapon, std::move(picture), true);
+    }
+    void SetEquipPossibleCell(const BattleWeaponStatus& weapon, SpritePtr picture) {
+        Fill(&weapon, std::move(picture), false);
+    }
     void SetEquipConfirmCell(bool asks) { _confirmFrame->SetActive(asks); }
     const SpritePtr& GetWeaponSprite() const { return _weaponIcon->sprite; }
 

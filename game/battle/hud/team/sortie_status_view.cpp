@@ -25,7 +25,9 @@ size_t LevelOf(float ratio) {
     return level;
 }
 
-SpritePtr EmblemOf(size_t level) { return LoadSprite("Battle/Sprites/1120_shield_gauge_{:02}", shieldLevels[level].emblem); }
+SpritePtr EmblemOf(size_t level) {
+    return LoadSprite("Battle/Sprites/1120_shield_gauge_{:02}", shieldLevels[level].emblem);
+}
 
 }  // namespace
 
@@ -75,8 +77,8 @@ void SortieStatusView::Enter(BattleCharacterStatus& fighter) {
     for (const Ref<Image>& part : {m_BaseImage, m_AbilityGaugeBase, m_AbilityGaugeIcon}) Show(part, true);
     m_UnderShieldEnergyGauge->SetEnabled(true);
     if (m_Name) m_Name->text = fighter.m_CharacterName;
-    m_AbilityGaugeIcon->sprite =
-        LoadSprite("Battle/Sprites/ability/1120_ability_gauge_attribute_{:02}", static_cast<int>(fighter.m_TovAttribute));
+    m_AbilityGaugeIcon->sprite = LoadSprite("Battle/Sprites/ability/1120_ability_gauge_attribute_{:02}",
+                                            static_cast<int>(fighter.m_TovAttribute));
     Show(m_AbilityEnableEffect, false);  // it takes the fighter's pictures when it is shown
     m_AbilityEnableEffect->m_CharacterId = fighter.m_TextureID;
 }
@@ -98,12 +100,14 @@ void SortieStatusView::Disable() {
 
 // The trailing gauge sets out when the main one has arrived.
 void SortieStatusView::UpdateGuage(const BattleCharacterStatus& fighter) {
-    m_DispAbilityGaugeRatio = Approach(m_DispAbilityGaugeRatio, fighter.AbilityGaugeRatio(), AbilityGaugeSpeed);
+    m_DispAbilityGaugeRatio =
+        Approach(m_DispAbilityGaugeRatio, fighter.AbilityGaugeRatio(), AbilityGaugeSpeed);
     const float shield = fighter.ShieldRatio();
     if (m_DispShieldEnergyRatio != shield)
         m_DispShieldEnergyRatio = Approach(m_DispShieldEnergyRatio, shield, ShieldGuageSpeed);
     else
-        m_UnderDisplayShieldEnergyRatio = Approach(m_UnderDisplayShieldEnergyRatio, shield, UnderShieldGuageSpeed);
+        m_UnderDisplayShieldEnergyRatio =
+            Approach(m_UnderDisplayShieldEnergyRatio, shield, UnderShieldGuageSpeed);
 }
 
 // Damage counts the number down with the gauge; a heal shows at once.
@@ -112,7 +116,8 @@ void SortieStatusView::ShowShield(const BattleCharacterStatus& fighter) {
     if (shieldLevel_.Differs(level)) {
         m_BaseImage->sprite = FooterSprite(fighter.m_TextureID, shieldLevels[level].face);
         m_ShieldGauge->sprite = EmblemOf(level);
-        m_ShieldEnergyGauge->sprite = LoadSprite("Battle/Sprites/1120_shield_ene_gauge_{:02}", shieldLevels[level].gauge);
+        m_ShieldEnergyGauge->sprite =
+            LoadSprite("Battle/Sprites/1120_shield_ene_gauge_{:02}", shieldLevels[level].gauge);
         m_ShieldEnergyGauge->SetEnabled(level != NoShield);
     }
     const int counted = static_cast<int>(static_cast<float>(fighter.ShieldMax()) * m_DispShieldEnergyRatio);
@@ -143,7 +148,8 @@ void SortieStatusView::OnActiveAbilityButton() {
 }
 
 void SortieStatusView::OnActiveEquipButton() {
-    ChangeEquipDialog* dialog = _battleSceneControlInspector ? _battleSceneControlInspector->EquipDialogCanvas() : nullptr;
+    ChangeEquipDialog* dialog =
+        _battleSceneControlInspector ? _battleSceneControlInspector->EquipDialogCanvas() : nullptr;
     if (BattleCharacterStatus* fighter = Fighter(); fighter && dialog)
         dialog->ShowDialog(*fighter, {this, [this](int weaponIndex) { WeaponChangeCallback(weaponIndex); }});
 }

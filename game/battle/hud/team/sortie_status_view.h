@@ -30,7 +30,8 @@ class SortieStatusView : public Component {
         (Ref<Button>, m_ActiveAbilityButton))
     ACTIONS(SortieStatusView, OnActiveAbilityButton, OnActiveEquipButton)
 
-    static constexpr float AbilityGaugeSpeed = 2, ShieldGuageSpeed = 0.6f, UnderShieldGuageSpeed = 1;  // gauges a second
+    static constexpr float AbilityGaugeSpeed = 2, ShieldGuageSpeed = 0.6f,
+                           UnderShieldGuageSpeed = 1;      // gauges a second
     static constexpr float ShieldGuageRange = 0.6111111f;  // how much of its picture a full shield fills
 
     static inline bool ForceDisableHilight = false;  // set while an opening plays

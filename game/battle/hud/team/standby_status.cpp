@@ -15,8 +15,8 @@ void StandbyStatus::Update() {
     m_Image->SetEnabled(waits);
     m_FrameImage->SetEnabled(waits);
     if (!waits) return;
-    m_FrameImage->sprite =
-        LoadSprite("Battle/Sprites/1120_icon/1120_footer_sub_{}th", member->m_Friends ? SupporterFrame : m_Index + 1);
+    m_FrameImage->sprite = LoadSprite("Battle/Sprites/1120_icon/1120_footer_sub_{}th",
+                                      member->m_Friends ? SupporterFrame : m_Index + 1);
     m_Image->sprite = LoadSprite("otherdl/battle/support/support_{:04}", member->m_TextureID);
 }
 

@@ -7,12 +7,14 @@ namespace battle {
 
 WeaponRateEffect RateOf(WeaponType weapon, const WeakAttribute& enemy) {
     const float percent = enemy.Percentage(weapon).value_or(100);
-    return percent > 100 ? WeaponRateEffect::Up : percent < 100 ? WeaponRateEffect::Down : WeaponRateEffect::None;
+    return percent > 100   ? WeaponRateEffect::Up
+           : percent < 100 ? WeaponRateEffect::Down
+                           : WeaponRateEffect::None;
 }
 
 SpritePtr WeaponMark(WeaponType weapon, WeaponRateEffect rate) {
-    return LoadSprite("Battle/Sprites/1120_select_equip/attribute/equip_attr_{:02}_{:02}", static_cast<int>(weapon),
-                      static_cast<int>(rate));
+    return LoadSprite("Battle/Sprites/1120_select_equip/attribute/equip_attr_{:02}_{:02}",
+                      static_cast<int>(weapon), static_cast<int>(rate));
 }
 
 const BattleWeaponStatus& WeaponStatusView::Weapon() const {
@@ -25,8 +27,8 @@ void WeaponStatusView::Setup(BattleCharacterStatus& fighter, int weaponIndex) {
     const bool isInHand = weaponIndex == fighter.m_CurrentWeaponIndex;
     if (weapon_.Differs(&fighter, weaponIndex, isInHand)) {
         ShowBase(isInHand ? "1120_select_equip_base_2" : "1120_select_equip_base", !isInHand);
-        m_Icon->sprite =
-            LoadSprite("otherdl/battle/1120_select_equip/select_equip_{:02}_{:02}", fighter.m_TextureID, weaponIndex);
+        m_Icon->sprite = LoadSprite("otherdl/battle/1120_select_equip/select_equip_{:02}_{:02}",
+                                    fighter.m_TextureID, weaponIndex);
         Show(m_ActiveGauge, isInHand);
         Show(m_WeaponAttributeImage, true);
         Show(m_WeaponAttributeEffectImage, true);
@@ -40,7 +42,8 @@ void WeaponStatusView::Disable() {
     if (!weapon_.Differs(nullptr, 0, false)) return;
     ShowBase("1120_select_equip_base_3", false);
     m_Icon->sprite = LoadSprite("Battle/Sprites/1120_select_equip/select_equip_nodata");
-    for (const Ref<Image>& part : {m_ActiveGauge, m_UnlimitUsable, m_WeaponAttributeImage, m_WeaponAttributeEffectImage})
+    for (const Ref<Image>& part :
+         {m_ActiveGauge, m_UnlimitUsable, m_WeaponAttributeImage, m_WeaponAttributeEffectImage})
         Show(part, false);
     Show(m_LimiteRoot, false);
 }
@@ -75,11 +78,13 @@ void WeaponStatusView::SetActiveGauge() {
     const BattleInfomation* battle = BattleInfomation::Instance;
     if (!battle || !m_BattleCharacterStatus) return;
     const auto& items = battle->m_Timeline.Items();
-    const auto own = std::ranges::find(items, battle->m_CurrentTeam->GetCharacterIndex(m_BattleCharacterStatus) + 1,
-                                       &BattleTimelineItem::CharacterIndex);
+    const auto own =
+        std::ranges::find(items, battle->m_CurrentTeam->GetCharacterIndex(m_BattleCharacterStatus) + 1,
+                          &BattleTimelineItem::CharacterIndex);
     const int lit = own == items.end() ? 0 : std::max(0, Lights - static_cast<int>(own - items.begin()));
     m_ActiveGauge->sprite = LoadSprite("Battle/Sprites/activegage/active_gage_{:02}", lit);
-    if (!m_ActiveGauge->sprite) m_ActiveGauge->sprite = LoadSprite("Battle/Sprites/activegage/active_gage_00");
+    if (!m_ActiveGauge->sprite)
+        m_ActiveGauge->sprite = LoadSprite("Battle/Sprites/activegage/active_gage_00");
 }
 
 void WeaponStatusView::OnPressWeaponChange() {
@@ -92,7 +97,8 @@ void WeaponStatusView::OnPressWeaponChange() {
 void WeaponStatusView::ChangeTargetWeak(const WeakAttribute& target) {
     m_TargetWeakAttribute = target;
     FirstEnd();
-    m_IsWeaponEffectFirst = m_BattleCharacterStatus && RateOf(Weapon().m_AttackInfo.m_Attribute, target) != m_WeaponEffect;
+    m_IsWeaponEffectFirst =
+        m_BattleCharacterStatus && RateOf(Weapon().m_AttackInfo.m_Attribute, target) != m_WeaponEffect;
 }
 
 void WeaponStatusView::FirstEnd() {
@@ -106,7 +112,8 @@ void WeaponStatusView::TweenValueChange(float left) {
     const float scale = beat == WeaponRateEffect::Up ? 2 - left : 1;
     const float sunk = beat == WeaponRateEffect::Down ? 15 * (1 - left) : 0;
     m_WeaponAttributeImage->color.a = m_IsWeaponEffectFirst ? 1 - left : 1;
-    m_WeaponAttributeEffectImage->color.a = m_IsWeaponEffectFirst || beat != WeaponRateEffect::None ? left : 0;
+    m_WeaponAttributeEffectImage->color.a =
+        m_IsWeaponEffectFirst || beat != WeaponRateEffect::None ? left : 0;
     Object& copy = m_WeaponAttributeEffectImage->object();
     copy.SetPosition(m_WeaponAttributeImage->object().Position() - Vec3{0, sunk, 0});
     copy.SetScale({scale, scale, 1});
