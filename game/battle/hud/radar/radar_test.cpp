@@ -1,0 +1,80 @@
+#include "game/battle/hud/hud_fixture.h"
+#include "game/battle/hud/radar/radar_marker.h"
+#include "game/battle/stage/players/anime_end.h"
+
+namespace battle {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsSupersetOf;
+
+struct RadarTest : HudTest {
+    void BeatWave() {
+        BattleWaveStatus& wave = *battle->m_CurrentWave;
+        for (const auto& enemy : wave.m_Characters) enemy->SetShield(0);
+        for (int slot = 0; slot < BattleWaveStatus::SortieMax; slot++)
+            while (wave.SwapCharacter(slot)) continue;
+        RadarControl& radar = *hud->m_RadarControl;
+        radar.object().SetActive(false);
+        radar.object().SetActive(true);
+        radar.SearchStart(&Enemy(0));
+        radar.Get<AnimeEndMessage>()->OneshotAnimeEnd = {noOwner, [this] { ends++; }};
+    }
+
+    // For each marker its ring, negative for an enemy; "F" for a face, ">" when it has moved.
+    std::string Markers() const {
+        std::string all;
+        for (const RadarMarker* marker : stage.Find("Markers").GetAllInChildren<RadarMarker>()) {
+            const Object& dot = marker->_RadarMarker->object();
+            if (!dot.ActiveSelf()) continue;
+            const float x = dot.Position().x;
+            all += fmt::format("{}{}{}{} ", x < 0 ? "-" : "",
+                               std::abs(x) < 180   ? 1
+                               : std::abs(x) < 360 ? 2
+                                                   : 3,
+                               marker->_charaIcon->object().ActiveSelf() ? "F" : "",
+                               marker->object().Position() == Vec3{} ? "" : ">");
+        }
+        return all;
+    }
+    int ends = 0;
+};
+
+TEST_F(RadarTest, TheLastEnemyBlinksOutAndTheNextWaveClosesIn) {
+    Open();
+    Member(1).SetShield(0);
+    BeatWave();
+    EXPECT_EQ(Markers(), "1F 1F 2F 2 3 -1F -2 -2 -2 -2 -3F ");
+    stage.Run(2);
+    EXPECT_EQ(Markers(), "1F> 1F> 2F> 2> 3> -2> -2> -2> -2> -3F ");
+    EXPECT_THAT(Pictures("Band/Wave"), IsSupersetOf({"wave_digits_2", "wave_digits_3"}));
+    EXPECT_FALSE(stage.IsVisible("Band/Alarm"));
+    EXPECT_EQ(ends, 0);
+    stage.Run(1);
+    EXPECT_EQ(ends, 1);
+}
+
+TEST_F(RadarTest, ABossSetsOffTheAlarmAndTheNextSearchBeginsCalm) {
+    NextWave();
+    Open();
+    BeatWave();
+    int flashes = 0;
+    const Image& red = stage.Get<Image>("Alarm/Red");
+    for (int frame = 0; frame < 240; frame++) {
+        const bool wasLit = red.color.a > 0.5f;
+        stage.Step();
+        flashes += !wasLit && red.color.a > 0.5f;
+    }
+    EXPECT_EQ(flashes, 3);
+    EXPECT_EQ(ends, 1);
+    EXPECT_GT(stage.Find("Band/Rings").Scale().x, 6);
+
+    BeatWave();
+    stage.Run(0.5);
+    EXPECT_THAT(Pictures("Band/Rings"), ElementsAre("1120_radar_base"));
+    EXPECT_EQ(stage.Find("Band/Rings").Scale().x, 1);
+    EXPECT_FALSE(stage.IsVisible("Band/Wave"));
+}
+
+}  // namespace
+}  // namespace battle

@@ -1,0 +1,123 @@
+#include "game/battle/hud/hud_fixture.h"
+
+namespace battle {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+struct StatusTest : HudTest {
+    static int Buff(BattleCharacterStatus& fighter, BufferType type, int wakeUp = 1) {
+        Condition buff = MakeBuff(type, 10);
+        buff.m_WakeUpType = wakeUp;
+        const int id = fighter.GetBufferId();
+        fighter.AddBuffer(id, buff);
+        return id;
+    }
+};
+
+TEST_F(StatusTest, IconsComeAndGoWithTheirConditions) {
+    Buff(Member(0), BufferType::Mobility);
+    Open();
+    const int attack = Buff(Member(0), BufferType::Attack);
+    Buff(Member(0), BufferType::Critical, 0);
+    Buff(Member(0), BufferType::Defense);
+    EXPECT_THAT(Pictures("Team/0/Conditions"),
+                ElementsAre("status_icon_02_01_03", "status_icon_02_01_01", "status_icon_02_01_02"));
+    Member(0).RemoveBuffer(attack);
+    EXPECT_THAT(Pictures("Team/0/Conditions"), ElementsAre("status_icon_02_01_03", "status_icon_02_01_02"));
+}
+
+TEST_F(StatusTest, MoreThanFourIconsTakeTurns) {
+    Open();
+    int last = 0;
+    for (int type = 1; type <= 5; type++) last = Buff(Member(0), static_cast<BufferType>(type));
+    stage.Run(0.9);
+    EXPECT_THAT(Pictures("Team/0/Conditions"), SizeIs(4));
+    stage.Run(0.8);
+    EXPECT_THAT(Pictures("Team/0/Conditions"), ElementsAre("status_icon_02_01_05"));
+    Member(0).RemoveBuffer(last);
+    stage.Run(2);
+    EXPECT_THAT(Pictures("Team/0/Conditions"), SizeIs(4));
+}
+
+TEST_F(StatusTest, AfterAContinueEachPanelShowsTheConditionsOfItsOwnFighterOnce) {
+    Open();
+    BattleWaveStatus& team = *battle->m_CurrentTeam;
+    Member(0).SetShield(0);
+    stage.Step();
+    team.SwapCharacter(0);
+    stage.Step();
+    Member(0).FullRecovery();
+    team.Setup(BattleWaveStatus::SortieMax);
+    stage.Step();
+    Buff(Member(0), BufferType::Attack);
+    Buff(Member(3), BufferType::Defense);
+    EXPECT_THAT(Pictures("Team/0/Conditions"), ElementsAre("status_icon_02_01_01"));
+}
+
+TEST_F(StatusTest, AFallenEnemysPanelStaysUntilItsGaugeHasRunDown) {
+    Open();
+    Buff(Enemy(1), BufferType::Attack);
+    Enemy(1).SetShield(0);
+    stage.Run(0.9);
+    EXPECT_NEAR(Fill("Enemies/1/Plate/Gauge/Main"), 0.1, 0.001);
+    stage.Run(0.2);
+    EXPECT_THAT(Pictures("Enemies/1"), IsEmpty());
+
+    NextWave();
+    stage.Step();
+    EXPECT_EQ(Fill("Enemies/1/Plate/Gauge/Main"), 1);
+    EXPECT_THAT(Pictures("Enemies/1/Conditions"), IsEmpty());
+}
+
+TEST_F(StatusTest, AnEnemyWithoutATypeCostsTheNextOneNoIcon) {
+    Enemy(0).m_TovAttribute = TovType::None;
+    Open();
+    NextWave();
+    stage.Step();
+    EXPECT_THAT(Pictures("Enemies/0/Plate/Type"), ElementsAre("1120_enemy_attribute_02"));
+    EXPECT_THAT(Pictures("Enemies/0/Plate/Weak"), ElementsAre("equip_attr_02_02"));
+}
+
+TEST_F(StatusTest, TheFourthEnemyCanBeAimedAtOnceItIsOnTheField) {
+    NextWave();
+    Open();
+    stage.Tap("Enemies/3/Plate");
+    EXPECT_EQ(battle->m_Lockon.LockonTarget(), &Enemy(0));
+
+    Enemy(1).SetShield(0);
+    battle->m_CurrentWave->SwapCharacter(1);
+    stage.Tap("Enemies/3/Plate");
+    stage.Step();
+    EXPECT_EQ(battle->m_Lockon.LockonTarget(), &Enemy(3));
+    for (int panel = 0; panel < 4; panel++)
+        EXPECT_EQ(stage.IsVisible(fmt::format("Enemies/{}/Plate/Lockon", panel)), panel == 3);
+}
+
+TEST_F(StatusTest, ABossShowsHeatAndBreak) {
+    Open();
+    EXPECT_FALSE(stage.IsVisible("Boss"));
+    NextWave();
+    NextWave();
+    Enemy(0).m_Mobility = 200;
+    battle->m_Timeline.Setup();
+    Enemy(0).SetGuardGaugeRatio(0.25f);
+    Enemy(0).SetAbilityGaugeRatio(0.5f);
+    stage.Run(0.1);
+    EXPECT_FALSE(stage.IsVisible("Canvas/Enemies"));
+    EXPECT_EQ(Fill("Boss/0/Gauges/Break/Main"), 0.75f);
+    EXPECT_EQ(Fill("Boss/0/Gauges/Heat/Main"), 0.5f);
+    for (const bool isHeat : {true, false}) {
+        Enemy(0).m_IsHeat = isHeat;
+        Enemy(0).m_IsBreak = !isHeat;
+        stage.Step();
+        EXPECT_EQ(stage.IsVisible("Boss/0/Heated"), isHeat);
+        EXPECT_EQ(stage.IsVisible("Boss/0/Broken"), !isHeat);
+        EXPECT_EQ(stage.Find("Order/0/Heat").IsActive(), isHeat);  // the boss is the fastest
+    }
+}
+
+}  // namespace
+}  // namespace battle

@@ -1,0 +1,173 @@
+#include "game/battle/hud/hud_fixture.h"
+#include "game/battle/hud/team/sortie_status_view.h"
+
+namespace battle {
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::EndsWith;
+using testing::IsEmpty;
+
+struct TeamPanelTest : HudTest {
+    int ShieldShown() const { return stage.Get<NumberTextureText>("Team/0/Shield").IntValue(); }
+    float Gauge(const std::string& name) const {
+        return Fill("Team/0/Gauge/" + name) / SortieStatusView::ShieldGuageRange;
+    }
+    void SendOutReserve() {
+        Member(0).SetShield(0);
+        battle->m_CurrentTeam->SwapCharacter(0);
+        stage.Step();
+    }
+};
+
+TEST_F(TeamPanelTest, DamageCountsDownWithTheGaugeAndTheTrailFollows) {
+    Member(0).m_ShieldMax = 1000;
+    Open();
+    Member(0).SetShield(400);
+    stage.Run(0.5);
+    EXPECT_NEAR(Gauge("Main"), 0.7, 0.001);
+    EXPECT_NEAR(ShieldShown(), 700, 1);
+    EXPECT_EQ(Gauge("Trail"), 1);
+    stage.Run(0.8);
+    EXPECT_EQ(ShieldShown(), 400);
+    EXPECT_NEAR(Gauge("Trail"), 0.7, 0.02);
+
+    Member(0).SetShield(900);
+    stage.Step();
+    EXPECT_EQ(ShieldShown(), 900);
+    EXPECT_LT(Gauge("Main"), 0.5);
+}
+
+TEST_F(TeamPanelTest, TheShieldChangesItsLookAtHalfAndAtAQuarter) {
+    Member(0).m_ShieldMax = 1000;
+    Open();
+    for (const auto& [shield, emblem, gauge] : {std::tuple{501, "01", "03"},
+                                                {500, "02", "04"},
+                                                {250, "03", "02"},
+                                                {0, "04", ""},
+                                                {1000, "01", "03"}}) {
+        Member(0).SetShield(shield);
+        stage.Step();
+        EXPECT_THAT(Pictures("Team/0/Emblem"), ElementsAre(EndsWith(emblem))) << shield;
+        if (shield > 0)
+            EXPECT_THAT(Pictures("Team/0/Gauge/Main"), ElementsAre(EndsWith(gauge))) << shield;
+        else
+            EXPECT_FALSE(stage.IsVisible("Team/0/Gauge/Main"));
+    }
+}
+
+TEST_F(TeamPanelTest, TheReserveTakesThePlaceWithItsOwnValuesAtOnce) {
+    Open();
+    EXPECT_THAT(Pictures("Reserve/3"), Contains("1120_footer_sub_4th"));
+    Member(3).SetShieldRatio(0.5f);
+    SendOutReserve();
+    EXPECT_EQ(stage.TextOf("Team/0/Name"), Member(3).m_CharacterName);
+    EXPECT_EQ(ShieldShown(), Member(3).Shield());
+    EXPECT_NEAR(Gauge("Trail"), 0.5, 0.001);
+    EXPECT_FALSE(stage.IsVisible("Reserve/3/Frame"));
+
+    for (int i = 0; i < 3; i++) SendOutReserve();
+    EXPECT_EQ(ShieldShown(), 0);
+    EXPECT_FALSE(stage.IsVisible("Team/0/Weapon0/Mark"));
+    stage.Tap("Team/0/Equip");
+    EXPECT_FALSE(stage.IsVisible("EquipDialog"));
+}
+
+TEST_F(TeamPanelTest, OneTapOnAFullGaugeLinesUpOneAbility) {
+    Open();
+    stage.Tap("Team/1/Ability");
+    EXPECT_EQ(battle->m_AbilityUseCount, 0);
+
+    for (int time = 1; time <= 2; time++) {
+        Member(1).SetAbilityGauge(Member(1).m_AbilityGaugeMax);
+        stage.Step();
+        EXPECT_LT(stage.Find("Team/1/Ability/Pop").Scale().x, 1.3f);  // it pops each time
+        stage.Run(1.1);
+        EXPECT_TRUE(stage.Find("Team/1/Ability/Aura").IsActive());
+        stage.Tap("Team/1/Ability");
+        stage.Step();
+        EXPECT_EQ(battle->m_AbilityUseCount, time);
+        EXPECT_FALSE(stage.Find("Team/1/Ability/Aura").IsActive());
+        EXPECT_FALSE(Tween::IsAnyOn(stage.Find("Team/1/Ability/Ready")));
+        EXPECT_TRUE(stage.IsVisible(fmt::format("Order/{}/Ability", time)));
+    }
+    EXPECT_EQ(battle->m_Timeline.Items()[1].CharacterIndex, 2);
+}
+
+TEST_F(TeamPanelTest, ATapTakesAWeaponThatHasUsesLeft) {
+    Open();
+    Member(0).m_WeaponList[1].m_UseCount = 0;
+    stage.Step();
+    stage.Tap("Team/0/Weapon1");
+    EXPECT_EQ(Member(0).m_CurrentWeaponIndex, 0);
+    stage.Tap("Team/0/Weapon2");
+    stage.Run(0.6);
+    EXPECT_EQ(Member(0).m_CurrentWeaponIndex, 2);
+    EXPECT_TRUE(stage.IsVisible("Team/0/Weapon2/Turn"));
+    EXPECT_FALSE(stage.IsVisible("Team/0/Weapon0/Turn"));
+    EXPECT_EQ(stage.Find("Team/0/Weapon2").Scale(), (Vec3{1, 1, 1}));
+    EXPECT_THAT(Pictures("Team/2/Weapon1"), ElementsAre("1120_select_equip_base_3", "select_equip_nodata"));
+}
+
+TEST_F(TeamPanelTest, TheGaugeOfTheWeaponInHandTellsHowSoonItsFighterActs) {
+    Open();
+    for (const auto& [place, lit] : {std::pair{2, "06"}, {1, "05"}, {0, "04"}}) {  // the third is the fastest
+        const std::string weapon = fmt::format("Team/{}/Weapon0", place);
+        stage.Get<WeaponStatusView>(weapon).SetActiveGauge();
+        EXPECT_THAT(Pictures(weapon + "/Turn"), ElementsAre(EndsWith(lit)));
+    }
+    battle->m_Timeline.Remove(1);
+    stage.Get<WeaponStatusView>("Team/0/Weapon0").SetActiveGauge();
+    EXPECT_THAT(Pictures("Team/0/Weapon0/Turn"), ElementsAre("active_gage_00"));
+}
+
+TEST_F(TeamPanelTest, MarksFadeIntoWhatTheWeaponDoesToTheNewTarget) {
+    Open();
+    EXPECT_THAT(Pictures("Team/0/Weapon0/Mark"), ElementsAre("equip_attr_01_02"));
+    EXPECT_THAT(Pictures("Team/0/Weapon1/Mark"), ElementsAre("equip_attr_02_03"));
+    stage.Tap("Enemies/1/Plate");
+    stage.Run(0.1);
+    EXPECT_THAT(Pictures("Team/0/Weapon0/Mark"), ElementsAre("equip_attr_01_01"));
+    EXPECT_THAT(Pictures("Team/0/Weapon0/Echo"), ElementsAre("equip_attr_01_02"));
+    stage.Run(1.1);
+    EXPECT_THAT(Pictures("Team/0/Weapon0/Echo"), IsEmpty());
+    EXPECT_THAT(Pictures("Team/0/Weapon1/Echo"), ElementsAre("equip_attr_02_02"));
+    EXPECT_GT(stage.Find("Team/0/Weapon1/Echo").Scale().x, 1.2f);
+}
+
+TEST_F(TeamPanelTest, TheDialogTellsOfEachWeaponAndHandsBackTheChosenOne) {
+    Member(1).m_WeaponList[1].m_UseCount = 1;
+    Member(1).m_WeaponList[1].RecoveryCount = 2;
+    Open();
+    stage.Tap("Team/1/Equip");
+    stage.Run(0.4);
+    EXPECT_EQ(stage.TextOf("Frame/Reload") + stage.TextOf("Frame/Uses"),
+              "・リロードタイム：-・残使用回数：-");
+    EXPECT_FALSE(stage.IsVisible("Frame/Recovery"));
+    EXPECT_EQ(stage.TextOf("Frame/2"), "未装備\n-回");
+
+    stage.Tap("Frame/1");
+    EXPECT_EQ(stage.TextOf("Frame/Reload") + stage.TextOf("Frame/Uses") + stage.TextOf("Frame/Recovery"),
+              "・リロードタイム：3・残使用回数：1回/2回▲あと2ターンで1回復");
+    EXPECT_EQ(Member(1).m_CurrentWeaponIndex, 0);
+    stage.Tap("Frame/1/Confirm");
+    EXPECT_EQ(Member(1).m_CurrentWeaponIndex, 1);
+    stage.Run(0.4);
+    EXPECT_FALSE(stage.Find("EquipDialog").IsActive());
+}
+
+TEST_F(TeamPanelTest, TheDialogOfAFighterWhoLeftClosesAndArmsNobodyElse) {
+    Open();
+    stage.Tap("Team/0/Equip");
+    stage.Run(0.4);
+    stage.Tap("Frame/2");
+    SendOutReserve();
+    stage.Tap("Frame/2/Confirm");
+    stage.Run(0.4);
+    EXPECT_FALSE(stage.Find("EquipDialog").IsActive());
+    EXPECT_EQ(Member(3).m_CurrentWeaponIndex, 0);
+}
+
+}  // namespace
+}  // namespace battle
