@@ -5,4 +5,5 @@
 #include <string>
 #include <string_view>
 
-std::optional<std::string> Gunzip(std::string_view packed);  // none when it is damaged or cut off
+// None when it is damaged or cut off, or would be more than `largest` bytes.
+std::optional<std::string> Gunzip(std::string_view packed, size_t largest = 64 << 20);

@@ -72,6 +72,18 @@ TEST_F(BundleCacheTest, DownloadsOnceAndAgainWhenTheChecksumChanges) {
     EXPECT_EQ(cache.Size(), 0u);
 }
 
+TEST_F(BundleCacheTest, ManyWhoAskShareOneDownloadWhoeverLeaves) {
+    answers = {{.body = good}};
+    std::unique_ptr<BundleLoad> loads[4];
+    for (auto& load : loads) load = std::make_unique<BundleLoad>(cache, "card/icon", url, Crc32(good));
+    loads[0].reset();
+    loads[1]->then = [&] { loads[1].reset(), loads[2].reset(); };
+    loads[2]->then = [] { ADD_FAILURE() << "it has gone"; };
+    ASSERT_TRUE(Finish(*loads[3]));
+    EXPECT_EQ(TextOf(*loads[3]), "first");
+    EXPECT_EQ(Downloads(), 1u);
+}
+
 TEST_F(BundleCacheTest, NeverUsesWhatIsDamaged) {
     std::string bent = good;
     bent[bent.size() / 2] ^= 1;

@@ -15,6 +15,7 @@ namespace {
 
 // A forged size must not take all memory.
 constexpr zip_uint64_t kLargestFile = 256 << 20;
+constexpr zip_uint64_t kLargestBundle = 256 << 20;  // unpacked
 
 constexpr std::pair<std::string_view, AssetKind> kKinds[] = {
     {".json", AssetKind::Template}, {".png", AssetKind::Picture}, {".jpg", AssetKind::Picture},
@@ -85,7 +86,15 @@ struct Package::Zip : Source {
         zip_source_t* source = zip_source_buffer_create(memory->data(), memory->size(), 0, &error);
         archive = zip_open_from_source(source, ZIP_RDONLY, &error);
         if (!archive) zip_source_free(source);
-        return List(error);
+        if (Outcome listed = List(error); !listed) return listed;
+        zip_uint64_t left = kLargestBundle;
+        for (const zip_uint64_t place : places) {
+            zip_stat_t state;
+            if (zip_stat_index(archive, place, 0, &state) != 0 || state.size > left)
+                return Outcome::Failed("it holds too much");
+            left -= state.size;
+        }
+        return {};
     }
     Outcome List(zip_error_t& error) {
         if (!archive) {

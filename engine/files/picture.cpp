@@ -13,33 +13,35 @@ namespace {
 // More than any device draws; a few forged bytes must not take all memory.
 constexpr int kLargestSide = 8192;
 
-Outcome Prepare(Picture& picture, int64_t width, int64_t height) {
-    if (width <= 0 || height <= 0 || width > kLargestSide || height > kLargestSide)
+Outcome Prepare(Picture& picture, int64_t width, int64_t height, int64_t mostPixels) {
+    if (width <= 0 || height <= 0 || width > kLargestSide || height > kLargestSide ||
+        width * height > mostPixels)
         return Outcome::Failed(fmt::format("a picture cannot be {} x {}", width, height));
     picture = Picture(static_cast<int>(width), static_cast<int>(height));
     return {};
 }
 
-Outcome DecodePng(std::string_view bytes, Picture& picture) {
+Outcome DecodePng(std::string_view bytes, Picture& picture, int64_t mostPixels) {
     png_image image{};
     image.version = PNG_IMAGE_VERSION;
     const std::unique_ptr<png_image, decltype(&png_image_free)> guard(&image, &png_image_free);
     if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size()))
         return Outcome::Failed(image.message);
     image.format = PNG_FORMAT_RGBA;
-    if (Outcome prepared = Prepare(picture, image.width, image.height); !prepared) return prepared;
+    if (Outcome prepared = Prepare(picture, image.width, image.height, mostPixels); !prepared)
+        return prepared;
     if (!png_image_finish_read(&image, nullptr, picture.pixels.data(), 0, nullptr))
         return Outcome::Failed(image.message);
     return {};
 }
 
-Outcome DecodeJpeg(std::string_view bytes, Picture& picture) {
+Outcome DecodeJpeg(std::string_view bytes, Picture& picture, int64_t mostPixels) {
     const std::unique_ptr<void, decltype(&tjDestroy)> decoder(tjInitDecompress(), &tjDestroy);
     const auto* data = reinterpret_cast<const unsigned char*>(bytes.data());
     int width = 0, height = 0, sampling = 0, colours = 0;
     if (tjDecompressHeader3(decoder.get(), data, bytes.size(), &width, &height, &sampling, &colours) != 0)
         return Outcome::Failed(tjGetErrorStr2(decoder.get()));
-    if (Outcome prepared = Prepare(picture, width, height); !prepared) return prepared;
+    if (Outcome prepared = Prepare(picture, width, height, mostPixels); !prepared) return prepared;
     if (tjDecompress2(decoder.get(), data, bytes.size(), picture.pixels.data(), width, 0, height, TJPF_RGBA,
                       0) != 0)
         return Outcome::Failed(tjGetErrorStr2(decoder.get()));
@@ -54,9 +56,9 @@ Outcome Picture::SavePng(const std::string& path) const {
     return encoded ? WriteFile(path, bytes) : encoded;
 }
 
-Outcome DecodePicture(std::string_view bytes, Picture& picture) {
-    if (bytes.starts_with("\x89PNG")) return DecodePng(bytes, picture);
-    if (bytes.starts_with("\xFF\xD8")) return DecodeJpeg(bytes, picture);
+Outcome DecodePicture(std::string_view bytes, Picture& picture, int64_t mostPixels) {
+    if (bytes.starts_with("\x89PNG")) return DecodePng(bytes, picture, mostPixels);
+    if (bytes.starts_with("\xFF\xD8")) return DecodeJpeg(bytes, picture, mostPixels);
     return Outcome::Failed("neither PNG nor JPEG");
 }
 

@@ -2,15 +2,14 @@
 
 #include <utility>
 
-PictureLoad::PictureLoad(std::string name, std::function<Outcome(std::string& bytes)> read) {
-    task_ = BackgroundTask(
-        [result = result_, name = std::move(name), read = std::move(read)] {
-            std::string bytes;
-            Outcome outcome = read(bytes);
-            if (outcome) outcome = DecodePicture(bytes, result->picture);
-            if (!outcome) result->error = name + ": " + outcome.error;
-        },
-        [this] {
-            if (const auto finished = std::exchange(then, {})) finished();
-        });
+PictureLoad::PictureLoad(std::string name, std::function<Outcome(std::string& bytes)> read,
+                         int64_t mostPixels) {
+    task_ = BackgroundTask([result = result_, name = std::move(name), read = std::move(read), mostPixels] {
+        std::string bytes;
+        Outcome outcome = read(bytes);
+        if (outcome) outcome = DecodePicture(bytes, result->picture, mostPixels);
+        if (!outcome) result->error = name + ": " + outcome.error;
+    }, [this] {
+        if (const auto finished = std::exchange(then, {})) finished();
+    });
 }

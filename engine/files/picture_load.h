@@ -11,7 +11,8 @@
 class PictureLoad {
   public:
     // `read` gives the file's bytes. It runs on the other thread and must hold all that it touches.
-    PictureLoad(std::string name, std::function<Outcome(std::string& bytes)> read);
+    PictureLoad(std::string name, std::function<Outcome(std::string& bytes)> read,
+                int64_t mostPixels = kMostPixels);
 
     std::function<void()> then;  // runs once when done; may destroy this load
 

@@ -12,6 +12,29 @@
 
 namespace {
 
+TEST(Preferences, WritesLaterOnlyWhatChangedAndKeepsTheOrder) {
+    const TemporaryFolder folder;
+    const auto written = [&] { return std::filesystem::file_size(folder.Path() / "values-wal"); };
+    const auto settle = [] {
+        while (BackgroundTask::IsAnyUnderWay()) BackgroundTask::Deliver();
+    };
+    Preferences preferences;
+    ASSERT_TRUE(preferences.Open(folder.Path() / "values"));
+    for (int i = 0; i < 20; i++) preferences.SetTextLater(std::to_string(i), "old");
+    settle();
+    EXPECT_EQ(preferences.Text("19"), "old");
+
+    const auto before = written();
+    for (int i = 0; i < 20; i++) preferences.SetTextLater(std::to_string(i), "old");
+    settle();
+    EXPECT_EQ(written(), before);
+
+    preferences.SetTextLater("0", "new");
+    preferences.DeleteAll();
+    settle();
+    EXPECT_FALSE(preferences.Has("0"));
+}
+
 TEST(Preferences, KeepsEachTypeAndForgets) {
     Preferences preferences;
     preferences.SetText("name", "ヴェルク");

@@ -104,13 +104,14 @@ void TestServer::Accept() {
         const int atOnce = 1;
         setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &atOnce, sizeof atOnce);
         sockets_.push_back(socket);
-        threads_.emplace_back([this, socket] { Serve(socket); });
+        threads_.emplace_back([this, socket, number = threads_.size() + 1] { Serve(socket, number); });
     }
 }
 
-void TestServer::Serve(int socket) {
+void TestServer::Serve(int socket, size_t connection) {
     std::string arrived;
-    while (const std::optional<Request> request = Receive(socket, arrived)) {
+    while (std::optional<Request> request = Receive(socket, arrived)) {
+        request->connection = connection;
         Answer answer;
         {
             std::lock_guard lock(mutex_);

@@ -19,6 +19,7 @@ class TestServer {
         std::string path;                            // with the query
         std::map<std::string, std::string> headers;  // names in lower case
         std::string body;
+        size_t connection = 0;  // counted from 1
     };
     struct Answer {
         int status = 200;
@@ -40,7 +41,7 @@ class TestServer {
 
   private:
     void Accept();
-    void Serve(int socket);
+    void Serve(int socket, size_t connection);
     bool Send(int socket, const Answer& answer);
     bool WaitForEnd(double seconds);
 

@@ -275,7 +275,7 @@ class HtmlPage::Layout final : public litehtml::document_container {
         const auto found = files_.styles.find(from);
         if (found == files_.styles.end())
             missingStyles.insert(from);
-        else
+        else if (imported_.insert(from).second)  // a style may import itself
             text = found->second;
         base = from;
     }
@@ -314,6 +314,7 @@ class HtmlPage::Layout final : public litehtml::document_container {
     std::vector<Letters> letters_;
     std::vector<Box> clips_;
     Run run_;
+    std::set<std::string> imported_;
     std::string clicked_;
     std::shared_ptr<litehtml::document> document_;
 };

@@ -6,7 +6,10 @@
 
 namespace {
 
-constexpr size_t mostFiles = 64;  // that one page may ask for
+// What one page may cost.
+constexpr size_t mostFiles = 64;
+constexpr size_t largestPage = 2 << 20, largestStyle = 256 << 10, largestPicture = 4 << 20;  // in bytes
+constexpr int64_t mostPixelsOfAPicture = 2048 * 2048, mostPixels = 4 * mostPixelsOfAPicture;
 
 // Servers that say nothing of the kind mean a page.
 bool IsPage(const HttpCall& answer) {
@@ -46,6 +49,7 @@ void WebView::Load(const std::string& address) {
     if (!IsWebAddress(address)) return Log::Error("not a web address: \"{}\"", address);
     address_ = address;
     call_ = std::make_unique<HttpCall>(address, headers);
+    call_->largest = largestPage;
     call_->then = [this] { Loaded(); };
 }
 
@@ -82,34 +86,39 @@ void WebView::LayOut() {
 
 void WebView::FetchMissing() {
     const HtmlPage& page = *content->Get<PageGraphic>()->page;
-    const auto fetch = [&](const std::set<std::string>& missing, auto keep) {
+    const auto fetch = [&](const std::set<std::string>& missing, size_t largest, auto keep) {
         for (const std::string& address : missing) {
             if (fetching_.size() >= mostFiles) return;
             if (fetching_.contains(address) || !IsWebAddress(address)) continue;
             auto& call = fetching_[address] = std::make_unique<HttpCall>(address);
+            call->largest = largest;
             call->then = [address, keep, call = call.get()] {
                 if (call->Error().empty()) return keep(address, call->TakeBody());
                 Log::Warning("{}: {}", address, call->Error());
             };
         }
     };
-    fetch(page.MissingStyles(), [this](const std::string& address, std::string bytes) {
+    fetch(page.MissingStyles(), largestStyle, [this](const std::string& address, std::string bytes) {
         files_.styles[address] = std::move(bytes);
         isStale_ = true;
     });
-    fetch(page.MissingPictures(),
+    fetch(page.MissingPictures(), largestPicture,
           [this](const std::string& address, std::string bytes) { Decode(address, std::move(bytes)); });
 }
 
 void WebView::Decode(const std::string& address, std::string bytes) {
-    auto& load = decoding_[address] =
-        std::make_unique<PictureLoad>(address, [bytes = std::move(bytes)](std::string& file) {
-            file = bytes;
-            return Outcome{};
-        });
+    const auto read = [bytes = std::move(bytes)](std::string& file) {
+        file = bytes;
+        return Outcome{};
+    };
+    auto& load = decoding_[address] = std::make_unique<PictureLoad>(address, read, mostPixelsOfAPicture);
     load->then = [this, address, load = load.get()] {
         if (!load->Error().empty()) return Log::Warning("{}", load->Error());
-        const auto sprite = std::make_shared<Sprite>(address, std::make_shared<Texture>(load->Take()));
+        Picture picture = load->Take();
+        int64_t pixels = picture.width * picture.height;
+        for (const auto& [from, shown] : files_.pictures) pixels += shown->width * shown->height;
+        if (pixels > mostPixels) return Log::Warning("{}: the page has too many pictures", address);
+        const auto sprite = std::make_shared<Sprite>(address, std::make_shared<Texture>(std::move(picture)));
         sprite->pixelsPerPoint = 1;
         files_.pictures[address] = sprite;
         isStale_ = true;

@@ -133,4 +133,22 @@ TEST_F(WebViewTest, SaysWhenAPageDoesNotCome) {
     }
 }
 
+TEST_F(WebViewTest, TakesNoMoreThanAPageMayCost) {
+    std::vector<std::string> warnings;
+    Log::sink = [&](Log::Level, std::string_view line) { warnings.emplace_back(line); };
+    files["/long"] = Page(std::string(3 << 20, 'x'));
+    Open("/long");
+    EXPECT_EQ(loads, "failed ");
+    EXPECT_THAT(view().Error(), HasSubstr("too large"));
+
+    warnings.clear();
+    files["/"] = Page("<link rel=stylesheet href=round.css><img src=huge.png><p>本文</p>");
+    files["/round.css"].body = "@import url(round.css); p { color: #0000FF }";
+    ASSERT_TRUE(EncodePng(Picture(2049, 2048), files["/huge.png"].body));
+    Open("/");
+    const auto isBlue = [](const Painter::Drawn& d) { return d.isText && d.color == Color{0, 0, 1, 1}; };
+    RunUntil([&] { return !warnings.empty() && std::ranges::any_of(stage.Shown("Content"), isBlue); });
+    EXPECT_THAT(warnings, ElementsAre(HasSubstr("cannot be 2049 x 2048")));
+}
+
 }  // namespace

@@ -104,7 +104,10 @@ Routine ConnectionManager::Run(Exchange exchange) {
         const double limit = Game::Current().RealTime() + TIME_OUT_LIMIT;
         co_await Until{[&call, limit] { return call.IsDone() || Game::Current().RealTime() >= limit; }};
 
-        if (!call.IsDone()) Log::Warning("API TimeOut");
+        if (!call.IsDone()) {
+            Log::Warning("API TimeOut");
+            Http::ForgetConnections();
+        }
         judgement = call.IsDone() ? Judge(Take(call), exchange.read) : JudgeTimeOut();
         if (!judgement.retry || retries == RETRY_COUNT) break;
         if (judgement.error.code == Error::JSON_PARSE_FAILED)

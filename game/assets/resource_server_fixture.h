@@ -4,6 +4,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <atomic>
 #include <chrono>
 #include <cstdlib>
 
@@ -14,6 +15,7 @@
 #include "engine/files/zip_writer.h"
 #include "engine/net/test_server.h"
 #include "engine/scene/game.h"
+#include "engine/ui/input.h"
 #include "game/api/shell.h"
 #include "game/assets/asset_aes_cryptography.h"
 #include "game/assets/bundle_server.h"
@@ -84,19 +86,24 @@ struct ResourceServerTest : testing::Test {
         }
         return test();
     }
+    // No folder can be made where a file stands.
+    void BreakTheCache() { EXPECT_TRUE(WriteFile(GameSettings::DataFolder / "bundles", "")); }
     size_t Requests() const { return server.Requests().size(); }
 
     // Names the folder for a test that is run once more in a process of its own, to be killed there.
     static constexpr const char* sharedFolder = "VELK_TEST_FOLDER";
 
     TemporaryFolder folder;
-    std::map<std::string, Answer> answers;  // by path below the platform's folder; 404 for all else
+    std::map<std::string, Answer> answers;    // by path below the platform's folder; 404 for all else
+    std::atomic<size_t> deadConnections = 0;  // the first so many never answer again
     TestServer server{[this](const TestServer::Request& request) {
+        if (request.connection <= deadConnections) return Answer{.delay = 3600};
         const size_t folders = request.path.starts_with("/Linux/") ? 7 : 1;
         const auto found = answers.find(request.path.substr(folders));
         return found == answers.end() ? Answer{.status = 404} : found->second;
     }};
     Game game;
+    Input input{game};
     std::vector<std::string> messages;
     Callback<> ok, cancel;
     std::string scene;

@@ -65,6 +65,13 @@ TEST_F(SceneChange, GoesThereAndBackAndRunsTheCallbackOnce) {
     EXPECT_FALSE(scenes->IsTransition);
 }
 
+TEST_F(SceneChange, NeedsNoCache) {
+    BreakTheCache();
+    scenes->LoadScene("Home");
+    EXPECT_TRUE(Until([this] { return game.Find("HomeRoot") || !messages.empty(); }, 0.05));
+    EXPECT_THAT(messages, ElementsAre());
+}
+
 TEST_F(SceneChange, OpensOnlyScenesThatThereAre) {
     scenes->LoadSceneEffect("../../secret");
     EXPECT_FALSE(scenes->IsTransition);

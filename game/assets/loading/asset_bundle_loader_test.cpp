@@ -13,13 +13,12 @@ struct AssetBundleLoaderTest : ResourceServerTest {
     ~AssetBundleLoaderTest() override { AssetBundleLoader::_preLoadSpritePool.clear(); }
 
     void Ask(const std::string& name, Component* owner = nullptr) {
-        ResourceManager::LoadAssetAsync<SpritePtr>(
-            "otherdl/card/icon/", name,
-            {owner,
-             [=, this](const SpritePtr& sprite) {
-                 got.push_back(name + " " + std::to_string(sprite->width));
-             }},
-            {owner, [=, this] { got.push_back("no " + name); }});
+        ResourceManager::LoadAssetAsync<SpritePtr>("otherdl/card/icon/", name,
+                                                   {owner,
+                                                    [=, this](const SpritePtr& sprite) {
+            got.push_back(name + " " + std::to_string(sprite->width));
+        }},
+                                                   {owner, [=, this] { got.push_back("no " + name); }});
     }
 
     std::vector<std::string> got;
@@ -95,6 +94,51 @@ TEST_F(AssetBundleLoaderTest, LetsThePlayerDecideWhenTheServerIsSilent) {
     EXPECT_EQ(got.back(), "next 2");
 }
 
+TEST_F(AssetBundleLoaderTest, GetsOverAChangeOfNetworkInSecondsAndAsksNobody) {
+    for (int i = 1; i <= 8; i++) ServePicture("otherdl/card/icon/" + std::to_string(i), i);
+    for (int i = 1; i <= 6; i++) Ask(std::to_string(i));
+    ASSERT_TRUE(Until([&] { return got.size() == 6; }));
+    deadConnections = std::ranges::max(server.Requests(), {}, &TestServer::Request::connection).connection;
+
+    Ask("7");
+    ASSERT_TRUE(Until([&] { return Requests() == 7; }));
+    game.Step(5);
+    ASSERT_TRUE(Until([&] { return got.size() == 7; }));
+    Ask("8");
+    ASSERT_TRUE(Until([&] { return got.size() == 8; })) << "it tries none of the other dead connections";
+    EXPECT_EQ(got.back(), "8 8");
+    EXPECT_TRUE(messages.empty());
+}
+
+TEST_F(AssetBundleLoaderTest, AsksOnceAboutOneInterruption) {
+    for (int i = 1; i <= 6; i++) ServePicture("otherdl/card/icon/" + std::to_string(i), i);
+    deadConnections = SIZE_MAX;
+    for (int i = 1; i <= 6; i++) Ask(std::to_string(i));
+    ASSERT_TRUE(Until([&] { return Requests() == 6; }));
+    for (int i = 0; i < 200; i++)
+        game.Step(1);  // the player thinks it over for longer than any download tries
+    deadConnections = 0;
+    ok();
+    ASSERT_TRUE(Until([&] { return got.size() == 6; }));
+    EXPECT_THAT(got, ElementsAre("1 1", "2 2", "3 3", "4 4", "5 5", "6 6"));
+    EXPECT_EQ(messages.size(), 1u);
+}
+
+TEST_F(AssetBundleLoaderTest, LoadsABatchWithItsScenesLast) {
+    Serve("scene/home", "home.json", "{}");
+    Serve("words/one", "one.txt", "1");
+    AssetBundleLoader& loader = *AssetBundleLoader::Instance();
+    loader.OnLoadComplete = {noOwner, [&] { got.push_back("end"); }};
+    loader.DownloadAssets(
+        std::map<std::string, uint32_t>{{"scene/home", 0}, {"words/one", 0}, {"words/two", 0}},
+        {noOwner, [&](const Asset& asset,
+                      const std::string& bundle) { got.push_back(asset.bundle ? bundle : asset.text); }},
+        {noOwner, [&](const std::string& bundle) { got.push_back("no " + bundle); }});
+    EXPECT_EQ(loader.GetDownloadListCount(), 3u);
+    ASSERT_TRUE(Until([&] { return got.size() == 4; }));
+    EXPECT_THAT(got, ElementsAre("1", "no words/two", "scene/home", "end"));
+}
+
 TEST_F(AssetBundleLoaderTest, NeverLeavesAScreenLockedBehindAPreLoad) {
     FindContentInSources();
     const auto isCovered = [&] {
@@ -157,6 +201,39 @@ TEST_F(AssetBundleLoaderTest, AnImageShowsOnlyTheLastPictureItWasGiven) {
     for (int i = 0; i < 20; i++) game.Step(0);
     EXPECT_THAT(shown, ElementsAre(2));
     EXPECT_EQ(image->sprite->width, 2);
+}
+
+TEST_F(AssetBundleLoaderTest, CellsThatWantOnePictureShareOneDownloadAndOneTexture) {
+    for (const std::string name : {"icon_1", "not_pooled"}) {
+        ServePicture("otherdl/card/icon/" + name, 3);
+        const size_t before = Requests();
+        std::vector<Image*> cells;
+        const auto addCell = [&] {
+            RemotePicture::Show(*cells.emplace_back(Object::Create("Cell")->Add<Image>()),
+                                ResourceManager::Icon, name);
+        };
+        for (int i = 0; i < 10; i++) addCell();
+        ASSERT_TRUE(Until([&] { return cells.back()->enabled; }));
+        addCell();
+        for (const Image* cell : cells) EXPECT_EQ(cell->sprite, cells[0]->sprite) << name;
+        EXPECT_EQ(Requests() - before, 1u) << name;
+    }
+}
+
+TEST_F(AssetBundleLoaderTest, AListThatIsFlungFetchesWhereItComesToRest) {
+    constexpr int rows = 600;
+    std::vector<Image*> cells;
+    for (int i = 0; i < 10; i++) cells.push_back(Object::Create("Cell")->Add<Image>());
+    const auto name = [](int row) { return fmt::format("icon_{}", row); };
+    for (int row = 0; row < rows - 1; row++) ServePicture("otherdl/card/icon/" + name(row), row + 1);
+    bool lastFailed = false;
+    for (int row = 0; row < rows; row++)
+        RemotePicture::Show(*cells[row % 10], ResourceManager::Icon, name(row), RemotePicture::Hide, {},
+                            {noOwner, [&] { lastFailed = true; }});
+    ASSERT_TRUE(Until([&] { return lastFailed; }));
+    for (int i = 0; i < 9; i++) EXPECT_EQ(cells[i]->sprite->width, rows - 9 + i);
+    EXPECT_FALSE(cells[9]->enabled);
+    EXPECT_EQ(Requests(), 10u);
 }
 
 TEST(ResourceManagerTest, KnowsWhereThingsAre) {

@@ -10,6 +10,7 @@
 namespace {
 
 constexpr size_t mostInMemory = 32;  // bundles on their way, those included that the disk has yet to take
+constexpr int64_t mostPixels = 4 * kMostPixels;  // of all pictures of one bundle
 
 // Nobody is told of what nobody waits for any more.
 void Report(bool isAwaited, const AssetBundleMultiLoader::ErrorHandler& handler, const std::string& bundle,
@@ -99,21 +100,27 @@ void AssetBundleMultiLoader::Begin(Loads::iterator load) {
     load->task = BackgroundTask(
         [result, bundle = from.AssetBundle, name = from.BundleName, type = from.Type,
          isDecrypt = from.IsDecrypt] {
-            for (const Package::File& file : bundle->Files()) {
-                if (type != AssetKind::Any && type != file.kind) continue;
-                Asset asset;
-                const Outcome read =
-                    ReadAsset(*bundle, file, isDecrypt ? AssetKind::Picture : file.kind, isDecrypt, asset);
-                if (read)
-                    result->assets.emplace(name + "/" + file.path, std::move(asset));
-                else
-                    result->errors += fmt::format("{}/{}: {}\n", name, file.path, read.error);
+        int64_t pixels = 0;
+        for (const Package::File& file : bundle->Files()) {
+            if (type != AssetKind::Any && type != file.kind) continue;
+            Asset asset;
+            const Outcome read =
+                ReadAsset(*bundle, file, isDecrypt ? AssetKind::Picture : file.kind, isDecrypt, asset);
+            if (asset.sprite) pixels += asset.sprite->width * asset.sprite->height;
+            if (pixels > mostPixels) {
+                *result = {.errors = name + " holds too many pictures"};
+                return;
             }
-        },
+            if (read)
+                result->assets.emplace(name + "/" + file.path, std::move(asset));
+            else
+                result->errors += fmt::format("{}/{}: {}\n", name, file.path, read.error);
+        }
+    },
         [this, load, result] {
-            if (!result->errors.empty()) Log::Error("{}", result->errors);
-            Take(load, std::move(result->assets));
-        });
+        if (!result->errors.empty()) Log::Error("{}", result->errors);
+        Take(load, std::move(result->assets));
+    });
 }
 
 void AssetBundleMultiLoader::Take(Loads::iterator load, std::map<std::string, Asset> assets) {
