@@ -45,7 +45,8 @@ class LocalBattle : private LocalGame, public Visitor {
     LocalBattle() {
         GameSettings::ApiUrl.clear();
         if (const Outcome started = Start(); !started) throw StageError(started.error);
-        PlayUntil([] { return !GameSettings::ApiUrl.empty() && !TransitionManager::Instance()->IsTransition; });
+        PlayUntil(
+            [] { return !GameSettings::ApiUrl.empty() && !TransitionManager::Instance()->IsTransition; });
         PlayerPrefsData::LoginSession = Ask(APILogin()).login_session;
         static_cast<MasterTables&>(MstData) = design();
         for (const auto& list : std::filesystem::directory_iterator("build/remote/Linux/CSV"))

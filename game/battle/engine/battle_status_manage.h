@@ -7,6 +7,8 @@
 #include "game/battle/engine/fighter/battle_start_data.h"
 #include "game/battle/engine/turn/battle_wave_status.h"
 
+class Prefab;
+
 namespace battle {
 
 // One side's waves: one for the player, one for each wave of enemies.
@@ -19,7 +21,7 @@ struct BattleTeamStatus {
 struct BattleStatusManage {
     static inline BattleTeamStatus Team;
     static inline BattleTeamStatus EnemyTeam;
-    static inline Ref<Object> Background;  // to make a copy of; goes with the battle's resources
+    static inline std::shared_ptr<const Prefab> Background;
 
     // False when a side has nobody to fight.
     static bool IsReady();

@@ -8,17 +8,8 @@ std::optional<BattleOutcome> HeadlessBattle::Run(BattleRandom random) {
     return outcome_;
 }
 
-// Each hit as its damage number would apply it.
 void HeadlessBattle::PlayAction(UpdateSequenceFunction next) {
-    for (BattleAttackStatus::Damage& planned : m_BattleAttackStatus.m_DamageList)
-        while (planned.IsPending) {
-            const BattleCharacterStatus& target = *planned.Character;
-            BattleAttackStatus::Damage hit = planned;
-            if (!IsDamageEnable(target.IsEnemy() ? -target.m_CharacterIndex : target.m_CharacterIndex, hit))
-                planned.IsPending = false;  // the target has left its place
-            hit.Character->SetDamage(hit.Character->m_Damage + hit.Value);
-            OnDamage(hit, nullptr);
-        }
+    ApplyPendingHits();
     UpdateSequence = next;
 }
 

@@ -56,8 +56,8 @@ void BattleResource::AddLoadStanby(const BattleBundle& bundle, bool isRetry) {
         .DownloadComplete = {this, [this](const Loader::DownloadRequest& request) { OnDownloaded(request); }},
         .Error =
             [](const std::string& name, const std::string& error) {
-                Log::Error("{}のダウンロードエラー : エラーメッセージ : {}", name, error);
-            },
+        Log::Error("{}のダウンロードエラー : エラーメッセージ : {}", name, error);
+    },
     });
     if (!isQueued || isRetry) return;
     queued_.insert_or_assign(bundle.name, bundle);
@@ -94,8 +94,8 @@ void BattleResource::OnDownloaded(const Loader::DownloadRequest& request) {
     LoadingCount++;
     Loader::Instance()->StanbyLoad(request, {this, [this](Loader::LoadRequest& loaded) { OnLoaded(loaded); }},
                                    [](const std::string& name, const std::string& error) {
-                                       Log::Error("{}のロードエラー : エラーメッセージ : {}", name, error);
-                                   });
+        Log::Error("{}のロードエラー : エラーメッセージ : {}", name, error);
+    });
 }
 
 void BattleResource::OnAllDownloaded() {

@@ -37,9 +37,9 @@ Routine BattleSetupControl::Setup() {
 
     CreateIngameStatus();
     TransitionManager::Instance()->LoadSceneEffect("Battle", {noOwner, [bgmId] {
-                                                                  SceneMusic::PlayBattleBgm(bgmId);
-                                                                  BattleTutorial::OnBattleShown();
-                                                              }});
+        SceneMusic::PlayBattleBgm(bgmId);
+        BattleTutorial::OnBattleShown();
+    }});
 }
 
 void BattleSetupControl::SetupResources() {
@@ -58,7 +58,7 @@ void BattleSetupControl::ShowProgress() {
 void BattleSetupControl::CreateIngameStatus() {
     BattleStatusManage::CreateIngameStatus(TeamData, EnemyTeamData);
     BattleStatusManage::Background =
-        BattleResource::LoadOriginal(GetBackgroundPath(BattleParameter::Instance().BackgroundId()));
+        BattleResource::Load<Prefab>(GetBackgroundPath(BattleParameter::Instance().BackgroundId()));
 }
 
 }  // namespace battle

@@ -213,6 +213,18 @@ bool BattleAction::IsDamageEnable(int index, BattleAttackStatus::Damage& hit) {
     return pending != nullptr;
 }
 
+void BattleAction::ApplyPendingHits() {
+    for (BattleAttackStatus::Damage& planned : m_BattleAttackStatus.m_DamageList)
+        while (planned.IsPending) {
+            const BattleCharacterStatus& target = *planned.Character;
+            BattleAttackStatus::Damage hit = planned;
+            if (!IsDamageEnable(target.IsEnemy() ? -target.m_CharacterIndex : target.m_CharacterIndex, hit))
+                planned.IsPending = false;  // the target has left its place
+            hit.Character->SetDamage(hit.Character->m_Damage + hit.Value);
+            OnDamage(hit, nullptr);
+        }
+}
+
 // However many hits an action has, it moves the gauges of each fighter once.
 void BattleAction::MoveGauges(BattleCharacterStatus* target, const BattleAttackStatus::Damage* hit) {
     const auto isFirstTime = [this](BattleCharacterStatus* fighter) {

@@ -28,6 +28,9 @@ class BattleAction : public ICharacter {
     // A hit has been applied, and its number is shown by `number`.
     virtual void OnDamage(const BattleAttackStatus::Damage& hit, Object* number);
 
+    // Every hit that no number has taken, as its number would apply it.
+    void ApplyPendingHits();
+
     // Queues the fighter's ability behind the action being played.
     void OnAbilityStandby(BattleCharacterStatus& fighter);
 

@@ -1,0 +1,140 @@
+#include "game/battle/control/action_playback.h"
+
+#include "game/battle/stage/battle_damage.h"
+#include "game/battle/stage/battle_wait_scene.h"
+#include "game/battle/stage/cameras/battle_move_camera.h"
+#include "game/battle/stage/sorting/battle_sort_base.h"
+
+namespace battle {
+
+namespace {
+
+using SceneType = BattleScene::SceneType;
+
+constexpr int middleSlot = 2;
+constexpr int loweredBoss = 2000;
+constexpr Vec3 loweredBackground{0, -15, 0};
+
+}  // namespace
+
+void ActionPlayback::StartScene(const BattleTimelineItem& item, Callback<> ended) {
+    playing_ = 0;
+    const BattleCharacterStatus* attacker = facts_.attack.m_AttackCharacter;
+    if (!attacker) return ended();
+    cast_.m_SetupCharacterData = SetupCharacterData(SceneType::Attack);
+    cast_.m_SetupCharacterData.IsMultiAttack = facts_.attack.IsMultiAttack;
+    BattleDamage::DamageRoot = facts_.hud.m_DamageViewRoot;
+
+    const bool isStarted =
+        item.IsAbility || attacker->m_IsHeat ? StartAbility(ended) : StartAttack(!item.IsPlayer(), ended);
+    if (!isStarted) {
+        playing_ = 0;
+        return ended();
+    }
+    if (BattleWaitScene* wait = WaitScene()) wait->SetActiveCharacters(*attacker, item, false);
+}
+
+bool ActionPlayback::StartAbility(Callback<> ended) {
+    BattleScene* scene = CreateScene(facts_.attack.GetSceneModelPath(), {facts_.owner, [this, ended] {
+        scenes_.RemovePlayingScene(SceneType::BattleWait);
+        ended();
+    }});
+    if (!scene) return false;
+    Face(*scene);
+    scenes_.SetPlayingScene(SceneType::Attack, *scene);
+    scene->SetupFromSceneSetting();
+    return true;
+}
+
+// The attack is built last, so that a skip goes by its clip.
+bool ActionPlayback::StartAttack(bool isEnemy, Callback<> ended) {
+    const std::string model = facts_.attack.GetSceneModelPath();
+    const BattleCharacterStatus& attacker = *facts_.attack.m_AttackCharacter;
+    const int slot = std::abs(attacker.m_CharacterIndex);
+
+    BattleScene* defence = CreateScene(model + "_enemy", {});
+    if (!defence) return Log::Error("防御用シーンの再生に失敗しました ModelPath = {}_enemy", model), false;
+    const FighterList& targets = facts_.targets;
+    const bool isOneSlot = targets.size() == 1 && !IsOfBoss(targets.front());
+    defence->SetDeffenceSceneOffset(slot, isOneSlot ? targets.front()->m_CharacterIndex : middleSlot,
+                                    isEnemy);
+
+    BattleScene* attack = CreateScene(model, std::move(ended));
+    if (!attack) {
+        defence->object().Destroy();
+        return Log::Error("攻撃用シーンの再生に失敗しました ModelPath = {}", model), false;
+    }
+    attack->SetAttackSceneOffset(slot, isEnemy);
+    for (const char* name : {"cam", "camera", "group2"})
+        if (Object* camera = attack->object().Find(name))
+            camera->Add<BattleMoveCamera>()->Setup(isEnemy, attacker.m_Direction);
+
+    for (BattleScene* scene : {defence, attack}) {  // the attacker covers the target
+        scene->object().SetParent(&scenes_.RootObject(), false);
+        Face(*scene);
+    }
+    scenes_.RootObject().Add<BattleScene>();
+    scenes_.SetPlayingScene(SceneType::Attack, *attack);
+    scenes_.SetPlayingScene(SceneType::Deffence, *defence);
+    attack->m_DeffenceScene = defence;
+    attack->SetupFromSceneSetting();
+    defence->SetupFromSceneSetting();
+    return true;
+}
+
+BattleScene* ActionPlayback::CreateScene(const std::string& model, Callback<> ended) {
+    const BattleAttackStatus& attack = facts_.attack;
+    BattleScene::Builder builder = scenes_.FullBuilderFor(model, {facts_.owner, [this, ended] {
+        playing_--;
+        ended();
+    }});
+    builder.SetSortSetting(model + "sort");
+    builder.SetEffectParamList(attack.GetEffectListPath());
+    builder.SetSoundEffectParamList(attack.GetSoundEffectListPath());
+    builder.SetVoiceParamList(attack.GetVoiceListPath());
+    builder.SetSpriteParamList(attack.GetSpriteListPath());
+    builder.TOVID = attack.m_AttackCharacter->m_VoiceCharacterId;
+    builder.CharacterParamPathPrefix = attack.GetCharacterPrefix();
+    BattleCast::SetTextures(builder, *attack.m_AttackCharacter);
+    BattleScene* scene = builder.Build();
+    if (!scene) return Log::Error("シーンの再生に失敗しました。 {}", model), nullptr;
+
+    playing_++;
+    scene->SetTargets(attack.m_AttackCharacter, facts_.targets);
+    for (const BattleAttackStatus::Damage& hit : attack.m_DamageList) {
+        const BattleCharacterStatus& target = *hit.Character;
+        scene->SetDamageCharacterIndex(target.IsEnemy() ? -target.m_CharacterIndex : target.m_CharacterIndex);
+        if (target.m_CharacterID == loweredBoss && scene->Background())
+            scene->Background()->m_OffsetPosition = loweredBackground;
+    }
+    scene->m_BattleWaitScene = WaitScene();
+    AddSortingObjects(scene->object());
+    FindSkipTarget(*scene);
+    return scene;
+}
+
+// Shortly before the first hit.
+void ActionPlayback::FindSkipTarget(const BattleScene& scene) {
+    float& target = scenes_.m_SkipTargetFrame = 1;
+    if (!scene.m_AnimeClip || scene.m_AnimeClip->length <= 0) return;
+    for (const AnimationEvent& event : scene.m_AnimeClip->events)
+        if (event.name == "OnDamageEnable")
+            target = std::min(target, (event.time + facts_.hud.m_SkipOffset) / scene.m_AnimeClip->length);
+}
+
+void ActionPlayback::Face(BattleScene& scene) const {
+    const auto direction = static_cast<float>(facts_.attack.m_AttackCharacter->m_Direction);
+    scene.object().SetScale(scene.object().Scale() * Vec3{direction, 1, 1});
+}
+
+BattleWaitScene* ActionPlayback::WaitScene() const {
+    const BattleScene* scene = scenes_.Playing(SceneType::BattleWait);
+    return scene ? scene->Get<BattleWaitScene>() : nullptr;
+}
+
+BattleScene* ActionPlayback::SceneOfTargets() const {
+    BattleScene* defence = scenes_.Playing(SceneType::Deffence);
+    return defence ? defence : scenes_.Playing(SceneType::Attack);
+}
+
+}  // namespace battle

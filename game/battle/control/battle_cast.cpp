@@ -1,0 +1,125 @@
+#include "game/battle/control/battle_cast.h"
+
+#include "game/battle/stage/sorting/battle_sort_base.h"
+
+namespace battle {
+
+namespace {
+
+using SceneType = BattleScene::SceneType;
+
+constexpr int firstPartNode = 10;
+constexpr int loweredBoss = 2000;  // stands as low as the background was set for it
+
+const char* FolderOf(int id) { return id < BattleCharacterStatus::FirstEnemyId ? "Chara" : "Enemy"; }
+
+std::string SetModel(BattleCharacter::Builder& builder, const BattleCharacterStatus& fighter,
+                     std::string_view name) {
+    std::string path =
+        fmt::format("Character/{0}/{1:04}/{1:04}_{2}", FolderOf(fighter.m_ModelId), fighter.m_ModelId, name);
+    builder.SetBaseModel(path);
+    builder.SetBattleSetting(path + "_setting");
+    BattleCast::SetTextures(builder, fighter);
+    if (!builder.BaseModelPrefabs) Log::Error("ビルドに失敗!!!!! {}", path);
+    return path;
+}
+
+}  // namespace
+
+void BattleCast::SetTextures(BattleCharacter::Builder& builder, const BattleCharacterStatus& fighter) {
+    builder.ModelTexturePath = fmt::format("BattleScene/Character/{}/{:04}/Textures",
+                                           FolderOf(fighter.m_TextureID), fighter.m_TextureID);
+    builder.BaseModelTextureId = fighter.m_TextureID;
+}
+
+void BattleCast::AnswerFor(BattleCharacter::Builder& builder) {
+    builder.OnSetupCharacter = {facts_.owner, [this](BattleCharacter::Builder& prepared, const std::string&,
+                                                     int id, bool isEnemy, int anime, const std::any& extra) {
+        return id == 0 ? BuildBody(prepared, extra) : BuildFighter(prepared, id, isEnemy, anime);
+    }};
+    builder.OnChangeCharacter = [](BattleCharacter& fighter, Object& placeholder, const std::any&) {
+        fighter.TakePlaceOf(placeholder);
+        AddSortingObjects(fighter.object());
+    };
+}
+
+// The body of the fighter who asks; in a scene of its own that is the attacker.
+BattleCharacter* BattleCast::BuildBody(BattleCharacter::Builder& builder, const std::any& extra) const {
+    auto* const* asking = std::any_cast<BattleCharacterStatus*>(&extra);
+    const BattleCharacterStatus* fighter = asking ? *asking : facts_.attack.m_AttackCharacter;
+    if (!fighter) return nullptr;
+    SetModel(builder, *fighter, "Base");
+    if (IsOfBoss(fighter))
+        for (const auto& part : facts_.battle.m_CurrentWave->m_Characters)
+            if (!part->IsAlive()) builder.DisableNodeIds.push_back(firstPartNode + part->m_SubCharacterID);
+    return builder.Build();
+}
+
+BattleCharacter* BattleCast::BuildFighter(BattleCharacter::Builder& builder, int id, bool isEnemy,
+                                          int anime) {
+    const Role role = RoleOf(id, isEnemy);
+    if (!role.fighter) return Log::Info(" アニメセットアップ 抽出に失敗しました index = {}", id), nullptr;
+    if (anime < 0) anime = NextAnime(role);
+    const bool isReaction = anime == BattleAttackStatus::Hit || anime == BattleAttackStatus::Evasion;
+    if (isReaction && !reactions_.Take(anime, role.slot, builder.OnCharacterAnimeEnd)) return nullptr;
+    if (anime == BattleAttackStatus::Evasion) {
+        BattleInfomation::PlayVoise(role.fighter, VoiseType::OwnBreak);
+        BattleInfomation::PlayVoise(facts_.attack.m_AttackCharacter, VoiseType::YouBreak);
+    }
+
+    const int model = role.fighter->m_ModelId;
+    builder.SetSortSetting(SetModel(builder, *role.fighter, fmt::format("anm{:02}", anime)) + "sort");
+    builder.SetEffectParamList(fmt::format("EffectInfo/Characters/{}/ch{:04}", FolderOf(model), model));
+    builder.CharacterParamPathPrefix = fmt::format("{}/ch{:04}/", isEnemy ? "Enemy" : "Chara", model);
+    builder.AnimeNumber = Anime::Standing;
+    builder.ExtraData = role.fighter;
+    if (model == loweredBoss && attackScene && attackScene->Background())
+        builder.OffsetPosition = attackScene->Background()->m_OffsetPosition;
+    BattleCharacter* built = builder.Build();
+    if (built && isReaction) reactions_.Watch(*built);
+    return built;
+}
+
+BattleCast::Role BattleCast::RoleOf(int id, bool isEnemy) const {
+    const FighterList& side =
+        (isEnemy ? facts_.battle.m_CurrentWave : facts_.battle.m_CurrentTeam)->m_SortieCharacters;
+    for (BattleCharacterStatus* fighter : side)
+        if (fighter && fighter->IsBoss()) return id == BossNode() ? Role{fighter, id} : Role{};
+
+    // An ability on one target has one node for it, whichever slot it is in. One without hits has no target.
+    const BattleAttackStatus& attack = facts_.attack;
+    if (m_SetupCharacterData.SceneType == SceneType::Attack && !m_SetupCharacterData.IsMultiAttack &&
+        !attack.m_DamageList.empty() && (attack.m_IsAbility || attack.m_AttackCharacter->m_IsHeat))
+        return {facts_.targets.front(), std::abs(facts_.targets.front()->m_CharacterIndex)};
+    return id <= std::ssize(side) ? Role{side[static_cast<size_t>(id) - 1], id} : Role{};
+}
+
+int BattleCast::BossNode() const {
+    const bool isSingleAbility = m_SetupCharacterData.SceneType == SceneType::Attack &&
+                                 facts_.attack.m_IsAbility && !m_SetupCharacterData.IsMultiAttack;
+    return isSingleAbility || m_SetupCharacterData.SceneType == SceneType::BossEntry ? 1 : 2;
+}
+
+// A reaction waits for its moment in the clip; until then the fighter stands.
+int BattleCast::NextAnime(Role role) {
+    const int queued = facts_.attack.PopNextAnime(*role.fighter);
+    if (queued < BattleAttackStatus::RetreatMark) return std::max(queued, Anime::Standing);
+    reactions_.Reserve(queued - BattleAttackStatus::RetreatMark, role.slot);
+    return Anime::Standing;
+}
+
+BattleCharacter* BattleCast::Rebuild(BattleScene& scene, BattleCharacter& fighter, int index, int animation) {
+    fighter.object().SetActive(true);
+    BattleCharacter* built = scene.SetupCharacterNode(fighter.object(), index, animation);
+    if (built) built->m_AnimeNumber = animation;
+    return built;
+}
+
+void BattleCast::ChangePlayAnime(BattleScene& scene, const BattleCharacterStatus& fighter, int animation) {
+    for (const BattleCharacter::AppendCharacter& record : scene.m_AppendCharacterList)
+        if (record.Character && record.Character->m_CharacterIndex == fighter.m_CharacterIndex &&
+            !Rebuild(scene, *record.Character, fighter.m_CharacterIndex, animation))
+            Log::Error("{}へアニメーション変更に失敗しました : {}", animation, fighter.m_CharacterName);
+}
+
+}  // namespace battle

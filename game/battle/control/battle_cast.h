@@ -1,0 +1,39 @@
+// Answers the scenes when they ask who stands on one of their nodes, and with which animation, and builds that fighter.
+#pragma once
+
+#include "game/battle/control/battle_reactions.h"
+#include "game/battle/stage/character_builder.h"
+
+namespace battle {
+
+class BattleCast {
+  public:
+    SetupCharacterData m_SetupCharacterData{BattleScene::SceneType::Opening};  // of the newest scene
+    Ref<BattleScene> attackScene;
+
+    BattleCast(const BattleFacts& facts, BattleReactions& reactions) : facts_(facts), reactions_(reactions) {}
+
+    void AnswerFor(BattleCharacter::Builder& builder);
+    static void SetTextures(BattleCharacter::Builder& builder, const BattleCharacterStatus& fighter);
+
+    // Of a fighter who stands in the scene already.
+    static void ChangePlayAnime(BattleScene& scene, const BattleCharacterStatus& fighter, int animation);
+    static BattleCharacter* Rebuild(BattleScene& scene, BattleCharacter& fighter, int index, int animation);
+
+  private:
+    struct Role {
+        BattleCharacterStatus* fighter = nullptr;
+        int slot = 0;
+    };
+
+    BattleCharacter* BuildBody(BattleCharacter::Builder& builder, const std::any& extra) const;
+    BattleCharacter* BuildFighter(BattleCharacter::Builder& builder, int id, bool isEnemy, int anime);
+    Role RoleOf(int id, bool isEnemy) const;
+    int BossNode() const;
+    int NextAnime(Role role);
+
+    BattleFacts facts_;
+    BattleReactions& reactions_;
+};
+
+}  // namespace battle

@@ -1,0 +1,31 @@
+// What the parts of the battle's controller are given: the battle, the action that is played, and the display.
+#pragma once
+
+#include "game/battle/engine/attack/battle_action.h"
+#include "game/battle/hud/battle_scene_control_inspector.h"
+
+namespace battle {
+
+struct BattleFacts {
+    Component* owner;  // the controller: callbacks end with it
+    BattleAction& action;
+    BattleInfomation& battle;
+    BattleAttackStatus& attack;
+    const FighterList& targets;
+    BattleSceneControlInspector& hud;
+};
+
+// The animations of a fighter that the controller asks for.
+struct Anime {
+    static constexpr int Standing = 0, Retreat = 2, Return = 90, BossEntry = 91;
+
+    // How it falls: each part of a boss has its own way.
+    static int RetreatOf(const BattleCharacterStatus& fighter) {
+        return fighter.IsParts() ? fighter.m_SubCharacterID + 3 : Retreat;
+    }
+};
+
+// A boss and its parts share one body.
+inline bool IsOfBoss(const BattleCharacterStatus* fighter) { return fighter->IsBoss() || fighter->IsParts(); }
+
+}  // namespace battle

@@ -1,0 +1,82 @@
+#include "game/battle/control/battle_reactions.h"
+
+namespace battle {
+
+void BattleReactions::Reserve(int animation, int slot) {
+    m_WaitTurnEndCount++;
+    const auto isThere = [slot](const BattleCharacterStatus* target) {
+        return target->m_CharacterIndex == slot;
+    };
+    if (std::ranges::any_of(facts_.targets, IsOfBoss) || std::ranges::any_of(facts_.targets, isThere))
+        m_AppointmentList.push_back({animation, slot, {facts_.owner, [this](BattleCharacter& ended) {
+            OnRetreatCharacterAnimeEnd(ended);
+        }}});
+}
+
+bool BattleReactions::Take(int animation, int slot, BattleCharacter::CharacterAnimeEndHandler& onEnd) {
+    const auto found = std::ranges::find_if(m_AppointmentList, [&](const AnimeAppointment& appointment) {
+        return appointment.AnimationNumber == animation && appointment.CharacterIndex == slot;
+    });
+    if (found == m_AppointmentList.end()) return false;
+    onEnd = found->CallBack;
+    m_AppointmentList.erase(found);
+    return true;
+}
+
+void BattleReactions::StopWatching(BattleCharacter& fighter) {
+    fighter.onCharacterAnimeEnd = {};
+    std::erase_if(playing_, [&](const Ref<BattleCharacter>& other) { return other.Get() == &fighter; });
+}
+
+void BattleReactions::OnRetreatCharacterAnimeEnd(BattleCharacter& fighter) {
+    StopWatching(fighter);
+    m_RetreatCharacterRequest.push_back(&fighter);
+}
+
+// A fighter that was replaced or hidden will never tell of its end.
+bool BattleReactions::IsAnyPlaying() const {
+    return std::ranges::any_of(
+        playing_, [](const Ref<BattleCharacter>& fighter) { return fighter && fighter->IsOn(); });
+}
+
+void BattleReactions::Settle(BattleScene* scene) {
+    for (const Ref<BattleCharacter>& fighter : std::exchange(m_RetreatCharacterRequest, {})) {
+        facts_.attack.ClearNextAnime();
+        if (!fighter || !RetreatCharacter(*fighter, scene)) m_WaitTurnEndCount--;
+    }
+}
+
+bool BattleReactions::RetreatCharacter(BattleCharacter& fighter, BattleScene* scene) {
+    auto* const* status = std::any_cast<BattleCharacterStatus*>(&fighter.m_ExtraData);
+    if (!status) return false;
+    facts_.action.ApplyPendingHits();
+    BattleCharacterStatus* fallen = *status;
+    for (BattleCharacterStatus* target : facts_.targets)
+        if (IsOfBoss(target) && !target->IsAlive()) fallen = target;
+    if (fallen->IsAlive()) return false;
+
+    m_RetreatCharacters.push_back(fallen);
+    if (!scene) return false;
+    if (!fallen->IsEnemy()) m_LastRetreatCharacter = fallen;
+    if (!fallen->IsParts()) BattleInfomation::PlayVoise(fallen, VoiseType::Retreate);
+    BattleCharacter* leaving =
+        scene->SetupCharacterNode(fighter.object(), fighter.m_CharacterIndex, Anime::RetreatOf(*fallen));
+    if (!leaving) return false;
+    Watch(*leaving);
+    leaving->onCharacterAnimeEnd = {facts_.owner, [this](BattleCharacter& gone) {
+        StopWatching(gone);
+        m_WaitTurnEndCount--;
+    }};
+    return true;
+}
+
+void BattleReactions::Close() {
+    for (const Ref<BattleCharacter>& fighter : std::exchange(playing_, {}))
+        if (fighter) fighter->onCharacterAnimeEnd = {};
+    m_AppointmentList.clear();
+    m_RetreatCharacterRequest.clear();
+    facts_.attack.ClearNextAnime();
+    m_WaitTurnEndCount = 0;
+}
+
+}  // namespace battle

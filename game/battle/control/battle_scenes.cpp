@@ -1,0 +1,115 @@
+#include "game/battle/control/battle_scenes.h"
+
+#include "game/battle/engine/battle_status_manage.h"
+#include "game/battle/stage/lists/common_lists.h"
+#include "game/battle/stage/render_layers.h"
+#include "game/battle/stage/sorting/battle_sort_base.h"
+
+namespace battle {
+
+BattleScenes::BattleScenes(const BattleFacts& facts, BattleCast& cast, const BattleFilms& films)
+    : facts_(facts), cast_(cast), films_(films) {
+    CreateBackGround();
+}
+
+void BattleScenes::CreateBackGround() {
+    BattleCharacter::Builder builder;
+    builder.BaseModelPrefabs = BattleStatusManage::Background;
+    builder.BaseEffectManage = facts_.owner->Get<CommonEffectManage>();
+    m_BackGround = builder.Build();
+    if (!m_BackGround) return Log::Error("this battle has no background");
+    SetupBackgroundLayers(m_BackGround->object());
+}
+
+void BattleScenes::ResetBackground() const {
+    if (!m_BackGround) return;
+    m_BackGround->object().SetParent(nullptr, false);
+    m_BackGround->object().SetPosition({});
+}
+
+BattleScene::Builder BattleScenes::BuilderFor(std::string_view model, Callback<> onEnd) const {
+    BattleScene::Builder builder;
+    builder.SetBaseModel(model);
+    builder.SetBattleSetting(fmt::format("{}_setting", model));
+    builder.Background = m_BackGround;
+    builder.SceneAnimeEndCallback = std::move(onEnd);
+    cast_.AnswerFor(builder);
+    builder.OnStartSprite = {facts_.owner,
+                             [this](const SpriteAnimParam& param) { return films_.OnStartSprite(param); }};
+    return builder;
+}
+
+BattleScene::Builder BattleScenes::FullBuilderFor(std::string_view model, Callback<> onEnd) const {
+    BattleScene::Builder builder = BuilderFor(model, std::move(onEnd));
+    builder.BaseEffectManage = facts_.owner->Get<CommonEffectManage>();
+    builder.BaseSoundEffectManage = facts_.owner->Get<CommonSoundEffectManage>();
+    builder.BaseSpriteAnimManage = facts_.owner->Get<CommonSpriteAnimManage>();
+    builder.BaseCutinManage = facts_.owner->Get<CutinSpriteManage>();
+    builder.CharacterInterface = &facts_.action;
+    return builder;
+}
+
+void BattleScenes::PlayMovie(SceneType type, Callback<> ended) {
+    DestroyAnmScene();
+    cast_.m_SetupCharacterData = SetupCharacterData(type);
+    const char* model =
+        type == SceneType::Opening ? "Character/Movie/0000/anm01" : "Character/Movie/0000/anm02";
+    BattleScene::Builder builder = FullBuilderFor(model, ended);
+    builder.SetEffectParamList("EffectInfo/Characters/Movie/ch0000");
+    builder.SetSoundEffectParamList("AudioInfo/SE/Characters/Movie/ch0000");
+    builder.SetSpriteParamList("BattleScene/SpriteAnim/Characters/Movie/ch0000");
+    builder.CharacterParamPathPrefix = "Movie/ch0000/";
+    m_MovieScene = builder.Build();
+    if (!m_MovieScene) return Log::Error("シーンの再生に失敗しました。 {}", model), ended();
+
+    m_MovieScene->SetupFromSceneSetting();
+    if (type == SceneType::Opening) return AddSortingObjects(m_MovieScene->object());
+    for (const auto& enemy : facts_.battle.m_CurrentWave->m_Characters)
+        if (enemy->IsBoss()) BattleCast::ChangePlayAnime(*m_MovieScene, *enemy, Anime::BossEntry);
+}
+
+BattleScene* BattleScenes::Playing(SceneType type) const {
+    const auto found = m_PlayingScenes.find(type);
+    return found == m_PlayingScenes.end() ? nullptr : found->second.Get();
+}
+
+void BattleScenes::SetPlayingScene(SceneType type, BattleScene& scene) {
+    if (Playing(type)) return Log::Error("{}は再生中です", BattleScene::NameOf(type));
+    m_PlayingScenes[type] = &scene;
+    if (type == SceneType::Attack) cast_.attackScene = &scene;
+}
+
+void BattleScenes::RemovePlayingScene(SceneType type) {
+    if (BattleScene* scene = Playing(type)) scene->object().Destroy();
+}
+
+Object& BattleScenes::RootObject() {
+    if (!m_RootObject) m_RootObject = Object::Create("RootObject");
+    return *m_RootObject;
+}
+
+void BattleScenes::DestroyAnmScene() {
+    ResetBackground();
+    RemovePlayingScene(SceneType::Attack);
+    RemovePlayingScene(SceneType::Deffence);
+    if (m_RootObject) m_RootObject->Destroy();
+    if (m_MovieScene) m_MovieScene->object().Destroy();
+}
+
+std::vector<Animator::State*> BattleScenes::ClipsBeforeSkipTarget() const {
+    std::vector<Animator::State*> clips;
+    for (const auto& [type, scene] : m_PlayingScenes) {
+        Animator* animator = scene ? scene->Get<Animator>() : nullptr;
+        Animator::State* clip = animator ? animator->Current() : nullptr;
+        if (clip && clip->NormalizedTime() < m_SkipTargetFrame) clips.push_back(clip);
+    }
+    return clips;
+}
+
+void BattleScenes::OnSkip() const {
+    for (Animator::State* clip : ClipsBeforeSkipTarget()) clip->SetNormalizedTime(m_SkipTargetFrame);
+}
+
+bool BattleScenes::CanSkip() const { return !ClipsBeforeSkipTarget().empty(); }
+
+}  // namespace battle

@@ -1,0 +1,31 @@
+#include "game/battle/control/battle_voice_controller.h"
+
+#include <fmt/format.h>
+
+#include "game/app/audio/simple_audio_manager.h"
+#include "game/assets/resource_manager.h"
+
+namespace battle {
+
+int BattleVoiceController::GetVoiseId(VoiseType type) {
+    struct Voices {
+        int first, count = 1;
+    };
+    constexpr Voices voices[] = {{13, 2}, {18, 2}, {20, 2}, {22, 2}, {27}, {45},
+                                 {46},    {47},    {48},    {49},    {50}};
+    static_assert(std::size(voices) == static_cast<size_t>(VoiseType::Continue) + 1);
+    const auto kind = static_cast<size_t>(type);
+    return kind < std::size(voices) ? voices[kind].first + Random::Shared().Range(0, voices[kind].count) : 0;
+}
+
+void BattleVoiceController::PlayVoise(int voiceCharacterId, VoiseType type) {
+    SimpleAudioManager::Instance()->PlayVoiceCache(
+        fmt::format("C{:03}{:03}", voiceCharacterId, GetVoiseId(type)),
+        ResourceManager::GetResourcePath(ResourceManager::Voice, voiceCharacterId));
+}
+
+void BattleVoiceController::CrossFadeMusic(const char* name, float speed) {
+    SimpleAudioManager::Instance()->CrossFadeScheduleBGM(name, speed);
+}
+
+}  // namespace battle

@@ -1,0 +1,36 @@
+#include "game/battle/control/quest_requests.h"
+
+#include "game/api/connection_manager.h"
+#include "game/api/endpoints/events.h"
+#include "game/battle/setup/battle_tutorial.h"
+
+namespace battle {
+
+void RequestContinue(Component* owner, Callback<> granted, Callback<> failed) {
+    const ResponseQuestStart& quest = *BattleParameter::Instance().m_ResponseQuestStart;
+    APIQuestContinue request;
+    request.mst_quest_map_id = quest.MstQuestMapId;
+    request.mst_quest_area_id = quest.MstQuestAreaId;
+    ConnectionManager::Request(owner, request,
+                               {.success = [granted](auto&) { granted(); }, .failureButton = failed});
+}
+
+void RequestResult(Component* owner, const BattleOutcome& outcome, Callback<ResponseQuestResult&> answered,
+                   Callback<> failed) {
+    if (BattleTutorial::IsRunning()) return BattleTutorial::QuestEnd(answered, failed);
+    const BattleParameter& parameter = BattleParameter::Instance();
+    if (const auto& story = parameter.m_ResponseQuestStart) {
+        auto request = ResultRequest<APIQuestResult>(outcome);
+        request.mst_quest_map_id = story->MstQuestMapId;
+        request.mst_quest_area_id = story->MstQuestAreaId;
+        request.turn_count = outcome.turnCount;
+        ConnectionManager::Request(owner, request, {.success = answered, .failureButton = failed});
+    } else if (const auto& event = parameter.m_ResponseEventDifficultyQuestStart) {
+        auto request = ResultRequest<APIEventDifficultyQuestResult>(outcome);
+        request.mst_event_difficulty_quest_id = event->MstQuestId;
+        request.difficulty = event->QuestDifficulty;
+        ConnectionManager::Request(owner, request, {.success = answered, .failureButton = failed});
+    }
+}
+
+}  // namespace battle

@@ -1,0 +1,100 @@
+#include "game/battle/control/wait_playback.h"
+
+namespace battle {
+
+namespace {
+
+using SceneType = BattleScene::SceneType;
+
+constexpr int bossNode = -2;
+
+int NodeOf(const BattleCharacterStatus& fighter) {
+    return fighter.IsEnemy() ? -fighter.m_CharacterIndex : fighter.m_CharacterIndex;
+}
+
+}  // namespace
+
+void WaitPlayback::RefleshBattleWaitScene() {
+    scenes_.RemovePlayingScene(SceneType::BattleWait);
+    CreateBattleWaitScene();
+}
+
+void WaitPlayback::CreateBattleWaitScene() {
+    constexpr const char* model = "battle_wait/battle_wait";
+    cast_.m_SetupCharacterData = SetupCharacterData(SceneType::BattleWait);
+    BattleScene* scene =
+        scenes_.BuilderFor(model, {facts_.owner, [this] { scenes_.ResetBackground(); }}).Build();
+    if (!scene) return Log::Error("シーンの再生に失敗しました。 {}", model);
+    scenes_.SetPlayingScene(SceneType::BattleWait, *scene);
+    scene->SetupFromSceneSetting();
+    m_BattleWaitScene = scene->object().Add<BattleWaitScene>();
+    m_BattleWaitScene->SetPlayerAlives(facts_.battle.m_CurrentTeam->m_Characters);
+    m_BattleWaitScene->SetEnemyAlives(facts_.battle.m_CurrentWave->m_Characters);
+}
+
+void WaitPlayback::RefleshCharacterAnime() const {
+    if (!m_BattleWaitScene) return;
+    for (const auto& record : m_BattleWaitScene->GetCharacters())
+        if (BattleCharacter* fighter = record.Character.Get();
+            fighter && fighter->m_AnimeNumber != Anime::Standing)
+            m_BattleWaitScene->m_Scene->SetupCharacterNode(fighter->object(), fighter->m_CharacterIndex,
+                                                           Anime::Standing);
+}
+
+void WaitPlayback::ComeBackFrom(const BattleTimelineItem& item, const FighterList& fallen) const {
+    if (!m_BattleWaitScene || item.CharacterIndex == 0) return;
+    m_BattleWaitScene->SetupComebackAnimation(!item.IsPlayer());
+    BattleScene& scene = *m_BattleWaitScene->m_Scene;
+    if (const BattleCharacterStatus* attacker = facts_.attack.m_AttackCharacter; attacker && item.IsPlayer())
+        BattleCast::ChangePlayAnime(scene, *attacker, Anime::Return);
+    for (const BattleCharacterStatus* fighter : fallen)
+        if (!fighter->IsEnemy()) BattleCast::ChangePlayAnime(scene, *fighter, Anime::Return);
+}
+
+void WaitPlayback::ReplayBattleWaitScene(Callback<> ended) const {
+    if (!m_BattleWaitScene) return ended();
+    m_BattleWaitScene->object().SetActive(true);
+    m_BattleWaitScene->PlayComeBackAnimation({facts_.owner, [this, ended] { ResumeBattleWaitScene(ended); }});
+    scenes_.ResetBackground();
+}
+
+void WaitPlayback::ResumeBattleWaitScene(Callback<> ended) const {
+    if (!m_BattleWaitScene) return ended();
+    m_BattleWaitScene->m_Scene->OnSceneAnimeEndCallback = std::move(ended);
+    m_BattleWaitScene->Resume();
+}
+
+bool WaitPlayback::PlayRetreatAnime(const BattleCharacterStatus& fallen,
+                                    BattleCharacter::CharacterAnimeEndHandler ended) const {
+    if (!m_BattleWaitScene) return Log::Error("BattleWaitSceneが存在していません"), false;
+    const int node = IsOfBoss(&fallen) ? bossNode : NodeOf(fallen);
+    for (const auto& record : m_BattleWaitScene->GetCharacters()) {
+        if (!record.Character || record.Character->m_CharacterIndex != node) continue;
+        BattleCharacter* leaving = BattleCast::Rebuild(*m_BattleWaitScene->m_Scene, *record.Character, node,
+                                                       Anime::RetreatOf(fallen));
+        if (!leaving) continue;
+        leaving->onCharacterAnimeEnd = std::move(ended);
+        return true;
+    }
+    return false;
+}
+
+bool WaitPlayback::IsBattleWaitRemake() const {
+    const auto isAsNoted = [](const std::vector<bool>& alives, const BattleWaveStatus& side) {
+        return std::ranges::equal(alives, side.m_Characters, {}, {}, &BattleCharacterStatus::IsAlive);
+    };
+    return m_BattleWaitScene &&
+           !(isAsNoted(m_BattleWaitScene->m_PlayerAlives, *facts_.battle.m_CurrentTeam) &&
+             isAsNoted(m_BattleWaitScene->m_EnemyAlives, *facts_.battle.m_CurrentWave));
+}
+
+void WaitPlayback::GetRetreatCharacters() const {
+    if (!m_BattleWaitScene) return;
+    for (auto& record : m_BattleWaitScene->GetCharacters())
+        if (record.Character)
+            if (auto* const* fighter = std::any_cast<BattleCharacterStatus*>(&record.Character->m_ExtraData))
+                record.m_isAlive = (*fighter)->IsAlive();
+    m_BattleWaitScene->UpdateCharacterActive();
+}
+
+}  // namespace battle
