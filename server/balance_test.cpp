@@ -1,6 +1,10 @@
-// The demo game's own balance: battles of its quests, fought by the rules with automatic play.
+// The demo game's own balance: battles of its quests, fought by the rules with automatic play. What one reads when
+// changing the tables: ./test -R Balance -V
 #include <gtest/gtest.h>
 
+#include <set>
+
+#include "game/api/endpoints/events.h"
 #include "game/battle/engine/battle_status_manage.h"
 #include "game/battle/engine/fighter/battle_start_data.h"
 #include "game/battle/engine/headless_battle.h"
@@ -9,23 +13,60 @@
 
 namespace {
 
-struct Tally {
-    int battles = 0, wins = 0, turns = 0, fallen = 0;
+// Notes what a player would have seen.
+struct SeenBattle : battle::HeadlessBattle {
+    int actions = 0;
+    std::set<const battle::BattleCharacterStatus*> abilityUsers;
+    bool heat = false, broken = false;
+
+    SeenBattle() : HeadlessBattle({}) {}
+
+    void PlayAction(UpdateSequenceFunction next) override {
+        actions++;
+        if (m_BattleAttackStatus.m_IsAbility) abilityUsers.insert(m_BattleAttackStatus.m_AttackCharacter);
+        HeadlessBattle::PlayAction(next);
+    }
+    void PlayBossHeat(UpdateSequenceFunction next) override {
+        heat = true;
+        HeadlessBattle::PlayBossHeat(next);
+    }
+    void PlayBossBreak(UpdateSequenceFunction next) override {
+        broken = true;
+        HeadlessBattle::PlayBossBreak(next);
+    }
 };
 
-Tally Fight(const ResponseQuestStart& quest, int battles) {
-    Tally tally;
+// Of many battles: shares in percent, and means.
+struct Tally {
+    float won = 0, twoAbilities = 0, heat = 0, broken = 0;
+    float actions = 0, fallen = 0;
+};
+
+Tally Fight(std::string_view name, const QuestStartData& quest) {
+    constexpr int battles = 200;
+    Tally sum;
     for (int i = 0; i < battles; i++) {
         battle::BattleStatusManage::CreateIngameStatus(battle::team::TeamData(quest.user_deck_list),
                                                        battle::team::EnemyTeamData(quest.quest_data));
-        const auto outcome = battle::HeadlessBattle({}).Run(battle::BattleRandom(static_cast<uint64_t>(i)));
-        tally.battles++;
-        if (!outcome) continue;
-        tally.wins += outcome->result == battle::BattleResult::Win;
-        tally.turns += outcome->turnCount;
-        tally.fallen += static_cast<int>(6 - Split(outcome->alivePlayers, '|').size());
+        SeenBattle battle;
+        const auto outcome = battle.Run(battle::BattleRandom(static_cast<uint64_t>(i)));
+        EXPECT_TRUE(outcome) << name << " does not end";
+        sum.won += outcome && outcome->result == battle::BattleResult::Win;
+        sum.twoAbilities += battle.abilityUsers.size() >= 2;
+        sum.heat += battle.heat;
+        sum.broken += battle.broken;
+        sum.actions += battle.actions;
+        sum.fallen += quest.user_deck_list.size() - battle.Infomation().m_CurrentTeam->AliveCount();
     }
-    return tally;
+    for (float* share : {&sum.won, &sum.twoAbilities, &sum.heat, &sum.broken})
+        *share = *share * 100 / battles;
+    for (float* mean : {&sum.actions, &sum.fallen}) *mean /= battles;
+    fmt::print(
+        "level {:2}: {:5.1f}% won, {:4.1f} actions, {:3.1f} fallen; two abilities {:5.1f}%, heat {:5.1f}%, "
+        "break {:5.1f}%  {}\n",
+        quest.user_deck_list[0].tov_card_data[0].level, sum.won, sum.actions, sum.fallen, sum.twoAbilities,
+        sum.heat, sum.broken, name);
+    return sum;
 }
 
 class BalanceTest : public GameServerTest {
@@ -45,25 +86,113 @@ class BalanceTest : public GameServerTest {
         state.energy = 0;
         ASSERT_TRUE(accounts->Save(state));
     }
+
+    // The story from its beginning, with no AP but the player's own.
+    std::vector<Tally> FollowTheStory(bool strengthens) {
+        TestPlayer player = NewPlayer();
+        std::vector<Tally> tallies;
+        for (const MstQuestArea& area : TheDesign().mst_quest_area) {
+            if (strengthens) StrengthenAll(player);
+            const ResponseQuestStart quest = Start(player, area.mst_quest_area_id);
+            EXPECT_EQ(quest.error.message, "") << area.section;
+            if (quest.error.code != 0) break;
+            tallies.push_back(Fight(area.section + area.title, quest));
+            EXPECT_EQ(Finish(player, area.mst_quest_area_id, true).error.message, "");
+        }
+        return tallies;
+    }
+
+    static void ExpectAGoodShow(const Tally& tally, size_t place) {
+        const MstQuestArea& area = *TheDesign().mst_quest_area.Find(static_cast<int>(place) + 1);
+        SCOPED_TRACE(area.section);
+        const bool hasBoss = area.area_type == 1;
+        EXPECT_GE(tally.twoAbilities, 95);
+        EXPECT_GE(tally.actions, 20);
+        EXPECT_LE(tally.actions, hasBoss ? 60 : 35);
+        if (!hasBoss) return;
+        EXPECT_GE(tally.heat, 95);
+        EXPECT_GE(tally.broken, 95);
+    }
 };
 
-TEST_F(BalanceTest, ANewPlayerCanFollowTheStory) {
+TEST_F(BalanceTest, TheTeamOfANewAccountWinsTheFirstMapAndNeedsToGrowOnTheSecond) {
+    const std::vector<Tally> story = FollowTheStory(false);
+    ASSERT_EQ(story.size(), 10u);
+    for (size_t place = 0; place < 5; place++) {
+        EXPECT_EQ(story[place].won, 100) << place;
+        ExpectAGoodShow(story[place], place);
+    }
+    EXPECT_LT(story[0].fallen, 0.1);
+    for (size_t place = 6; place < 10; place++)
+        EXPECT_GT(story[place].fallen, story[place - 1].fallen) << place;
+    EXPECT_LT(story[9].won, 40);
+}
+
+TEST_F(BalanceTest, WhoSpendsWhatTheStoryGivesCanFollowItToItsHardEnd) {
+    const std::vector<Tally> story = FollowTheStory(true);
+    ASSERT_EQ(story.size(), 10u);
+    for (size_t place = 0; place < 10; place++) {
+        EXPECT_GE(story[place].won, place < 9 ? 95 : 55) << place;
+        ExpectAGoodShow(story[place], place);
+    }
+    EXPECT_LT(story[9].won, 85);
+}
+
+TEST_F(BalanceTest, EventsBeginEasyAndGrow) {
     TestPlayer player = NewPlayer();
-    for (const MstQuestArea& area : TheDesign().mst_quest_area) {
-        StrengthenAll(player);
-        accounts->FindByLogin(player.login)->ap = 100;
-        const ResponseQuestStart quest = Start(player, area.mst_quest_area_id);
-        ASSERT_EQ(quest.error.message, "");
-        const Tally tally = Fight(quest, 40);
-        const float wins = 100.f * tally.wins / tally.battles, turns = 1.f * tally.turns / tally.battles;
-        // What one reads when changing the tables: ./test -R Balance -V
-        fmt::print("{} {}: level {}, {:.0f}% won, {:.1f} turns, {:.1f} fallen\n", area.section, area.title,
-                   quest.user_deck_list[0].tov_card_data[0].level, wins, turns,
-                   1.f * tally.fallen / tally.battles);
-        EXPECT_GT(wins, 85) << area.title;
-        EXPECT_GT(turns, 8) << area.title;
-        EXPECT_LT(turns, 32) << area.title;
-        ASSERT_EQ(Finish(player, area.mst_quest_area_id, true).error.message, "");
+    float fallenBefore = 0;
+    for (const EventQuest& event : TheDesign().event_quest) {
+        APIEventDifficultyQuestStart start;
+        start.mst_event_difficulty_quest_id = event.mst_event_difficulty_quest_id;
+        start.difficulty = event.difficulty;
+        start.support_trn_user_id = TheDesign().other_player.front().user_id;
+        start.deck_id = 1;
+        const Tally tally = Fight(event.name, player.Ask(start));
+        if (event.difficulty == 1)
+            EXPECT_EQ(tally.won, 100) << event.name;
+        else
+            EXPECT_GT(tally.fallen, fallenBefore) << event.name;
+        fallenBefore = tally.fallen;
+    }
+}
+
+TEST_F(BalanceTest, EffectsLastAsTheirTextsSay) {
+    for (const MstAbility& ability : TheDesign().mst_ability) {
+        const std::string& text =
+            TheDesign().mst_ability_detail.Find(ability.mst_ability_detail_id)->flavor_text;
+        for (const int id : ability.MstAbilityEffectIdList()) {
+            const battle::Condition condition(*TheDesign().mst_ability_effect.Find(id), 0, 0, {}, 0);
+            if (condition.Mode < battle::AbilityMode::Buffer || text.find("ターン") == text.npos) continue;
+            EXPECT_NE(text.find(fmt::format("{}ターン", condition.m_Turn)), text.npos) << id;
+            EXPECT_EQ(condition.m_TriggerType, battle::StatusAilmentTriggerType::MyTurnEnd) << id;
+        }
+    }
+}
+
+TEST_F(BalanceTest, APassiveAbilityLastsAsLongAsItsRuleHolds) {
+    TestPlayer player = NewPlayer();
+    ResponseQuestStart quest = Start(player, 1);
+    const struct {
+        int sceneCard;
+        float shieldRatio;
+    } cases[] = {{5401, 0.3f}, {5601, 1}};
+    for (const auto& c : cases) {
+        TrnSceneCardData& scene = quest.user_deck_list[0].scene_card_data.at(0);
+        scene.mst_scene_card_id = c.sceneCard;
+        Refresh(TheDesign(), scene);
+        battle::BattleStatusManage::CreateIngameStatus(battle::team::TeamData(quest.user_deck_list),
+                                                       battle::team::EnemyTeamData(quest.quest_data));
+        SeenBattle battle;
+        ASSERT_TRUE(battle.Start(battle::BattleRandom(1)));
+        battle::BattleCharacterStatus& fighter = *battle.Infomation().m_CurrentTeam->At(0);
+        while (!battle.IsEnded()) {
+            fighter.SetShieldRatio(c.shieldRatio);
+            battle.Update();
+            const auto isPassive = [](const auto& entry) { return entry.condition.FromPassive(); };
+            ASSERT_EQ(std::ranges::count_if(fighter.m_Buffers, isPassive),
+                      battle.Infomation().m_TurnCount > 0)
+                << c.sceneCard << " after " << battle.actions << " actions";
+        }
     }
 }
 

@@ -5,6 +5,7 @@
 #include "game/api/endpoints/cards.h"
 #include "game/api/endpoints/decks.h"
 #include "game/api/endpoints/events.h"
+#include "game/api/endpoints/friends.h"
 #include "game/api/endpoints/gacha.h"
 #include "game/api/endpoints/home.h"
 #include "game/api/endpoints/scenarios.h"
@@ -62,6 +63,48 @@ TEST_F(GameServerTest, AWinPaysOnceAndOpensTheNextArea) {
     EXPECT_EQ(Start(player, 2).error.code, 0);
     EXPECT_EQ(player.Login().header.Ap(), won.header.Ap()) << "so does one that was left";
     EXPECT_EQ(Finish(player, 2, true).error.code, Error::COMMON_PARAMETER_INVALID);
+}
+
+TEST_F(GameServerTest, AFirstDayHasALevelUpRewardsSkipsAMealAndANewFriend) {
+    TestPlayer player = NewPlayer();
+    const auto stock = [&](int id) {
+        for (const TrnItemData& item : player.Ask<APIItemList>().user_item_list)
+            if (item.mst_item_id == id) return item.have_count;
+        return 0;
+    };
+    constexpr int feather = 310, sandwich = 201;  // the boss always leaves a feather
+    const int feathers = stock(feather);
+    ResponseQuestResult won;
+    for (int area = 1; area <= 5; area++) {
+        ASSERT_EQ(Start(player, area).error.message, "");
+        won = Finish(player, area, true);
+    }
+    EXPECT_EQ(won.header.Level(), 2);
+    EXPECT_EQ(std::ranges::count(won.reward_list, feather, &RewardInfo::present_id), 1);
+    EXPECT_EQ(stock(feather), feathers + 1);
+
+    APIQuestSkip skip;
+    skip.mst_quest_map_id = 1;
+    skip.mst_quest_area_id = 4;
+    skip.quest_count = 3;
+    EXPECT_EQ(player.Ask(skip).quest_reward_list.size(), 3u);
+    for (int more = 0; more < 50 && player.Ask(skip).error.code == 0;) more++;
+    EXPECT_EQ(player.Ask(skip).error.code, Error::QUEST_START_AP_NOT_ENOUGH);
+    const ResponseQuestMap map = player.Ask<APIQuestMap>();
+    EXPECT_EQ(std::ranges::count(map.user_recovery_item_list, sandwich, &TrnItemData::mst_item_id), 1);
+    APIItemUse meal;
+    meal.mst_item_id = sandwich;
+    meal.item_num = 2;
+    EXPECT_EQ(player.Ask(meal).header.Ap(), map.header.Ap() + 20);
+
+    APIQuestStart start;
+    start.mst_quest_map_id = start.mst_quest_area_id = start.deck_id = 1;
+    start.support_trn_user_id = map.support_user_list.back().trn_user_id;  // strangers come last
+    ASSERT_EQ(player.Ask(start).error.message, "");
+    APIFriendRequest ask;
+    ask.user_id = Finish(player, 1, true).supporter_data.user_id;
+    EXPECT_EQ(ask.user_id, start.support_trn_user_id);
+    EXPECT_EQ(player.Ask(ask).error.message, "");
 }
 
 TEST_F(GameServerTest, AnEventPaysOnlyForTheQuestThatWasStarted) {

@@ -9,7 +9,6 @@
 namespace {
 
 constexpr int supporterSlot = 6;
-constexpr int growth = 12;  // percent that each level adds to an enemy
 
 // One of the rows that share the group's id, drawn by their weights.
 const MstEnemyGroup* Draw(const Design& design, int groupId) {
@@ -23,12 +22,14 @@ const MstEnemyGroup* Draw(const Design& design, int groupId) {
 }
 
 TrnQuestData::EnemyData MakeEnemy(const Design& design, const MstEnemy& master, int level) {
-    const auto grown = [level](int value) { return value + value * growth * (level - 1) / 100; };
+    const auto grown = [&](int value, const char* growth) {
+        return value + value * design.Setting(growth) * (level - 1) / 100;
+    };
     TrnQuestData::EnemyData enemy;
     enemy.mst_enemy_id = master.mst_enemy_id;
-    enemy.hp = grown(master.hp);
-    enemy.attack = grown(master.attack);
-    enemy.defense = grown(master.defense);
+    enemy.hp = grown(master.hp, "ENEMY_GUARD_GROWTH");
+    enemy.attack = grown(master.attack, "ENEMY_ATTACK_GROWTH");
+    enemy.defense = grown(master.defense, "ENEMY_GUARD_GROWTH");
     enemy.agility = master.agility;
     enemy.ability_list = AbilityValues(design, master.mst_ability_id, 0);
     return enemy;
@@ -138,7 +139,8 @@ void Spoils::Take(Call& call, const std::vector<RewardInfo>& rewards) {
         if (call.player.HasRoomFor(reward))
             call.player.Give(call.design, reward);
         else
-            call.player.Send(reward, "クエスト報酬", "カードの所持枠がいっぱいのため、プレゼントにお届けしました。");
+            call.player.Send(reward, "クエスト報酬",
+                             "カードの所持枠がいっぱいのため、プレゼントにお届けしました。");
         const bool item = reward.present_type == static_cast<int>(RewardType::Item);
         if (item && reward.present_id == TOV_COIN)
             coins_ += reward.value;
