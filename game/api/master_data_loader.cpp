@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "engine/base/json.h"
+#include "engine/scene/game.h"
+#include "engine/ui/canvas_group.h"
 #include "game/api/shell.h"
 #include "game/data/encrypted_player_prefs.h"
 #include "game/data/master/master_cache.h"
@@ -12,6 +14,9 @@ namespace {
 // A few milliseconds' work. A frame for each of the many small tables would cost the player a second and a half.
 constexpr size_t rowsPerFrame = 10'000;
 
+// Work that ends sooner shows no screen.
+constexpr float unseenSeconds = 0.5f, fadeSeconds = 0.2f;
+
 // Missions are shown as the server tells them; their tables stay on the device for those who ask there.
 bool IsForMissions(std::string_view table) { return table.find("mission") != table.npos; }
 
@@ -19,6 +24,17 @@ bool IsForMissions(std::string_view table) { return table.find("mission") != tab
 
 void MasterDataLoader::Awake() {
     if (_tipsText && Shell::PickTip) _tipsText->text = Shell::PickTip();
+    if (_progressBar) _progressBar->fillAmount = 0;
+    ShowAfter(0);
+}
+
+void MasterDataLoader::Update() { ShowAfter(Game::Current().RealDeltaTime()); }
+
+// Unseen, it still takes all touches.
+void MasterDataLoader::ShowAfter(float seconds) {
+    age_ += seconds;
+    if (auto* screen = Get<CanvasGroup>())
+        screen->alpha = std::clamp((age_ - unseenSeconds) / fadeSeconds, 0.f, 1.f);
 }
 
 void MasterDataLoader::SetupMasterData(ResponseLogin& response, Callback<> onComplete) {
@@ -30,12 +46,15 @@ Routine MasterDataLoader::Load(MasterTables newer, int revision, Callback<> onCo
     MasterTables tables = MasterCache::Take();
     JsonWriter json;
     json.BeginObject();
+    size_t mixed = 0;
     for (const MasterTables::Step& table : MasterTables::Steps()) {
-        const bool mixes = table.size(newer) > 0 && table.size(tables) > 0;
+        if (table.size(tables) > 0) mixed += table.size(newer);
         table.merge(tables, newer);
         json.Key(table.name);
         table.write(tables, json);
-        if (mixes) co_await NextFrame();
+        if (mixed < rowsPerFrame) continue;
+        mixed = 0;
+        co_await NextFrame();
     }
     json.EndObject();
     // Megabytes to write, to encrypt and to store: a frame each keeps the screen moving.

@@ -1,5 +1,5 @@
-// The loading screen after a login: brings the design tables up to date, on the device and in `MstData`, one table a
-// frame. It goes when it is done.
+// The loading screen after a login: brings the design tables up to date, on the device and in `MstData`, a few
+// thousand rows a frame. It is seen only when that takes long, and goes when it is done.
 #pragma once
 
 #include "engine/scene/callback.h"
@@ -22,8 +22,12 @@ class MasterDataLoader : public SingletonMono<MasterDataLoader> {
     void SetupMasterData(ResponseLogin& response, Callback<> onComplete);
 
     void Awake() override;
+    void Update() override;
 
   private:
     Routine Load(MasterTables newer, int revision, Callback<> onComplete);
     void ShowProgress(size_t done, size_t all);
+    void ShowAfter(float seconds);
+
+    float age_ = 0;
 };

@@ -7,6 +7,7 @@
 #include "engine/files/preferences.h"
 #include "engine/files/temporary_folder.h"
 #include "engine/scene/template.h"
+#include "engine/ui/canvas_group.h"
 #include "game/data/encrypted_player_prefs.h"
 #include "game/data/game_settings.h"
 #include "game/data/master/master_cache.h"
@@ -21,8 +22,8 @@ struct MasterData : testing::Test {
         Log::enabled = false;
         Preferences::Shared().DeleteAll();
         Templates::SetSource([](std::string_view) {
-            return R"({"name": "Loader", "MasterDataLoader": {"_progressText": "Text"},
-                       "children": [{"name": "Text", "Text": {}}]})";
+            return R"({"name": "Loader", "MasterDataLoader": {"_progressText": "Text", "_progressBar": "Bar"},
+                       "CanvasGroup": {}, "children": [{"name": "Text", "Text": {}}, {"name": "Bar", "Image": {}}]})";
         });
     }
     ~MasterData() override {
@@ -34,7 +35,7 @@ struct MasterData : testing::Test {
     // A login of a freshly started program, up to the end of its loading screen. Tells what the screen said last.
     std::string Login(const char* reply) {
         MstData = {};
-        revision = MasterCache::Revision();
+        if (asksRevision) revision = MasterCache::Revision();
         ResponseLogin login;
         EXPECT_TRUE(ReadJson(reply, login));
         std::string progress;
@@ -42,7 +43,9 @@ struct MasterData : testing::Test {
         MasterDataLoader::Instance()->SetupMasterData(login, {noOwner, [&] { complete = true; }});
         for (int frame = 0; frame < 200 && !complete; frame++) {
             progress = MasterDataLoader::Instance()->_progressText->text;
-            game.Step(0.03);
+            if (MasterDataLoader::Instance()->Get<CanvasGroup>()->alpha > 0)
+                barsSeen.push_back(MasterDataLoader::Instance()->_progressBar->fillAmount);
+            game.Step(frameSeconds);
         }
         EXPECT_TRUE(complete);
         EXPECT_EQ(MasterDataLoader::Existing(), nullptr);
@@ -56,6 +59,9 @@ struct MasterData : testing::Test {
     }
 
     Game game;
+    bool asksRevision = true;
+    double frameSeconds = 0.03;
+    std::vector<float> barsSeen;
     int revision = -1;  // what the last login said
 };
 
@@ -79,6 +85,26 @@ TEST_F(MasterData, ALoginBringsOnlyWhatHasChanged) {
     EXPECT_EQ(revision, 5);
     EXPECT_THAT(Items(), ElementsAre("A", "B2", "C"));
     EXPECT_EQ(EncryptedPlayerPrefs::LoadString(MasterCache::Key).find("xyzzy"), std::string::npos);
+}
+
+TEST_F(MasterData, StoredTablesSurviveALoginThatDidNotAskForThem) {
+    Login(everything);
+    asksRevision = false;
+    for (int twice = 0; twice < 2; twice++) {
+        Login(R"({"header": {"mst_version": "4"}})");
+        EXPECT_THAT(Items(), ElementsAre("A", "B"));
+    }
+}
+
+TEST_F(MasterData, TheScreenComesOnlyForLongWorkAndBeginsEmpty) {
+    Login(everything);
+    Login(everything);
+    EXPECT_THAT(barsSeen, testing::IsEmpty());
+    frameSeconds = 0.5;
+    Login(everything);
+    ASSERT_FALSE(barsSeen.empty());
+    EXPECT_EQ(barsSeen.front(), 0);
+    EXPECT_GT(barsSeen.back(), 0.5);
 }
 
 TEST_F(MasterData, TheNextVersionOfTheProgramReadsTheTablesOfThisOne) {

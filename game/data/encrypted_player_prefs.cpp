@@ -5,17 +5,14 @@
 #include "engine/base/cipher.h"
 #include "engine/base/text.h"
 #include "engine/files/preferences.h"
+#include "game/data/encryption.h"
 #include "game/data/game_settings.h"
 
 namespace {
 
 const Aes& Cipher() {
-    static const Aes cipher = [] {
-        const std::string drawn =
-            DeriveKey(GameSettings::PreferencesPassPhrase, GameSettings::PreferencesSalt, 1000,
-                      Aes::KeySize + Aes::BlockSize);
-        return Aes(drawn.substr(0, Aes::KeySize), drawn.substr(Aes::KeySize));
-    }();
+    static const Aes cipher = Encryption::GenerateKeyFromPassword(GameSettings::PreferencesPassPhrase,
+                                                                  GameSettings::PreferencesSalt);
     return cipher;
 }
 

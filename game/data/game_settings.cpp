@@ -1,5 +1,9 @@
 #include "game/data/game_settings.h"
 
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+
+#include <algorithm>
 #include <cstdlib>
 
 #include "engine/base/cipher.h"
@@ -9,6 +13,16 @@ namespace {
 std::string Environment(const char* name, const char* otherwise = "") {
     const char* value = std::getenv(name);
     return value ? value : otherwise;
+}
+
+std::string UrlFrom(const char* name, const char* otherwise) {
+    const std::string url = Environment(name, otherwise);
+    return url.ends_with('/') ? url : url + '/';
+}
+
+std::string OfConnectTarget(const std::array<std::string, 5>& urls) {
+    const auto target = static_cast<size_t>(GameSettings::_connectTarget);
+    return target < urls.size() ? urls[target] : "";
 }
 
 // The desktop's usual place for what a program keeps.
@@ -21,8 +35,17 @@ std::filesystem::path UsualDataFolder() {
 }  // namespace
 
 Outcome GameSettings::ReadEnvironment() {
-    std::string& host = HostUrls[_connectTarget] = Environment("VELK_HOST_URL", "http://127.0.0.1:8640/");
-    if (!host.ends_with('/')) host += '/';
+    constexpr std::string_view targets[] = {"Develop", "Staging", "RC", "Release", "Local"};
+    if (const std::string name = Environment("VELK_CONNECT_TARGET"); !name.empty()) {
+        const auto target = std::ranges::find(targets, name);
+        if (target == std::end(targets))
+            return Outcome::Failed(
+                fmt::format("VELK_CONNECT_TARGET is none of {}", fmt::join(targets, ", ")));
+        _connectTarget = static_cast<ConnectTarget>(target - targets);
+    }
+    const std::string& host = HostUrls[_connectTarget] = UrlFrom("VELK_HOST_URL", "http://127.0.0.1:8640/");
+    ThumbnailUrls[_connectTarget] =
+        _connectTarget == Local ? host : UrlFrom("VELK_THUMBNAIL_URL", host.c_str());
     PreferencesPassPhrase = Environment("VELK_PREFERENCES_PASS_PHRASE");
     PreferencesSalt = Environment("VELK_PREFERENCES_SALT");
     AssetKey = Environment("VELK_ASSET_KEY");
@@ -37,7 +60,5 @@ Outcome GameSettings::ReadEnvironment() {
     return {};
 }
 
-std::string GameSettings::GetHostUrl() {
-    const auto target = static_cast<size_t>(_connectTarget);
-    return target < HostUrls.size() ? HostUrls[target] : "";
-}
+std::string GameSettings::GetHostUrl() { return OfConnectTarget(HostUrls); }
+std::string GameSettings::GetThumbnailUrl() { return OfConnectTarget(ThumbnailUrls); }

@@ -18,8 +18,9 @@ struct GameSettings {
     static inline ConnectTarget _connectTarget = Release;
     static inline ResourceTarget _resourceTarget = AssetBundle;
 
-    // The host of each connect target; it knows the other two addresses. All end in "/".
+    // The host of each connect target, which knows the last two addresses, and its thumbnails. All end in "/".
     static inline std::array<std::string, 5> HostUrls;
+    static inline std::array<std::string, 5> ThumbnailUrls;
     static inline std::string ApiUrl;
     static inline std::string ResUrl;
 
@@ -43,12 +44,15 @@ struct GameSettings {
     // Where this device keeps what the game stores and downloads.
     static inline std::filesystem::path DataFolder;
 
-    // VELK_HOST_URL (of the connect target), VELK_PAYLOAD_KEY, VELK_PREFERENCES_PASS_PHRASE,
-    // VELK_PREFERENCES_SALT, VELK_ASSET_KEY, VELK_ASSET_VECTOR, VELK_SUPPORT_ADDRESS and VELK_DATA_FOLDER. Without a
-    // payload key nothing is encrypted on its way.
+    // VELK_CONNECT_TARGET (by its name; Develop keeps the log on) with its VELK_HOST_URL and VELK_THUMBNAIL_URL;
+    // VELK_PAYLOAD_KEY, VELK_PREFERENCES_PASS_PHRASE, VELK_PREFERENCES_SALT, VELK_ASSET_KEY, VELK_ASSET_VECTOR,
+    // VELK_SUPPORT_ADDRESS and VELK_DATA_FOLDER. Without a payload key nothing is encrypted on its way.
     static Outcome ReadEnvironment();
 
-    static std::string GetHostUrl();  // empty for an unknown target
+    // Of the connect target; empty for an unknown one.
+    static std::string GetHostUrl();
+    static std::string GetThumbnailUrl();
+
     static Vec2 GetOrientation() { return {1136, 640}; }
     // The folder of this build's bundles on the resource server.
     static std::string GetPlatformName() { return "Linux"; }

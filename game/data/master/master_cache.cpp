@@ -1,5 +1,7 @@
 #include "game/data/master/master_cache.h"
 
+#include <optional>
+
 #include "engine/base/json.h"
 #include "engine/files/preferences.h"
 #include "game/data/encrypted_player_prefs.h"
@@ -8,26 +10,29 @@
 
 namespace {
 
-MasterTables found;
+std::optional<MasterTables> found;  // none: not read yet
 
 }  // namespace
 
 int MasterCache::Revision() {
-    found = {};
+    found.emplace();
     if (GameSettings::_connectTarget == GameSettings::Local) EncryptedPlayerPrefs::DeleteKey(Key);
     const std::string json = EncryptedPlayerPrefs::LoadString(Key);
     if (json.empty()) return 0;
-    if (Outcome read = ReadJson(json, found); read) return PlayerPrefsData::MasterVersion;
+    if (Outcome read = ReadJson(json, *found); read) return PlayerPrefsData::MasterVersion;
 
     // Half a cache would hide what is missing from it for good.
     Log::Warning("The stored design tables are dropped");
-    found = {};
+    found.emplace();
     EncryptedPlayerPrefs::DeleteKey(Key);
     PlayerPrefsData::MasterVersion = 0;
     return 0;
 }
 
-MasterTables MasterCache::Take() { return std::exchange(found, {}); }
+MasterTables MasterCache::Take() {
+    if (!found) Revision();
+    return *std::exchange(found, std::nullopt);
+}
 
 void MasterCache::Save(std::string_view encrypted, int revision) {
     Preferences::Shared().SetText(EncryptedPlayerPrefs::Encrypt(Key), encrypted);

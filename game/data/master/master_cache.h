@@ -10,7 +10,7 @@ struct MasterCache {
     // What a login must say that the device has: 0 without readable tables. Then the server sends everything.
     static int Revision();
 
-    // The tables that the last `Revision` found.
+    // The stored tables. What `Revision` has just read is not read again.
     static MasterTables Take();
 
     // `encrypted` was the JSON of a MasterTables. When it cannot be written, all stays as it was.

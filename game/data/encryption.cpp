@@ -1,0 +1,20 @@
+#include "game/data/encryption.h"
+
+#include "game/data/game_settings.h"
+
+static Aes Cipher() {
+    return Encryption::GenerateKeyFromPassword(GameSettings::AssetKey, GameSettings::AssetVector);
+}
+
+std::string Encryption::EncryptString(std::string_view text) { return Base64Encode(Cipher().Encrypt(text)); }
+
+std::optional<std::string> Encryption::DecryptString(std::string_view text) {
+    const std::optional<std::string> secret = Base64Decode(text);
+    return secret ? Cipher().Decrypt(*secret) : std::nullopt;
+}
+
+Aes Encryption::GenerateKeyFromPassword(std::string_view passPhrase, std::string_view salt) {
+    constexpr int rounds = 1000;
+    const std::string drawn = DeriveKey(passPhrase, salt, rounds, Aes::KeySize + Aes::BlockSize);
+    return Aes(drawn.substr(0, Aes::KeySize), drawn.substr(Aes::KeySize));
+}
