@@ -71,13 +71,14 @@ std::string ConnectionManager::BodyOf(const TypeInfo& type, const void* request)
     return writer.Take();
 }
 
+std::string ConnectionManager::UrlOf(std::string_view path) {
+    return (path == APIGetUrl::Path ? GameSettings::GetHostUrl() : GameSettings::ApiUrl) + std::string(path);
+}
+
 Routine ConnectionManager::Run(Exchange exchange) {
-    const std::string url =
-        (exchange.path == APIGetUrl::Path ? GameSettings::GetHostUrl() : GameSettings::ApiUrl) +
-        exchange.path;
-    const std::string body = GameSettings::CONNECT_ENCRYPTION
-                                 ? ConnectCode(GameSettings::PayloadKey).Encode(exchange.json)
-                                 : exchange.json;
+    const std::string& url = exchange.url;
+    std::optional<std::string>& body = exchange.body;
+    if (body && GameSettings::CONNECT_ENCRYPTION) body = ConnectCode(GameSettings::PayloadKey).Encode(*body);
     // The same on each attempt, so that the server does nothing twice.
     const HttpHeaders headers = HeadersOf(NewGuid());
     Ref<Object> connecting;

@@ -13,11 +13,13 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/scene/callback.h"
 #include "engine/scene/routine.h"
 #include "engine/scene/singleton_mono.h"
+#include "game/api/get_request.h"
 #include "game/api/judgement.h"
 
 template <class Reply>
@@ -42,8 +44,11 @@ class ConnectionManager : public SingletonMono<ConnectionManager> {
                         RequestHandlers<typename Api::Reply> handlers = {}) {
         using Reply = typename Api::Reply;
         Exchange exchange;
-        exchange.path = Api::Path;
-        exchange.json = BodyOf(Api::Type(), &request);
+        exchange.url = UrlOf(Api::Path);
+        if constexpr (std::is_base_of_v<GetRequest, Api>)
+            exchange.url = request.CreateRequestGetUrl(exchange.url);
+        else
+            exchange.body = BodyOf(Api::Type(), &request);
         exchange.read = [](const Json& json, std::shared_ptr<ResponseBase>& out) {
             auto reply = std::make_shared<Reply>();
             out = reply;
@@ -64,13 +69,14 @@ class ConnectionManager : public SingletonMono<ConnectionManager> {
 
   private:
     struct Exchange {
-        std::string path;
-        std::string json;
+        std::string url;
+        std::optional<std::string> body;  // not yet encrypted; none: a GET
         ReplyReader read;
         Callback<ResponseBase&> success;
         Callback<const Error&> failure;
         Callback<> failureButton;
     };
 
+    static std::string UrlOf(std::string_view path);
     Routine Run(Exchange exchange);
 };

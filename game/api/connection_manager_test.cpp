@@ -107,6 +107,37 @@ struct Connection : testing::Test {
     std::string scene;
 };
 
+struct APIRanking : GetRequest {
+    using Reply = ResponseBase;
+    static constexpr std::string_view Path = "ranking";
+};
+
+TEST_F(Connection, AGetRequestSaysEverythingInItsAddress) {
+    APIRanking full;
+    full.AddParam("page", 1);
+    full.AddParam("id", std::vector{3, 4});
+    full.AddCommaSeparatedParam("kind", std::vector<std::string>{"a", "b&c=d"});
+    full.AddParam("page", "two");
+    const std::string pairs = "page=two&id=3&id=4&kind=a,b%26c%3Dd";
+    const struct {
+        bool encrypted;
+        APIRanking request;
+        std::string query;
+    } cases[] = {{false, full, "?" + pairs},
+                 {true, full, "?" + ConnectCode(GameSettings::PayloadKey).Encode(pairs)},
+                 {true, {}, ""}};
+    for (const auto& c : cases) {
+        GameSettings::CONNECT_ENCRYPTION = c.encrypted;
+        const std::string reply = c.encrypted ? Envelope("{}") : R"({"param":{}})";
+        answer = [reply](auto&) { return Answer{.body = reply}; };
+        calls.clear();
+        ConnectionManager::Request(nullptr, c.request);
+        StepUntil([this] { return calls == "header "; });
+        const TestServer::Request sent = server.Requests().back();
+        EXPECT_EQ(sent.method + " " + sent.path + sent.body, "GET /ranking" + c.query);
+    }
+}
+
 TEST_F(Connection, EveryReplyHasItsEnd) {
     const std::string apology =
         "エラーコード:1|申し訳ございません。\n予期せぬエラーが発生しました。\n"
