@@ -77,11 +77,11 @@ struct Connection : testing::Test {
 
     template <class Api = APIHome>
     void Send(Component* owner = nullptr) {
-        ConnectionManager::Request(
-            owner, Api(),
-            {.success = [this](auto&) { calls += "success"; },
-             .failure = [this](const Error& e) { calls += fmt::format("failure {}", e.code); },
-             .failureButton = [this] { calls += " button"; }});
+        ConnectionManager::Request(owner, Api(), {.success = [this](auto&) {
+            calls += "success";
+        }, .failure = [this](const Error& e) {
+            calls += fmt::format("failure {}", e.code);
+        }, .failureButton = [this] { calls += " button"; }});
     }
 
     void StepUntil(const std::function<bool()>& test) {

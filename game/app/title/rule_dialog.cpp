@@ -29,6 +29,10 @@ void RuleDialog::privacyPolicyButtonClick() {
     _privacyPolicy->SetOn(true);
 }
 
+void RuleDialog::OnClickNoLinkText(std::string pattern) {
+    (pattern == "Rule" ? _rule : _privacyPolicy)->SetOn(true);
+}
+
 void RuleDialog::toggleOnValueChange(bool) {
     SimpleAudioManager::Instance()->PlaySE("velk_se004");
     _yesButton->interactable = _rule->on && _privacyPolicy->on;

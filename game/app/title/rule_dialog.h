@@ -8,14 +8,18 @@
 
 class RuleDialog : public DialogContents {
     FIELDS(RuleDialog, DialogContents,
-           (Ref<Text>, _contentsText)(Ref<Toggle>, _rule)(Ref<Toggle>, _privacyPolicy))
-    ACTIONS(RuleDialog, ruleButtonClick, privacyPolicyButtonClick, toggleOnValueChange)
+        (Ref<Text>, _contentsText)
+        (Ref<Toggle>, _rule)
+        (Ref<Toggle>, _privacyPolicy))
+    ACTIONS(RuleDialog, ruleButtonClick, privacyPolicyButtonClick, OnClickNoLinkText, toggleOnValueChange)
 
     static RuleDialog* Create(std::string title, std::string message, Callback<> positive,
                               Callback<> negative);
 
     void ruleButtonClick();
     void privacyPolicyButtonClick();
+    void OnClickNoLinkText(
+        std::string pattern);  // ticks without opening: "Rule" the terms, all else the policy
     void toggleOnValueChange(bool on);
 
   private:

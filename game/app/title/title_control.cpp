@@ -23,6 +23,7 @@
 #include "game/data/game_settings.h"
 #include "game/data/master/master_cache.h"
 #include "game/data/player_prefs_data.h"
+#include "game/data/user/player_name.h"
 #include "game/ui/dialog/edit_dialog.h"
 #include "game/ui/dialog/simple_dialog.h"
 #include "game/ui/touch/touch_animation_manager.h"
@@ -109,7 +110,7 @@ void TitleControl::OpenEditDialog() {
 
 void TitleControl::userNameRegisterButtonClick(std::string name) {
     if (_currentPhase != RegisterPhase::INPUT_USERNAME) return;
-    if (Trim(Replace(name, "　", " ")).empty()) {
+    if (!PlayerName::Of(name)) {
         SimpleDialog::CreateOneButton("エラーコード:401", "入力できない文字が含まれます。")->Show();
         return;
     }

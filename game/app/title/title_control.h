@@ -29,12 +29,13 @@ class TitleControl : public Component {
     void cacheClearButtonClick();
     void zemButtonClick();
 
+    void ShowUserId();
+
   private:
     // How far registration has come.
     enum class RegisterPhase { NON, PRIVACY_POLICY, INPUT_USERNAME, CONFIRMATION };
 
     void SetMuteIcon();
-    void ShowUserId();
 
     void OpenRules();
     void OpenEditDialog();

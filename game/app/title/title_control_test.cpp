@@ -10,15 +10,19 @@
 #include "engine/net/http.h"
 #include "engine/net/reachability.h"
 #include "engine/net/test_server.h"
+#include "engine/scene/template.h"
 #include "engine/ui/stage.h"
 #include "game/api/shell.h"
 #include "game/app/audio/simple_audio_manager.h"
 #include "game/app/scenes/transition_manager.h"
+#include "game/app/title/name_register.h"
+#include "game/app/title/rule_dialog.h"
 #include "game/app/title/title_view_switcher.h"
 #include "game/assets/loading/resource_version_csv_loader.h"
 #include "game/data/common_data.h"
 #include "game/data/game_settings.h"
 #include "game/data/player_prefs_data.h"
+#include "game/data/user/player_name.h"
 #include "game/ui/dialog/dialog_manager.h"
 
 using testing::ElementsAre;
@@ -123,7 +127,9 @@ TEST_F(TitleTest, TakesANewPlayerFromTheTermsToTheLogin) {
     EXPECT_THAT(stage.TextOf("DialogManager"), HasSubstr("入力できない文字が含まれます。"));
     Tap("Buttons/OK");
     Tap("Main/Start");
-    EnterName("ソラ");
+    EnterName("あいうえおかきくけこさしす");
+    static_assert(PlayerName::Limit == 12);
+    EXPECT_THAT(stage.TextOf("DialogManager"), HasSubstr("\nあいうえおかきくけこさし\n"));
     Tap("Buttons/Correct");
     EnterName(" ソラリス");
     EXPECT_THAT(stage.TextOf("DialogManager"), HasSubstr("プレイヤー名を\n ソラリス\nで登録します。"));
@@ -143,6 +149,56 @@ TEST_F(TitleTest, TakesANewPlayerFromTheTermsToTheLogin) {
                 HasSubstr(R"("nickname":" ソラリス","nickname_id":"0","tutorial_skip_flg":0,"device_id":")" +
                           PlayerPrefsData::DeviceId.Get() + R"(","consent_rule_flg":1)"));
     EXPECT_EQ(Asked("/register"), 2u);
+}
+
+TEST_F(TitleTest, ATextWithoutALinkTicksItsBox) {
+    OpenAndWait();
+    Tap("Main/Start");
+    RuleDialog& terms = stage.Get<RuleDialog>("RuleContents");
+    terms.Run("OnClickNoLinkText", std::string("Rule"));
+    EXPECT_TRUE(terms._rule->on && !terms._privacyPolicy->on);
+    terms.Run("OnClickNoLinkText", std::string("Policy"));
+    Tap("Buttons/OK");
+    EXPECT_TRUE(stage.IsVisible("EditContents/Field"));
+}
+
+TEST_F(TitleTest, TheNamePanelHandsOverOnlyAConfirmedNameWithoutBlanks) {
+    OpenAndWait();
+    std::vector<std::string> names;
+    const auto open = [&](const char* name) {
+        const Ref<NameRegister> panel =
+            Templates::Create(NameRegister::Template, &stage.Find("Title/Canvas"))->Get<NameRegister>();
+        panel->setInit({noOwner, [&](std::string given) { names.push_back(given); }});
+        Tap("NameRegister/Panel/Field");
+        stage.Type(name);
+        stage.Hit(Key::Enter);
+        stage.Step();
+        return panel;
+    };
+    const Ref<NameRegister> refused = open("ソラ　リク");
+    EXPECT_FALSE(refused->_yesButton->interactable);
+    Tap("Panel/No");
+    EXPECT_FALSE(refused);
+
+    const Ref<NameRegister> taken = open("ソラ");
+    Tap("Panel/Yes");
+    EXPECT_THAT(stage.TextOf("DialogManager"), HasSubstr("プレイヤー名を「ソラ」で登録します。"));
+    EXPECT_TRUE(names.empty());
+    Tap("Buttons/OK");
+    stage.Run(0.6);
+    EXPECT_THAT(names, ElementsAre("ソラ"));
+    EXPECT_FALSE(taken);
+}
+
+TEST_F(TitleTest, TakesTheAccountThatAPlatformKnows) {
+    replies["/getuserdata"] = R"({"login_id":"l","device_id":"d","game_user_id":"42","zem_user_name":"z"})";
+    OpenAndWait();
+    stage.Get<TitleViewSwitcher>("Title/Canvas").ConnectGetUserData();
+    RunUntil([this] { return stage.Get<TitleControl>("Title/Canvas")._userId->text == "ID：42"; });
+    EXPECT_EQ(PlayerPrefsData::ZemUserName.Get(), "z");
+    Tap("Main/Start");
+    RunUntil([this] { return Asked("/login") > 0; });
+    EXPECT_THAT(Bodies("/login")[0], HasSubstr(R"("device_id":"d","device_type":2,"login_id":"l")"));
 }
 
 TEST_F(TitleTest, ATapShortensTheSplashButTheServerIsWaitedFor) {

@@ -10,14 +10,9 @@
 #include "game/api/endpoints/account.h"
 #include "game/app/audio/simple_audio_manager.h"
 #include "game/app/scenes/transition_manager.h"
+#include "game/app/title/title_control.h"
 #include "game/data/game_settings.h"
-
-namespace {
-
-// Who may call out the title.
-constexpr int callers[] = {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 500};
-
-}  // namespace
+#include "game/data/player_prefs_data.h"
 
 void TitleViewSwitcher::StartTitleViewSwich() {
     if (_isPlaySplashFlg)
@@ -96,12 +91,27 @@ void TitleViewSwitcher::ConnectGetUrl() {
     }, .failureButton = [] { TransitionManager::Instance()->LoadSceneEffect("Title"); }});
 }
 
+void TitleViewSwitcher::ConnectGetUserData() {
+    ConnectionManager::Request(this, APIGetUserData(), {.success = [this](ResponseGetUserData& reply) {
+        PlayerPrefsData::LoginId = reply.login_id;
+        PlayerPrefsData::DeviceId = reply.device_id;
+        PlayerPrefsData::GameUserID = reply.game_user_id;
+        PlayerPrefsData::ZemUserName = reply.zem_user_name;
+        Get<TitleControl>()->ShowUserId();
+        EndConnect();
+    }});
+}
+
+std::string TitleViewSwitcher::TitleCall(int index) {
+    constexpr int callers[TitleCalls] = {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 500};
+    return fmt::format("C{:03}001", callers[index]);
+}
+
 void TitleViewSwitcher::EndConnect() {
     connectStatus = ConnectStatus::AFTER;
     SimpleAudioManager& audio = *SimpleAudioManager::Instance();
     audio.PlayBGM("BGM_OP", true);
-    const std::string voice =
-        fmt::format("C{:03}001", callers[Random::Shared().Range(0, static_cast<int>(std::size(callers)))]);
+    const std::string voice = TitleCall(Random::Shared().Range(0, TitleCalls));
     Log::Info("タイトルコールファイル名:{}", voice);
     audio.PlayVoice(voice);
 }

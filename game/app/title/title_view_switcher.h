@@ -16,7 +16,12 @@ class TitleViewSwitcher : public Component {
     // Leaves the opening panels out on the next visit, as after a maintenance.
     static inline bool _isPlaySplashFlg = true;
 
+    // The voices that may call out the title.
+    static constexpr int TitleCalls = 17;
+    static std::string TitleCall(int index);
+
     void StartTitleViewSwich();
+    void ConnectGetUserData();  // where a platform knows the player: takes the account from there
     void Update() override;
     void OnDisable() override { _isPlaySplashFlg = true; }
 
