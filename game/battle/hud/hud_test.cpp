@@ -31,22 +31,19 @@ struct DamageNumberTest : HudTest {
         return &BattleDamage::Create(hit)->object();
     }
 
-    // What stands there, from the left: the letter of the sheet, then the signs; or the names of labels.
+    // What stands there, from the left: the letter of the sheet, then the signs; then the names of labels.
     std::string Read() const {
         std::vector<Painter::Drawn> shown = stage.Shown("Numbers");
         std::ranges::sort(shown, {}, [](const Painter::Drawn& drawn) { return drawn.place.min.x; });
         std::string number;
-        std::set<std::string> labels;
         for (const Painter::Drawn& drawn : shown) {
             const size_t at = drawn.what.find("txt_");
-            if (at == std::string::npos) {
-                labels.insert(drawn.what.substr(drawn.what.rfind('/') + 1));
-                continue;
-            }
+            if (at == std::string::npos) continue;
             if (number.empty()) number = drawn.what[at + 4];
             number += drawn.what.ends_with("_12") ? ',' : drawn.what.back();
         }
-        for (const std::string& label : labels) number += " " + label;
+        for (const std::string label : {"Advantage", "Critical", "Miss", "Weakness"})
+            if (stage.IsVisible("Number/" + label)) number += " " + label;
         return number;
     }
 };
@@ -61,10 +58,10 @@ TEST_F(DamageNumberTest, ShowsTheHitAndAppliesIt) {
         {{.Value = 1000}, "w1,000", 1},
         {{.Value = 1'234'567}, "w999,999", 1},
         {{.Value = -250}, "g250", 1},
-        {{.Value = 0}, " miss", 1},
-        {{.Value = 40'506, .TOVTypeAdvantage = -1, .IsCritical = true}, "b40,506 critical", 1.2f},
+        {{.Value = 0}, " Miss", 1},
+        {{.Value = 40'506, .TOVTypeAdvantage = -1, .IsCritical = true}, "b40,506 Critical", 1.2f},
         {{.Value = 98, .TOVTypeAdvantage = 1, .IsCritical = true, .IsWeaponWeak = true},
-         "r98 advantage critical weakness",
+         "r98 Advantage Critical Weakness",
          1.5f},
     };
     Open();

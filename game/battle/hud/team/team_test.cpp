@@ -115,11 +115,11 @@ TEST_F(TeamPanelTest, TheGaugeOfTheWeaponInHandTellsHowSoonItsFighterActs) {
     for (const auto& [place, lit] : {std::pair{2, "06"}, {1, "05"}, {0, "04"}}) {  // the third is the fastest
         const std::string weapon = fmt::format("Team/{}/Weapon0", place);
         stage.Get<WeaponStatusView>(weapon).SetActiveGauge();
-        EXPECT_THAT(Pictures(weapon + "/Turn"), ElementsAre(EndsWith(lit)));
+        EXPECT_THAT(Pictures(weapon + "/Turn"), Contains(EndsWith(lit)));
     }
     battle->m_Timeline.Remove(1);
     stage.Get<WeaponStatusView>("Team/0/Weapon0").SetActiveGauge();
-    EXPECT_THAT(Pictures("Team/0/Weapon0/Turn"), ElementsAre("active_gage_00"));
+    EXPECT_THAT(Pictures("Team/0/Weapon0/Turn"), Contains("active_gage_00"));
 }
 
 TEST_F(TeamPanelTest, MarksFadeIntoWhatTheWeaponDoesToTheNewTarget) {

@@ -42,6 +42,7 @@ void WeaponStatusView::Disable() {
     if (!weapon_.Differs(nullptr, 0, false)) return;
     ShowBase("1120_select_equip_base_3", false);
     m_Icon->sprite = LoadSprite("Battle/Sprites/1120_select_equip/select_equip_nodata");
+    m_Icon->color = {};
     for (const Ref<Image>& part :
          {m_ActiveGauge, m_UnlimitUsable, m_WeaponAttributeImage, m_WeaponAttributeEffectImage})
         Show(part, false);
@@ -58,6 +59,10 @@ void WeaponStatusView::ShowBase(const char* sprite, bool canBeChosen) {
 void WeaponStatusView::ShowUses() {
     const BattleWeaponStatus& weapon = Weapon();
     m_WeaponSelectButton->interactable = weapon.IsUsable();
+    const float light = m_WeaponIndex == m_BattleCharacterStatus->m_CurrentWeaponIndex ? 1
+                        : weapon.IsUsable()                                            ? 0.65f
+                                                                                       : 0.25f;
+    m_Icon->color = {light, light, light, 1};
     Show(m_UnlimitUsable, !weapon.HasLimit());
     Show(m_LimiteRoot, weapon.HasLimit());
     m_UsableCount->SetValue(weapon.m_UseCount);
