@@ -23,7 +23,7 @@ Outcome Device::OpenLink(const std::string& link) {
 
 void Device::KeepAwake(bool on) { on ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver(); }
 
-void Device::Vibrate() { Log::Info("The device vibrates"); }
+void Device::Vibrate(int milliseconds) { Log::Info("The device vibrates for {} ms", milliseconds); }
 
 std::string Device::System() {
     utsname system{};

@@ -11,7 +11,7 @@ class Device {
     // Hands a web or mail address to the program that the player uses for it. All other kinds are refused.
     static Outcome OpenLink(const std::string& link);
     static void KeepAwake(bool on);  // off: as the player has set it
-    static void Vibrate();
+    static void Vibrate(int milliseconds = 400);
 
     static std::string System();  // "Linux 6.1.0"
     static std::string Model();

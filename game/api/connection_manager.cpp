@@ -24,10 +24,11 @@ constexpr int networkMessages = 5;  // before the one that leads back to the tit
 // Who asks: stands in front of every request.
 struct ClientInfo : Record {
     FIELDS(ClientInfo, Record,
-           (std::string, appli_version,
-            GameSettings::AppVersion)(std::string, device_id, PlayerPrefsData::DeviceId)(int, device_type, 2)(
-               std::string, login_id, PlayerPrefsData::LoginId)(std::string, login_session,
-                                                                PlayerPrefsData::LoginSession))
+        (std::string, appli_version, GameSettings::AppVersion)
+        (std::string, device_id, PlayerPrefsData::DeviceId)
+        (int, device_type, 2)
+        (std::string, login_id, PlayerPrefsData::LoginId)
+        (std::string, login_session, PlayerPrefsData::LoginSession))
 };
 
 HttpHeaders HeadersOf(const std::string& requestId) {

@@ -96,28 +96,38 @@ void HomeControl::SetLeaderCharacter() {
 
 Routine HomeControl::SetupBanner(std::vector<TrnBannerData> banners) {
     _eventBanner->SetActive(!banners.empty());
-    if (banners.size() > 2 && banners.back().mst_banner_id != banners.front().mst_banner_id)
+    if (banners.size() > 1 && banners.back().mst_banner_id != banners.front().mst_banner_id)
         banners.push_back(TrnBannerData(banners.front()));  // the carousel counts on it
-    for (int i = 0; i < static_cast<int>(banners.size()); i++) {
+    const int count = static_cast<int>(banners.size());
+    for (int i = 0; i < count; i++) {
         CreateBanner(banners[static_cast<size_t>(i)]);
-        if (i < bannerCount - 1) createBannerMarkerImage(i == 0);
+        if (i == 0 || i < std::min(count, bannerCount) - 1) createBannerMarkerImage(i == 0);
         if (i > 0) co_await NextFrame();
     }
 }
 
 void HomeControl::CreateBanner(const TrnBannerData& banner) {
+    AddBanner(banner.mst_banner_id, {this, [scene = banner.move_page] {
+        // No scene is no way back.
+        if (!scene.empty()) TransitionManager::Instance()->LoadSceneEffect(scene);
+    }});
+}
+
+void HomeControl::createBannerImage() {
+    AddBanner(std::min(testBannerIndex++, bannerCount - 1), {this, [this] { bannerButtonClick(); }});
+}
+
+void HomeControl::bannerButtonClick() { SimpleAudioManager::Instance()->PlaySE("velk_se001"); }
+
+void HomeControl::AddBanner(int id, Callback<> tapped) {
     Object* object = Object::Create("BannerImage", _bannerScroll->content.Get());
-    const auto letPress = [object, scene = banner.move_page] {
+    const auto letPress = [object, tapped] {
         auto* button = object->Add<ButtonManager>();
         button->_scaleUp = 0;  // it fills its window
-        button->onClick.Add(button, [scene] {
-            // No scene is no way back.
-            if (!scene.empty()) TransitionManager::Instance()->LoadSceneEffect(scene);
-        });
+        button->onClick.Add(button, tapped);
     };
-    RemotePicture::Show(*object->Add<Image>(), ResourceManager::EventBanner,
-                        fmt::format("event_{:03}_s", banner.mst_banner_id), RemotePicture::Hide,
-                        {object, letPress});
+    RemotePicture::Show(*object->Add<Image>(), ResourceManager::EventBanner, fmt::format("event_{:03}_s", id),
+                        RemotePicture::Hide, {object, letPress});
 }
 
 void HomeControl::createBannerMarkerImage(bool isLit) {

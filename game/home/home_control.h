@@ -35,6 +35,10 @@ class HomeControl : public Component {
     void supportButtonClick() { Leave("SupportFormation"); }
     void infoButtonClick();
 
+    // For trying banners out without a server's list: adds the pictures 1, 2, 3, 3 ..., which only click.
+    void createBannerImage();
+    void bannerButtonClick();
+
   private:
     void Enter();
     void ShowLoginBonus();  // which enters in its own way
@@ -43,9 +47,11 @@ class HomeControl : public Component {
     void SetLeaderCharacter();
     Routine SetupBanner(std::vector<TrnBannerData> banners);
     void CreateBanner(const TrnBannerData& banner);
+    void AddBanner(int id, Callback<> tapped);
     void createBannerMarkerImage(bool isLit);
     void Leave(std::string scene);
     void setLoadScene();
 
     std::string _sceneName;
+    int testBannerIndex = 1;
 };

@@ -1,5 +1,7 @@
 #include "game/home/home_control.h"
 
+#include <set>
+
 #include "game/home/home_screen_fixture.h"
 
 using testing::ElementsAre;
@@ -70,6 +72,32 @@ TEST_F(HomeScreenTest, TheLastButtonPressedDecides) {
     stage.Tap("Gacha/Button");
     Run(1.5);
     EXPECT_EQ(TransitionManager::Instance()->NowSceneName, "Gacha");
+}
+
+TEST_F(HomeScreenTest, TwoBannersTakeTurns) {
+    reply = R"({ "bannar_list": [ { "mst_banner_id": 1 }, { "mst_banner_id": 2 } ] })";
+    OpenAndWait("Quest");
+    const auto& banners = stage.Get<BannerScroll>("Banner/Window");
+    const auto markers = stage.Find("Banner/Markers").Children();
+    ASSERT_EQ(markers.size(), 2);
+    for (const size_t next : {1, 0, 1}) {
+        ASSERT_TRUE(Until([&] { return markers[next]->Get<Image>()->sprite == banners._onMarker; })) << next;
+        EXPECT_NEAR(banners.content->Children()[next]->WorldPosition().x, banners.object().WorldPosition().x,
+                    0.05f);
+    }
+}
+
+TEST_F(HomeScreenTest, TrialBannersRepeatTheThirdPicture) {
+    OpenAndWait("Quest");
+    const size_t before = server.Requests().size();
+    for (int i = 0; i < 4; i++) stage.game.FindAll<HomeControl>().front()->createBannerImage();
+    EXPECT_EQ(stage.Find("Banner/Window/Content").Children().size(), 4);
+    ASSERT_TRUE(Until([&] { return server.Requests().size() >= before + 3 && !Http::IsAnyUnderWay(); }));
+    std::set<std::string> asked;
+    for (const TestServer::Request& request : server.Requests())
+        if (const size_t name = request.path.find("event_"); name != std::string::npos)
+            asked.insert(request.path.substr(name, 11));
+    EXPECT_THAT(asked, ElementsAre("event_001_s", "event_002_s", "event_003_s"));
 }
 
 }  // namespace

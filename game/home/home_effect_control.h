@@ -19,8 +19,10 @@ class HomeEffectControl : public EffectControl {
         (Ref<Object>, _presentButton)
         (Ref<Object>, _missionButton)
         (Ref<Object>, _supportButton)
+        (Ref<Image>, _backGround)
         (Ref<CanvasGroup>, _characterList)
         (Ref<SpriteAnimation>, _homeCircle))
 
-    void Awake() override;
+  protected:
+    Plan MakePlan() override;
 };

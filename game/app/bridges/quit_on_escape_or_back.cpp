@@ -1,8 +1,11 @@
 #include "game/app/bridges/quit_on_escape_or_back.h"
 
 #include "engine/ui/input.h"
+#include "engine/ui/widgets/input_field.h"
 
 void QuitOnEscapeOrBack::Update() {
     const Input& input = Input::Current();
+    // A field has let go already in the frame of the key.
+    if (std::exchange(isTyping_, dynamic_cast<InputField*>(input.Selected()) != nullptr)) return;
     if (input.KeyWentDown(Key::Escape) || input.KeyWentDown(Key::Back)) Game::Current().quit = true;
 }

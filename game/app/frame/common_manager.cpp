@@ -19,6 +19,15 @@
 
 using Lists = CommonReadOnlyCollection;
 
+namespace {
+
+OptionManager* OpenOptions() {
+    OptionManager* options = OptionManager::Existing();
+    return options && options->_isOpen ? options : nullptr;
+}
+
+}  // namespace
+
 std::string CommonManager::SceneNow() { return TransitionManager::Instance()->NowSceneName; }
 void CommonManager::LoadScene(const std::string& scene) {
     TransitionManager::Instance()->LoadSceneEffect(scene);
@@ -37,6 +46,7 @@ void CommonManager::Awake() {
 void CommonManager::checkScene() {
     const std::string scene = SceneNow();
     _exceptionHomeAction = _exceptionBackAction = {};
+    if (OptionManager* options = OpenOptions()) options->object().Destroy();
     setActiveAll(Lists::HasFrame(scene));
     setActiveBackButton(Lists::HasBackButton(scene));
     setInteractableNavigationButton(Lists::MayNavigate(scene));
@@ -144,13 +154,12 @@ void CommonManager::AddButtonClick(std::string scene) {
 }
 
 void CommonManager::backButtonClick() {
-    if (_exceptionBackAction) return _exceptionBackAction();
+    if (_exceptionBackAction && !OpenOptions()) return _exceptionBackAction();
     StartBackButtonAction();
 }
 
 void CommonManager::StartBackButtonAction() {
-    OptionManager* options = OptionManager::Existing();
-    if (options && options->_isOpen)
+    if (OptionManager* options = OpenOptions())
         options->closeOption();
     else
         GoBack();
@@ -198,8 +207,9 @@ void CommonManager::OnClickMenuPanelResourceDownloadButton() {
         "ゲームデータの一括ダウンロードを行うことで、\n各画面でのダウンロード量を減らし、\n"
         "快適にプレイできるようになります。\n一括ダウンロードを行いますか？\n\n"
         "※データ量が多い為、Wi-Fi環境でのダウンロードを推奨します。",
-        {this, [this] { DownloadAllResources(); }})
-        ->Show();
+        {this, [this] {
+        DownloadAllResources();
+    }})->Show();
 }
 
 void CommonManager::menuPanelOptionButtonClick() {
@@ -212,7 +222,7 @@ void CommonManager::menuPanelInquiryButtonClick() { MailerUtility::OpenMailer(Ma
 
 void CommonManager::DownloadAllResources() {
     ConnectionManager::Request(this, APIResourceCsv(), {.success = [](ResponseResourceCsv& reply) {
-                                   CommonData::_resourceCsvFileList = reply.resource_list;
-                                   AssetBundleLoadManager::Instance()->Initialize(reply.resource_list, true);
-                               }});
+        CommonData::_resourceCsvFileList = reply.resource_list;
+        AssetBundleLoadManager::Instance()->Initialize(reply.resource_list, true);
+    }});
 }

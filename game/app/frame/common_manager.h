@@ -18,17 +18,26 @@
 
 class CommonManager : public SingletonMono<CommonManager> {
     FIELDS(CommonManager, SingletonMono<CommonManager>,
-           (Ref<Object>, _header)(Ref<HeaderStatus>, _status)(Ref<Button>, _homeButton)(Ref<Button>,
-                                                                                        _apAddButton)(
-               Ref<Button>, _jewelAddButton)(Ref<Text>, _title)(Ref<Image>,
-                                                                _underBar)  // the ornament under the title
-           (SpritePtr, _underBarSpriteByHome)(SpritePtr, _underBarSpriteByNormal)(
-               Ref<Text>, _version)  // of a development build; the title switches it on and off
-           (Ref<Object>, _footer)(Ref<Object>, _messageParent)(Ref<Object>, _leftLine)(
-               Ref<Object>, _rightLine)(Ref<Object>, _endChecker)(Ref<Button>, _backButton)(
-               Ref<NavigationMenuEffectManager>,
-               _navigation)(Ref<Object>, _mask)(Ref<MenuPanelEffectManager>, _menuPanel)(Ref<Object>,
-                                                                                         _communicationMenu))
+        (Ref<Object>, _header)
+        (Ref<HeaderStatus>, _status)
+        (Ref<Button>, _homeButton)
+        (Ref<Button>, _apAddButton)
+        (Ref<Button>, _jewelAddButton)
+        (Ref<Text>, _title)
+        (Ref<Image>, _underBar)                // the ornament under the title
+        (SpritePtr, _underBarSpriteByHome)
+        (SpritePtr, _underBarSpriteByNormal)
+        (Ref<Text>, _version)                  // of a development build; the title switches it on and off
+        (Ref<Object>, _footer)
+        (Ref<Object>, _messageParent)
+        (Ref<Object>, _leftLine)
+        (Ref<Object>, _rightLine)
+        (Ref<Object>, _endChecker)
+        (Ref<Button>, _backButton)
+        (Ref<NavigationMenuEffectManager>, _navigation)
+        (Ref<Object>, _mask)
+        (Ref<MenuPanelEffectManager>, _menuPanel)
+        (Ref<Object>, _communicationMenu))
     ACTIONS(CommonManager, homeButtonClick, backButtonClick, AddButtonClick, navigationButtonClick,
             sceneButtonClick, menuButtonClick, menuPanelBackButtonClick, menuPanelOptionButtonClick,
             menuPanelHelpButtonClick, menuPanelInquiryButtonClick, menuPanelTitleButtonClick,

@@ -97,13 +97,39 @@ TEST_F(CommonFrameTest, BackClosesTheOptionsFirst) {
     TransitionManager::Instance()->StackSceneName.Note("Event", "Quest");
     OptionManager::Instance()->openOption();
     stage.Run(1.1);
-    frame->backButtonClick();
+    frame->setExceptionBackAction([] { ADD_FAILURE() << "the screen below the options went back"; });
+    stage.Tap("BackButton");
     stage.Run(1.3);
+    frame->setExceptionBackAction({});
     EXPECT_FALSE(OptionManager::Existing());
     EXPECT_FALSE(IsLeaving());
     frame->backButtonClick();
     stage.Run(0.3);
     EXPECT_EQ(TransitionManager::Instance()->NowSceneName, "Event");
+}
+
+TEST_F(CommonFrameTest, TheOptionsStayBehindWithTheirScene) {
+    OptionManager::Instance()->openOption();
+    Enter("Event");
+    EXPECT_FALSE(OptionManager::Existing());
+}
+
+TEST_F(CommonFrameTest, EveryMenuButtonClicksOnce) {
+    TransitionManager::Instance()->IsTransition = true;  // so that none leads away
+    int clicks = 0;  // there are no sounds here, so each is missed in the log
+    Log::sink = [&](Log::Level, std::string_view line) { clicks += line.find("velk_se001") != line.npos; };
+    for (const std::string button :
+         {"MaskBase/Chara", "MaskBase/Quest", "MaskBase/Event", "MaskBase/Gacha", "MaskBase/Shop",
+          "MenuPanel/Item", "MenuPanel/Friend", "MenuPanel/Status", "MenuPanel/Story", "MenuPanel/Option"}) {
+        std::vector<std::string> way = {"Navigation/Toggle", button};
+        if (button.starts_with("MenuPanel")) way.insert(way.begin() + 1, "MaskBase/Menu");
+        for (const std::string& step : way) {
+            clicks = 0;
+            stage.Tap(step);
+            stage.Run(1.1);
+            EXPECT_EQ(clicks, 1) << step;
+        }
+    }
 }
 
 }  // namespace

@@ -7,6 +7,8 @@
 #include "engine/net/reachability.h"
 #include "engine/net/test_server.h"
 #include "game/api/shell.h"
+#include "game/app/linkage/linkage_select_view.h"
+#include "game/app/linkage/pc_to_sp_dialog.h"
 #include "game/app/scenes/scene_fixture.h"
 #include "game/data/common_data.h"
 #include "game/data/game_settings.h"
@@ -147,6 +149,30 @@ TEST_F(DataLinkage, HasNothingToIssueWithoutAnAccount) {
     stage.Tap("Select/Issue");
     stage.Run(0.2);
     EXPECT_THAT(server.Requests(), IsEmpty());
+}
+
+TEST_F(DataLinkage, OnAPcTheButtonsChangePlaces) {
+    PlayerPrefsData::DeviceId = "";
+    PlayerPrefsData::LoginId = "";
+    LoadRemoteScene(stage, "DataLinkage");
+    auto& select = stage.Get<LinkageSelectView>("Select");
+    select.SetupFromPC();
+    EXPECT_THAT(select._pcToSpButton->Get<Image>()->sprite->name, HasSubstr("hakkou"));
+    EXPECT_FALSE(select._pcToSpButton->interactable);  // no account to issue a code for
+    stage.Tap("Select/Issue");
+    stage.Run(0.2);
+    EXPECT_TRUE(stage.IsVisible("Input"));
+    EXPECT_THAT(server.Requests(), IsEmpty());
+}
+
+TEST_F(DataLinkage, ItsNoticeFillsTheScreenUntilItIsClosed) {
+    PcToSpDialog::CreateOneButton(DialogFrame::ButtonType::Close)->Show();
+    stage.Run(0.5);
+    EXPECT_EQ(stage.PlaceOf("DialogFrame").size, (Vec2{1136, 640}));
+    EXPECT_THAT(stage.TextOf("PcToSpDialogContents"), HasSubstr("PC版"));
+    stage.Tap("Buttons/Close");
+    stage.Run(0.5);
+    EXPECT_FALSE(stage.IsVisible("DialogFrame"));
 }
 
 }  // namespace

@@ -5,10 +5,15 @@
 
 class LinkageSelectView : public Component {
     FIELDS(LinkageSelectView, Component,
+        (Ref<Image>, _titleImage)
+        (Ref<Button>, _pcToSpButton)
         (Ref<Button>, _spToPcButton))
-    ACTIONS(LinkageSelectView, OnClickInput, OnClickIssue)
 
-    void OnEnable() override;  // a device without an account has nothing to issue
+    void OnEnable() override;  // as the phone edition has it
+    void SetupFromPC();        // there the two directions mean the opposite
+
+  private:
+    void Setup(std::string_view title, Button& input, Button& issue);
     void OnClickInput();
     void OnClickIssue();
 };

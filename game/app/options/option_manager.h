@@ -1,5 +1,5 @@
 // The option panel, which the common frame's menu opens: volumes, frame rate and notifications. It is made when it is first
-// asked for and goes when it is closed.
+// asked for and goes when it is closed, or with its scene. It lies below the frame, whose back button closes it.
 #pragma once
 
 #include "engine/scene/callback.h"
@@ -9,8 +9,11 @@
 
 class OptionManager : public SingletonMono<OptionManager> {
     FIELDS(OptionManager, SingletonMono<OptionManager>,
-           (Ref<CanvasGroup>, m_Group)(Ref<Image>, _allApRecoveryButton)(Ref<Image>, _operationButton)(
-               Ref<Image>, _vibratorButton)(std::vector<SpritePtr>, _pushButtonList))  // off, on
+        (Ref<CanvasGroup>, m_Group)
+        (Ref<Image>, _allApRecoveryButton)
+        (Ref<Image>, _operationButton)
+        (Ref<Image>, _vibratorButton)
+        (std::vector<SpritePtr>, _pushButtonList))  // off, on
     ACTIONS(OptionManager, closeButtonClick, allApRecoveryButtonClick, operationButtonClick,
             vibratorButtonClick)
 

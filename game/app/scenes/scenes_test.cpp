@@ -72,6 +72,19 @@ TEST_F(SceneChange, NeedsNoCache) {
     EXPECT_THAT(messages, ElementsAre());
 }
 
+TEST_F(SceneChange, ReConnectingLeavesAStalledDownload) {
+    scenes->ReConnect();  // there is none yet
+    answers["scene/quest"].stallAt = 10;
+    scenes->LoadScene("Quest");
+    ASSERT_TRUE(Until([this] { return scenes->SceneDownloadProgress > 0; }));
+    answers["scene/quest"].stallAt = SIZE_MAX;
+    scenes->ReConnect();
+    ASSERT_TRUE(Until([this] { return !scenes->IsTransition; }));
+    EXPECT_TRUE(game.Find("QuestRoot"));
+    const auto isForScene = [](const auto& request) { return request.path.ends_with("scene/quest"); };
+    EXPECT_EQ(std::ranges::count_if(server.Requests(), isForScene), 2);
+}
+
 TEST_F(SceneChange, OpensOnlyScenesThatThereAre) {
     scenes->LoadSceneEffect("../../secret");
     EXPECT_FALSE(scenes->IsTransition);

@@ -8,7 +8,9 @@
 class Image;
 
 class TransitionFade : public Component {
-    FIELDS(TransitionFade, Component, (Color, color)(float, seconds, 0.3f))
+    FIELDS(TransitionFade, Component,
+        (Color, color)
+        (float, seconds, 0.3f))
 
     // Routines, for those who wait; real time, since a paused battle can be left too.
     Routine Cover();

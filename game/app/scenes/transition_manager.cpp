@@ -14,6 +14,10 @@
 #include "game/data/common_data.h"
 #include "game/ui/touch/touch_animation_manager.h"
 
+namespace {
+std::string BundleOf(const std::string& scene) { return "scene/" + ToLower(scene); }
+}  // namespace
+
 void TransitionManager::LoadSceneEffect(std::string scene, Callback<> complete) {
     Begin(std::move(scene), std::move(complete), true);
 }
@@ -36,7 +40,7 @@ void TransitionManager::Begin(std::string scene, Callback<> complete, bool withF
         return Log::Info("同一のシーンに遷移しようとしています。");
     // Before the login nobody knows what the server has; maintenance and data linkage open even then.
     const auto& bundles = CommonData::_assetBundleVersionDict;
-    if (scene != "Title" && !bundles.empty() && !bundles.contains("scene/" + ToLower(scene)))
+    if (scene != "Title" && !bundles.empty() && !bundles.contains(BundleOf(scene)))
         return Shell::Tell("確認", "この画面は準備中です。");
 
     NowSceneName = scene;
@@ -70,7 +74,7 @@ Routine TransitionManager::Change(std::string scene, Callback<> complete, bool w
 
 Routine TransitionManager::Download(std::string scene) {
     Object* loading = Templates::Create("Common/Prefabs/Connect/LoadingCanvas");  // goes with the old scene
-    download_ = BundleServer::Fetch("scene/" + ToLower(scene));
+    download_ = BundleServer::Fetch(BundleOf(scene));
     while (!download_->IsDone()) {
         SceneDownloadProgress = download_->Progress();
         co_await NextFrame();
@@ -78,6 +82,12 @@ Routine TransitionManager::Download(std::string scene) {
     SceneDownloadProgress = 1;
     if (download_->HasTimedOut()) Log::Warning("シーンダウンロード TimeOut");
     if (!download_->Bundle() && loading) loading->Destroy();
+}
+
+void TransitionManager::ReConnect() {
+    if (!download_ || download_->IsDone()) return;
+    download_.reset();  // first, or the new one would share the old connection
+    download_ = BundleServer::Fetch(BundleOf(NowSceneName));
 }
 
 bool TransitionManager::Load(const std::string& scene) {

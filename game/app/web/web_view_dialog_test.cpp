@@ -115,4 +115,14 @@ TEST_F(ServerPages, SteerTheFullScreenView) {
     EXPECT_FALSE(stage.IsVisible("WebViewCanvas"));
 }
 
+TEST_F(ServerPages, FillTheRectangleThatWasAskedFor) {
+    WebViewManager manager;
+    manager.setCanvas(stage.Load(R"({ "name": "Screen", "size": [1136, 640] })"));
+    manager.setMargin({.top = 149});
+    manager.setDrawRect({68, 20}, {400, 200});
+    manager.OpenWebView(server.Url("/list"));
+    RunUntilSeen("WebView/Content");
+    EXPECT_EQ(stage.PlaceOf("WebView"), (Box{{-500, 100}, {400, 200}}));
+}
+
 }  // namespace

@@ -50,6 +50,16 @@ void WebViewManager::ReceiveMessage(const std::string& link) {
     _OnWebViewShouldClose(link);
 }
 
+void WebViewManager::setMargin(const Sides& margin) {
+    place_ = {.anchorMin = {0, 0}, .anchorMax = {1, 1}};
+    place_.SetOffsets({margin.left, margin.bottom}, {-margin.right, -margin.top});
+}
+
+void WebViewManager::setDrawRect(Vec2 position, Vec2 size) {
+    place_ = {.anchorMin = {0, 1}, .anchorMax = {0, 1}};
+    place_.SetOffsets({position.x, -position.y - size.y}, {position.x + size.x, -position.y});
+}
+
 void WebViewManager::setHeader(const std::string& key, const std::string& value) {
     const auto [header, isNew] = _headerParam.emplace(key, value);
     if (!isNew) header->second += ":" + value;
@@ -58,10 +68,7 @@ void WebViewManager::setHeader(const std::string& key, const std::string& value)
 Object* WebViewManager::OpenWebView(const std::string& url) {
     Object* object = Templates::Create("Common/Prefabs/WebView", _canvasTransform.Get());
     if (!object) return nullptr;
-    Rect rect = object->GetRect();
-    rect.SetOffsets({_drawMarginPos.left, _drawMarginPos.bottom},
-                    {-_drawMarginPos.right, -_drawMarginPos.top});
-    object->SetRect(rect);
+    object->SetRect(place_);
     object->SetActive(false);
 
     _webViewComponent = object->Get<WebView>();

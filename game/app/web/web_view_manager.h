@@ -25,7 +25,9 @@ class WebViewManager {
     Callback<> _OnOpenWebview;                           // before a page opens another
 
     void setCanvas(Object& canvas) { _canvasTransform = &canvas; }
-    void setMargin(const Sides& margin) { _drawMarginPos = margin; }
+    // The page's place on the canvas, in points; `position` is its top left corner, from the canvas's.
+    void setMargin(const Sides& margin);
+    void setDrawRect(Vec2 position, Vec2 size);
     void setHeader(const std::string& key, const std::string& value);  // a second value joins the first
 
     Object* OpenWebView(const std::string& url);  // hidden until the page has come
@@ -38,5 +40,5 @@ class WebViewManager {
     Ref<Object> _canvasTransform;
     Ref<WebView> _webViewComponent;
     HttpHeaders _headerParam;
-    Sides _drawMarginPos;
+    Rect place_{.anchorMin = {0, 0}, .anchorMax = {1, 1}, .sizeDelta = {0, 0}};
 };

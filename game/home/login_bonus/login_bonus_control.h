@@ -6,7 +6,8 @@
 #include "game/home/login_bonus/login_animation_control.h"
 
 class LoginBonusControl : public Component {
-    FIELDS(LoginBonusControl, Component, (Ref<Object>, _loginBonusPanel))
+    FIELDS(LoginBonusControl, Component,
+        (Ref<Object>, _loginBonusPanel))
     ACTIONS(LoginBonusControl, touchScreen, OkButtonClick)
 
     static constexpr const char* Template = "Home/Prefabs/LoginBonus";

@@ -16,13 +16,16 @@ class ChangeOrderDialog : public DialogContents {
     };
 
     FIELDS(ChangeOrderDialog, DialogContents,
-           (std::vector<Ref<Object>>, _inActiveObjects)  // what scene cards have no use for
-           (Ref<ToggleGroup>, _sortToggleGroup)(std::vector<Ref<Toggle>>,
-                                                _sortToggles)  // each named like its key
-           (Ref<ToggleGroup>, _orderToggleGroup)(std::vector<Ref<Toggle>>,
-                                                 _orderToggles)(Ref<Object>, _allButtonTransform)(
-               std::vector<Ref<Image>>, _filterButtons)  // the five attributes, then the five rarities
-           (Ref<Image>, _allButton)(Ref<Toggle>, _get)(Ref<Toggle>, _chara))
+        (std::vector<Ref<Object>>, _inActiveObjects)  // what scene cards have no use for
+        (Ref<ToggleGroup>, _sortToggleGroup)
+        (std::vector<Ref<Toggle>>, _sortToggles)      // each named like its key
+        (Ref<ToggleGroup>, _orderToggleGroup)
+        (std::vector<Ref<Toggle>>, _orderToggles)
+        (Ref<Object>, _allButtonTransform)
+        (std::vector<Ref<Image>>, _filterButtons)     // the five attributes, then the five rarities
+        (Ref<Image>, _allButton)
+        (Ref<Toggle>, _get)
+        (Ref<Toggle>, _chara))
     ACTIONS(ChangeOrderDialog, OnValueChangeSortToggle, OnValueChangeOrderToggle, OnClickFilterButton,
             OnClickAllButton)
 

@@ -1,7 +1,6 @@
 #include "game/ui/dialog/dialog_contents.h"
 
 #include "engine/scene/tween.h"
-#include "engine/ui/canvas_group.h"
 #include "game/app/audio/simple_audio_manager.h"
 #include "game/ui/dialog/dialog_manager.h"
 
@@ -13,19 +12,20 @@ void DialogContents::Show() {
     Object& frame = Frame->object();
     frame.SetScale({0, 0, 0});
     Tween::Scale(frame, {1, 1, 1}, moveSeconds).With(Ease::InOutBack).RealTime().Then({this, [this] {
+        DialogManager::Instance()->SetMoving(Frame->object(), false);
         OnShowComplete();
     }});
     DialogManager& manager = *DialogManager::Instance();
     manager.setFadeIn();
     frame.SetActive(true);
     SimpleAudioManager::Instance()->PlaySE("velk_se005");
-    frame.SetSiblingIndex(-1);
     manager.AddDialog(frame);
+    manager.SetMoving(frame, true);
 }
 
 void DialogContents::Close() {
     Object& frame = Frame->object();
-    frame.GetOrAdd<CanvasGroup>()->takesTouch = false;  // a second button must not be pressed while it folds
+    DialogManager::Instance()->SetMoving(frame, true);
     Tween::Scale(frame, {1, 0, 0}, moveSeconds).With(Ease::InOutBack).RealTime().Then({this, [this] {
         RemoveDialog();
     }});
@@ -39,6 +39,15 @@ ButtonManager* DialogContents::AddClosingButton(DialogFrame::ButtonType type, Di
         Close();
         handler();
     }});
+}
+
+void DialogContents::FillScreen(DialogFrame::ButtonType closeButton) {
+    Frame->setFrameSize(1136, 640);
+    Frame->SetTitleBarActive(false);
+    Frame->SetBaseLineActive(false);
+    Frame->Get<Image>()->sprite = Sprite::Find("Common/Sprites/Popup/bg_white");
+    AddClosingButton(closeButton, DialogFrame::ButtonPosition::Center);
+    Frame->SetButtonPos({0, -280});
 }
 
 void DialogContents::RemoveDialog() {

@@ -17,6 +17,8 @@ class DialogContents : public Component {
     // A button that closes the dialog and then calls `handler`.
     ButtonManager* AddClosingButton(DialogFrame::ButtonType type, DialogFrame::ButtonPosition pos,
                                     Callback<> handler = {});
+    // Makes it a notice as large as the screen, with that one button.
+    void FillScreen(DialogFrame::ButtonType closeButton);
 
     virtual void OnShowComplete();  // it has unfolded
     virtual void OnCloseComplete();

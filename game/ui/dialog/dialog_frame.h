@@ -25,8 +25,13 @@ class DialogFrame : public Component {
     enum class ButtonPosition { Left, Center, Right };
 
     FIELDS(DialogFrame, Component,
-           (Ref<Object>, _base)(Prefab, _buttonBasePrefab)(Ref<Object>, _titleBar)(Ref<Text>, _titleLabel)(
-               Ref<Object>, _buttonParent)(Ref<Object>, _contentsParent)(Ref<Object>, _baseLine))
+        (Ref<Object>, _base)
+        (Prefab, _buttonBasePrefab)
+        (Ref<Object>, _titleBar)
+        (Ref<Text>, _titleLabel)
+        (Ref<Object>, _buttonParent)
+        (Ref<Object>, _contentsParent)
+        (Ref<Object>, _baseLine))
 
     Object* ContentsParent() const { return _contentsParent.Get(); }
 

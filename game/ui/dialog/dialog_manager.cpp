@@ -2,6 +2,7 @@
 
 #include "engine/base/log.h"
 #include "engine/scene/tween.h"
+#include "engine/ui/canvas_group.h"
 #include "engine/ui/image.h"
 #include "game/ui/dialog/dialog_frame.h"
 #include "game/ui/object_util.h"
@@ -10,6 +11,7 @@ namespace {
 
 constexpr float darkest = 0.7f;  // of the mask
 constexpr float depth = 100, depthOfSized = 90;
+constexpr float aboveEquals = 0.5f;  // other cameras stand at whole depths
 
 }  // namespace
 
@@ -38,28 +40,42 @@ DialogContents* DialogManager::Build(const TypeInfo& type, std::string_view cont
 }
 
 void DialogManager::AddDialog(Object& dialog) {
-    setActiveMaskBG(true);
-    _dialogList.push_back(&dialog);
+    if (_dialogList.empty() && _maskBG) _maskBG->SetSiblingIndex(-1);  // over an open web page too
+    dialog.SetSiblingIndex(-1);
+    _dialogList.push_back({&dialog});
+    FollowList();
 }
 
 void DialogManager::RemoveDialog(Object& dialog) {
-    if (std::erase(_dialogList, Ref<Object>(&dialog)))
+    if (std::erase_if(_dialogList, [&](const Shown& shown) { return shown.dialog == &dialog; }))
         dialog.Destroy();
     else
         Log::Error("管理されていないダイアログです : {}", dialog.name);
-    HideMaskBehindNothing();
+    FollowList();
 }
 
 void DialogManager::DeleteDialog() {
-    for (const Ref<Object>& dialog : std::exchange(_dialogList, {}))
-        if (dialog) dialog->Destroy();
-    HideMaskBehindNothing();
+    for (const Shown& shown : std::exchange(_dialogList, {}))
+        if (shown.dialog) shown.dialog->Destroy();
+    FollowList();
+}
+
+void DialogManager::SetMoving(const Object& dialog, bool isMoving) {
+    for (Shown& shown : _dialogList)
+        if (shown.dialog.Get() == &dialog) shown.isMoving = isMoving;
+    FollowList();
 }
 
 // A dialog that went in some other way must not leave the screen locked.
-void DialogManager::HideMaskBehindNothing() {
-    std::erase_if(_dialogList, [](const Ref<Object>& dialog) { return !dialog; });
-    if (_dialogList.empty()) setActiveMaskBG(false);
+void DialogManager::Update() {
+    if (std::ranges::any_of(_dialogList, [](const Shown& shown) { return !shown.dialog; })) FollowList();
+}
+
+void DialogManager::FollowList() {
+    std::erase_if(_dialogList, [](const Shown& shown) { return !shown.dialog; });
+    for (const Shown& shown : _dialogList)
+        shown.dialog->GetOrAdd<CanvasGroup>()->takesTouch = &shown == &_dialogList.back() && !shown.isMoving;
+    setActiveMaskBG(!_dialogList.empty());
 }
 
 void DialogManager::setActiveMaskBG(bool active) {
@@ -81,5 +97,5 @@ void DialogManager::setFadeInOut(float alpha) {
 }
 
 void DialogManager::SetCameraDepth(float cameraDepth) {
-    if (_camera) _camera->depth = cameraDepth;
+    if (_camera) _camera->depth = cameraDepth + aboveEquals;
 }

@@ -34,16 +34,25 @@ class DialogManager : public SingletonMono<DialogManager> {
     void AddDialog(Object& dialog);
     void RemoveDialog(Object& dialog);
     void DeleteDialog();  // all at once, without a word to anyone
+    // Only the top dialog takes touches, and not while it unfolds or folds; the mask swallows all others.
+    void SetMoving(const Object& dialog, bool isMoving);
 
     void setActiveMaskBG(bool active);
     void setFadeIn();
     void setFadeOut();
     void setFadeInOut(float alpha);
-    void SetCameraDepth(float depth);
+    void SetCameraDepth(float depth);  // above all other cameras of that depth
+
+    void Update() override;
 
   private:
-    DialogContents* Build(const TypeInfo& type, std::string_view contentsPath, std::optional<Vec2> frameSize);
-    void HideMaskBehindNothing();
+    struct Shown {
+        Ref<Object> dialog;
+        bool isMoving = false;
+    };
 
-    std::vector<Ref<Object>> _dialogList;  // in the order in which they were shown
+    DialogContents* Build(const TypeInfo& type, std::string_view contentsPath, std::optional<Vec2> frameSize);
+    void FollowList();
+
+    std::vector<Shown> _dialogList;  // in the order in which they were shown
 };

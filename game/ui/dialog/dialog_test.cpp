@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/log.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/stage.h"
 #include "game/ui/dialog/change_order.h"
 #include "game/ui/dialog/change_order_dialog.h"
@@ -89,6 +90,50 @@ TEST_F(DialogTest, AnAnswerToAScreenThatIsGoneIsDropped) {
     EXPECT_FALSE(IsScreenLocked());
 }
 
+TEST_F(DialogTest, OnlyTheTopOneTakesTouchesAndOnlyWhileItStandsOpen) {
+    const auto ask = [this](const char* name, float height) {
+        auto* dialog = SimpleDialog::CreateOneButton("", "", Note(name));
+        dialog->Frame->object().name = name;
+        dialog->Frame->setFrameSize(640, height);
+        dialog->Show();
+        return dialog;
+    };
+    const auto takesTouch = [this](const std::string& name) {
+        const Object& button = stage.Find(name + "/Buttons/OK");
+        return Canvas::TopmostAt(Canvas::ToScreen(button)) == &button;
+    };
+    ask("tall", 600);
+    ask("question", 400);
+    stage.Run(0.5);
+    EXPECT_FALSE(takesTouch("tall"));  // though its button can be seen
+
+    ask("notice", 400);
+    for (int frame = 0; frame < 18; frame++, stage.Step())
+        ASSERT_FALSE(takesTouch("notice") || takesTouch("question")) << "unfolding, frame " << frame;
+    stage.Run(0.2);
+    stage.Tap("notice/Buttons/OK");
+    for (int frame = 0; frame < 18; frame++, stage.Step())
+        ASSERT_FALSE(takesTouch("notice") || takesTouch("question")) << "folding, frame " << frame;
+    stage.Run(0.2);
+    EXPECT_TRUE(takesTouch("question"));
+
+    stage.Find("question").Destroy();  // without a word to the manager
+    stage.Step();
+    stage.Tap("tall/Buttons/OK");
+    EXPECT_THAT(Taken(), ElementsAre("notice", "tall"));
+}
+
+TEST_F(DialogTest, LiesAboveASceneOfTheSameDepth) {
+    Manager();  // it is older than most scenes
+    stage.Load(R"({ "name": "Scene", "children": [ { "name": "Camera", "pos": [0, 0, -10], "Camera": {} },
+        { "name": "Map", "Canvas": { "mode": "Camera", "camera": "Camera" }, "Image": {} } ] })");
+    SimpleDialog::CreateOneButton("", "", Note("ok"))->Show();
+    Manager().SetCameraDepth(0);
+    stage.Run(0.5);
+    TapButton("pop_ok");
+    EXPECT_THAT(Taken(), ElementsAre("ok"));
+}
+
 TEST_F(DialogTest, LongMessagesScroll) {
     std::string message;
     for (int i = 0; i < 20; i++) message += "お知らせ\n";
@@ -125,9 +170,9 @@ class ChangeOrderTest : public DialogTest {
   protected:
     using Data = ChangeOrderDialog::ChangeOrderData;
     void Open(const Data* data, bool attribute) {
-        ChangeOrderDialog::CreateTwoButton("表示順変更", data, attribute,
-                                           {noOwner, [this](Data chosen) { result = std::move(chosen); }})
-            ->Show();
+        ChangeOrderDialog::CreateTwoButton("表示順変更", data, attribute, {noOwner, [this](Data chosen) {
+            result = std::move(chosen);
+        }})->Show();
         stage.Run(0.5);
     }
     void Confirm() {

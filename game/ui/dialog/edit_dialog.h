@@ -8,8 +8,10 @@
 
 class EditDialog : public DialogContents {
     FIELDS(EditDialog, DialogContents,
-           (Ref<ScrollView>, _scrollRect)(Ref<Text>, _contentsText)  // notes for the player
-           (Ref<InputField>, _inputField)(Ref<Text>, _subTitle))
+        (Ref<ScrollView>, _scrollRect)
+        (Ref<Text>, _contentsText)      // notes for the player
+        (Ref<InputField>, _inputField)
+        (Ref<Text>, _subTitle))
 
     static constexpr int commentLimit = 30;  // characters; a name's limit is the template's
 

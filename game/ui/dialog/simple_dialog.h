@@ -10,10 +10,12 @@
 
 class SimpleDialog : public DialogContents {
     FIELDS(SimpleDialog, DialogContents,
-           (Ref<ScrollView>, _scrollRect)  // for long messages
-           (Ref<Text>, _contentsText)(Ref<Object>, _scrollTextObj)(Ref<Text>,
-                                                                   _noScrollText)  // for those that fit
-           (std::string, m_Title)(std::string, m_Message))
+        (Ref<ScrollView>, _scrollRect)     // for long messages
+        (Ref<Text>, _contentsText)
+        (Ref<Object>, _scrollTextObj)
+        (Ref<Text>, _noScrollText)         // for those that fit
+        (std::string, m_Title)
+        (std::string, m_Message))
 
     using ButtonType = DialogFrame::ButtonType;
 

@@ -1,7 +1,5 @@
 #include "game/ui/frame/effect_control.h"
 
-#include <algorithm>
-
 #include "engine/base/random.h"
 #include "game/ui/frame/flicker.h"
 
@@ -16,7 +14,7 @@ struct Request {
 } request;
 
 constexpr Vec3 folded{1, 0, 1}, unfolded{1, 1, 1};
-constexpr float unfoldSeconds = 0.25f;
+constexpr float shortestGap = 0.01f;
 
 }  // namespace
 
@@ -39,48 +37,49 @@ void EffectControl::setAction(bool isStart, float delay, Callback<> end) {
 void EffectControl::Awake() {
     request.delay = 0;
     request.end = {};
-    AddFade([this](float alpha) { SetAlpha(_fadeImages, alpha); });
-}
-
-void EffectControl::AddGroup(std::vector<Ref<Object>> objects) {
-    for (const Ref<Object>& object : objects)
-        if (object) object->SetScale(folded);
-    groups_.push_back([objects = std::move(objects)](bool open) {
-        for (const Ref<Object>& object : objects)
-            if (object) Tween::Scale(*object, open ? unfolded : folded, unfoldSeconds).With(Ease::InOutQuart);
-    });
-}
-
-void EffectControl::AddFade(std::function<void(float)> show, float seconds) {
-    show(0);
-    fades_.push_back({std::move(show), seconds});
+    plan_ = MakePlan();
+    plan_.fades.push_back({{this, [this](float alpha) { SetAlpha(plan_.images, alpha); }}, plan_.times.fade});
+    for (const Fade& fade : plan_.fades) fade.show(0);
+    const auto fold = [this](const Group& group) {
+        for (const Ref<Object>& part : group)
+            if (part) part->SetScale(_startScale);
+    };
+    fold(plan_.first);
+    for (const auto& [key, group] : plan_.groups) fold(group);
 }
 
 void EffectControl::Update() {
-    if (!request.isWaiting) return;
-    request.isWaiting = false;
-    Play(request.open, request.delay, request.end);
+    if (plan_.pinned) plan_.pinned->SetAnchoredPosition({});
+    if (std::exchange(request.isWaiting, false)) setActionStart();
 }
 
-Routine EffectControl::Play(bool open, float delay, Callback<> end) {
-    if (delay > 0) co_await Seconds(delay);
-    for (const Fade& fade : fades_)
-        Tween::Value(object(), open ? 0 : 1, open ? 1 : 0, fade.seconds, {this, fade.show});
-    co_await Seconds(0.05);
-    for (const size_t group : ShuffledGroups()) {
-        co_await Seconds(Random::Shared().Range(0.01f, 0.07f));
-        groups_[group](open);
+// Each step follows the newest request: an entry that is overtaken by an exit unfolds nothing more.
+Routine EffectControl::setActionStart() {
+    const Times times = plan_.times;
+    if (const float wait = request.delay + times.beforeFade; wait > 0) co_await Seconds(wait);
+    for (const Fade& fade : plan_.fades)
+        Tween::Value(object(), request.open ? 0 : 1, request.open ? 1 : 0, fade.seconds, fade.show);
+    co_await Seconds(times.afterFade);
+    Move(plan_.first);
+    for (const int key : setActionShuffle()) {
+        co_await Seconds(Random::Shared().Range(shortestGap, times.longestGap));
+        Move(plan_.groups.at(key));
     }
-    end();
+    plan_.pinned = nullptr;
+    request.end();
 }
 
-std::vector<size_t> EffectControl::ShuffledGroups() const {
-    std::vector<size_t> order;
-    for (size_t i = 0; i < groups_.size(); i++)
-        if (static_cast<int>(i) != last_) order.push_back(i);
-    for (size_t i = order.size(); i > 1; i--)
-        std::swap(order[i - 1], order[static_cast<size_t>(Random::Shared().Range(0, static_cast<int>(i)))]);
-    if (last_ >= 0 && static_cast<size_t>(last_) < groups_.size())
-        order.push_back(static_cast<size_t>(last_));
-    return order;
+std::vector<int> EffectControl::setActionShuffle() const {
+    std::vector<int> keys;
+    for (const auto& [key, group] : plan_.groups)
+        if (key != _actionListKey) keys.push_back(key);
+    for (int left = static_cast<int>(keys.size()); left > 1; left--)
+        std::swap(keys[left - 1], keys[Random::Shared().Range(0, left)]);
+    if (plan_.groups.contains(_actionListKey)) keys.push_back(_actionListKey);
+    return keys;
+}
+
+void EffectControl::Move(const Group& group) const {
+    for (const Ref<Object>& part : group)
+        if (part) Tween::Scale(*part, request.open ? unfolded : folded, _time).With(_easeType);
 }

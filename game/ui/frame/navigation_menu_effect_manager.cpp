@@ -14,6 +14,17 @@ void NavigationMenuEffectManager::Start() {
     _maskBase->SetActive(false);
 }
 
+void NavigationMenuEffectManager::InitializeCloseState() {
+    ShowToggle(false);
+    _messageParent->SetScale({1, 1, 1});
+    for (const NavigationGroup& group : _buttonGroups) ShowButtons(group, 0);
+}
+
+void NavigationMenuEffectManager::ShowToggle(bool isOpen) {
+    _navigationButton->sprite = Sprite::Find(isOpen ? "Common/Sprites/Submenu/1002_sub_close"
+                                                    : "Common/Sprites/Submenu/1002_sub_open");
+}
+
 void NavigationMenuEffectManager::HideButtons() {
     SetAlpha(*_mask, 0);
     for (const NavigationGroup& group : _buttonGroups) ShowButtons(group, 0);
@@ -37,8 +48,7 @@ void NavigationMenuEffectManager::AnimationPlay(Callback<> endAnimationAction) {
 }
 
 void NavigationMenuEffectManager::setNaviMenu() {
-    _navigationButton->sprite = Sprite::Find(_isOpen ? "Common/Sprites/Submenu/1002_sub_close"
-                                                     : "Common/Sprites/Submenu/1002_sub_open");
+    ShowToggle(_isOpen);
 
     // Closing, the buttons go first and all else follows.
     const float delay = _isOpen ? 0 : 0.25f;

@@ -8,14 +8,20 @@
 class Button;
 
 struct NavigationGroup : Record {
-    FIELDS(NavigationGroup, Record, (std::vector<Ref<Image>>, images))
+    FIELDS(NavigationGroup, Record,
+        (std::vector<Ref<Image>>, images))
 };
 
 class NavigationMenuEffectManager : public Component {
     FIELDS(NavigationMenuEffectManager, Component,
-           (Ref<Object>, _maskBase)(Ref<Image>, _messageBase)(Ref<Object>, _messageParent)(
-               Ref<Image>, _leftLine)(Ref<Image>, _rightLine)(Ref<Image>, _mask)(
-               Ref<Image>, _navigationButton)(std::vector<NavigationGroup>, _buttonGroups))
+        (Ref<Object>, _maskBase)
+        (Ref<Image>, _messageBase)
+        (Ref<Object>, _messageParent)
+        (Ref<Image>, _leftLine)
+        (Ref<Image>, _rightLine)
+        (Ref<Image>, _mask)
+        (Ref<Image>, _navigationButton)
+        (std::vector<NavigationGroup>, _buttonGroups))
 
     bool _isOpen = false;
 
@@ -23,6 +29,7 @@ class NavigationMenuEffectManager : public Component {
 
     // Opens or closes the menu, then runs the action. Ignored, action and all, while the last toggle still plays.
     void AnimationPlay(Callback<> endAnimationAction = {});
+    void InitializeCloseState();  // the closed toggle, the message and no buttons, at once
     void setInteractableNavigationButton(bool interactable);
 
   private:
@@ -30,6 +37,7 @@ class NavigationMenuEffectManager : public Component {
     void SweepLine(Image& line, Vec3 rest, float aside, float delay);
     void ShowButtons(const NavigationGroup& group, float alpha);
     void HideButtons();
+    void ShowToggle(bool isOpen);
 
     bool _isPlay = false;
     Callback<> _endAnimationAction;

@@ -1,4 +1,5 @@
-// The frame that all screens outside battles share; its panel makes room for the lower edge of a notched display.
+// The brass line around the game, seen in the bars of a screen of another shape. It comes with the title and stays; on
+// the notched display it follows the game upwards.
 #pragma once
 
 #include "engine/scene/object.h"

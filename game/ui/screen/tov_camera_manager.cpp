@@ -4,6 +4,7 @@
 
 #include "engine/scene/game.h"
 #include "engine/ui/canvas.h"
+#include "game/ui/screen/common_out_frame.h"
 
 namespace {
 
@@ -63,5 +64,6 @@ void TOVCameraManager::UpdateScreenRate() {
     const Box exact = ViewportFor(fitted_, _aspect);
     const Box viewport{whole(exact.min), whole(exact.size)};
     for (Camera* camera : Game::Current().FindAll<Camera>())
-        if (_backgroundCamera != &camera->object()) camera->viewport = viewport;
+        if (_backgroundCamera != &camera->object() && !camera->object().GetInParents<CommonOutFrame>())
+            camera->viewport = viewport;
 }

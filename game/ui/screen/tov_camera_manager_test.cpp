@@ -2,7 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/scene/template.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/stage.h"
+#include "game/ui/screen/common_out_frame.h"
 
 namespace {
 
@@ -50,6 +53,23 @@ TEST(ScreenFitting, FollowsTheWindowWithAllCameras) {
     Camera::screen = {1140, 642};
     stage.Step();
     EXPECT_NEAR(stage.Get<Camera>("Main").viewport.size.y, 1, 1e-3f);
+}
+
+TEST(ScreenFitting, TheOuterFrameHugsTheGameAndStays) {
+    constexpr std::string_view scene = R"({ "name": "Scene", "children": [
+        { "name": "Main", "Camera": {}, "TOVCameraManager": {} }, { "template": "Common/Parts/CommonOutFrame" } ] })";
+    for (const Vec2 screen : {Vec2{1280, 960}, Vec2{1600, 640}, Vec2{2436, 1125}}) {
+        Stage stage(screen);
+        ASSERT_TRUE(Templates::LoadScene("First", scene, "First"));
+        const Ref<CommonOutFrame> first = CommonOutFrame::instance;
+        ASSERT_TRUE(Templates::LoadScene("Second", scene, "Second"));
+        stage.Step();
+        ASSERT_TRUE(first);
+        EXPECT_EQ(stage.game.FindAll<CommonOutFrame>().size(), 1u);
+        const Box game = stage.Get<Camera>("Main").PixelViewport();
+        const Vec2 corner = Canvas::ToScreen(*first->_panel, first->_panel->Bounds().min);
+        EXPECT_LT((corner - game.min).Length(), 2) << screen.x;
+    }
 }
 
 }  // namespace

@@ -83,6 +83,16 @@ void DetailScroll::TurnAfterDrag(int page, int flick) {
     checkListRight();
 }
 
+Routine DetailScroll::AutoMove(float x) {
+    constexpr int frames = 20;
+    for (int frame = 0; frame < frames && ContentX() != x; frame++) {
+        const float t = static_cast<float>(frame) / frames;
+        SetContentX(Lerp(ContentX(), x, t * t * (3 - 2 * t)));
+        co_await NextFrame();
+    }
+    SetContentX(x);
+}
+
 void DetailScroll::LateUpdate() {
     GridScroll::LateUpdate();
     if (!_isButtonClose) {

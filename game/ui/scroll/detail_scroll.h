@@ -2,6 +2,7 @@
 // and on its buttons, and tells the name and the story of the character in the middle.
 #pragma once
 
+#include "engine/scene/routine.h"
 #include "engine/scene/template.h"
 #include "engine/ui/text.h"
 #include "game/ui/scroll/grid_scroll.h"
@@ -30,6 +31,7 @@ class DetailScroll : public GridScroll {
 
     void LeftButtonClick() { TurnByButton(1); }
     void RightButtonClick() { TurnByButton(-1); }
+    Routine AutoMove(float x);  // eases the content there in some twenty frames, whatever the pages
 
     void Awake() override;
     void LateUpdate() override;

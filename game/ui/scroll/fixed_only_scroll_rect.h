@@ -16,6 +16,7 @@ class FixedOnlyScrollRect : public FixedScrollRect {
     void SetAnchoredPosition(float position) override;
     float Velocity() override { return horizontal ? velocity.x : -velocity.y; }
     float RectSize();
+    int Page() const { return _currentIndex; }
 
     void OnNextButtonClick();
     void OnBackButtonClick();

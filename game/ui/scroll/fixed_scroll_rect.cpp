@@ -73,16 +73,8 @@ void FixedScrollRect::SnapToWhole(float size) {
 }
 
 int FixedScrollRect::centerIndex() {
-    const float size = ItemSize();
-    const int count = infinityScroll() ? static_cast<int>(infinityScroll()->itemList.size()) : 0;
-    if (count == 0 || size <= 0) return 0;
-    float position = AnchoredPosition();
-    int middle = 2;  // the third item, when the first rests at the edge
-    if (const float past = std::fmod(position, size); std::abs(past) > size / 2) {
-        const float next = std::copysign(size, position);
-        middle = next < 0 ? 3 : 1;
-        position += Game::Current().DeltaTime() * (next - past) * POWER;
-    }
-    const int index = (middle - static_cast<int>(position / size)) % count;
-    return index < 0 ? index + count : index;
+    constexpr int beforeMiddle = 2;
+    InfiniteScroll* list = infinityScroll();
+    if (!list || list->itemList.empty()) return 0;
+    return (list->Page() + beforeMiddle) % static_cast<int>(list->itemList.size());
 }

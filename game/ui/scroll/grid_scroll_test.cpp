@@ -141,6 +141,19 @@ TEST_F(DetailScrollTest, AHeldFingerStopsItAndAHalfDragReturns) {
     EXPECT_EQ(Shown(), "1");
 }
 
+TEST_F(DetailScrollTest, EasesToAPlaceAndLetsGo) {
+    const auto x = [this] { return stage.Find("Pages").AnchoredPosition().x; };
+    stage.Get<DetailScroll>("Carousel").AutoMove(-3000.3f);
+    stage.Run(0.05);
+    EXPECT_LT(x(), -1136);
+    EXPECT_GT(x(), -1500);
+    stage.Run(0.35);
+    EXPECT_EQ(x(), -3000.3f);
+    stage.Find("Pages").SetAnchoredPosition({-2000, 0});
+    stage.Run(0.1);
+    EXPECT_EQ(x(), -2000);
+}
+
 TEST(ScrollSnapSelector, RestsOnTheNearestChildOrTheOneAskedFor) {
     Stage stage;
     stage.Load(R"({ "name": "List", "size": [300, 100], "Image": {}, "ScrollSnapSelector": {},

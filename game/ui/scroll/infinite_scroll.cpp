@@ -63,6 +63,13 @@ void InfiniteScroll::CreateActiveItemList() {
         if (item && item->ActiveSelf()) itemActiveList.push_back(item);
 }
 
+int InfiniteScroll::Page() {
+    const int count = static_cast<int>(itemList.size());
+    if (count == 0 || itemScale() <= 0) return 0;
+    const int row = static_cast<int>(std::lround(-anchoredPosition() / itemScale()));
+    return (row % count + count) % count;
+}
+
 float InfiniteScroll::itemScale() {
     if (itemPrototype && _itemScale == -1)
         _itemScale = direction == Direction::Horizontal ? itemPrototype->Size().x : itemPrototype->Size().y;
@@ -92,6 +99,8 @@ void InfiniteScroll::LateUpdate() {
     // A copy moves only once its row has left, or a list at rest would fill it anew in every frame.
     while (!itemList.empty() && anchoredPosition() - diffPreFramePosition <= -size) Recycle(true);
     while (!itemList.empty() && anchoredPosition() - diffPreFramePosition > 0) Recycle(false);
+    const int page = Page();
+    if (std::exchange(toldPage_, page) != page) onPageChanged(page);
 }
 
 void InfiniteScroll::Recycle(bool forward) {

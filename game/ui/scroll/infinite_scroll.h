@@ -1,6 +1,9 @@
 // An endless list on the content of a scroll view. It makes a few copies of one item, and moves those that scroll out on
 // one side to the other; whoever owns the list fills a copy when it is told for which row it stands now. Rows count on
 // without end in both directions: an owner with M rows shows row ((i mod M) + M) mod M.
+//
+// With one copy for each page it is a pager: Page() and onPageChanged say which one is shown. onUpdateItem does not:
+// it tells of copies that are out of sight.
 #pragma once
 
 #include <list>
@@ -25,7 +28,8 @@ class InfiniteScroll : public Component {
         (int, instantateItemCount, 9)
         (Direction, direction)
         (float, _itemScale, -1)            // from one item to the next; -1: as large as the prototype
-        (OnItemPositionChange, onUpdateItem))
+        (OnItemPositionChange, onUpdateItem)
+        (Event<int>, onPageChanged))  // the new Page(); the first one is not told at the start
 
     static constexpr int Order = 100;  // recycles after the view has moved, in the same frame
 
@@ -42,6 +46,9 @@ class InfiniteScroll : public Component {
     void ClearItemList() { itemList.clear(); }
     void CreateActiveItemList();
 
+    // The row nearest to the start of the view, at rest and on the way, counted round within the number of copies.
+    int Page();
+
     float itemScale();
     float anchoredPosition() const;  // falls as the player scrolls on
     int GetCenterObject() const;     // the number of the copy near the offset
@@ -54,5 +61,6 @@ class InfiniteScroll : public Component {
     void Recycle(bool forward);
 
     bool isSetUp_ = false;
+    int toldPage_ = 0;
 };
 ENUM_NAMES(InfiniteScroll::Direction, Vertical, Horizontal)

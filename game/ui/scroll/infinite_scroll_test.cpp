@@ -5,6 +5,7 @@
 
 #include <set>
 
+#include "engine/base/random.h"
 #include "engine/ui/stage.h"
 #include "engine/ui/text.h"
 #include "game/ui/scroll/fixed_only_scroll_rect.h"
@@ -166,6 +167,49 @@ TEST_F(FixedScrollTest, ButtonsTurnToTheNeighboursUnlessItIsOff) {
     EXPECT_EQ(view.AnchoredPosition(), 20);
 }
 
+// Five teams, one to a page: the quest starts with the one that the list names.
+TEST(Pager, AlwaysNamesThePageThatThePlayerSees) {
+    Stage stage;
+    stage.Load(R"({ "name": "Pager", "size": [400, 100], "Image": {},
+        "FixedScrollRect": { "movement": "Unrestricted" }, "children": [
+            { "name": "Teams", "anchor": "fillLeft", "pivot": [0, 0.5], "InfiniteScroll": {
+                "itemPrototype": "Teams/Team", "direction": "Horizontal", "instantateItemCount": 5 }, "children": [
+                { "name": "Team", "anchor": "left", "pivot": [0, 0.5], "size": [400, 100] } ] } ] })");
+    auto& view = stage.Get<FixedScrollRect>("Pager");
+    auto& teams = stage.Get<InfiniteScroll>("Teams");
+    int told = 0, changes = 0;
+    teams.onPageChanged.Add(&teams, [&](int page) {
+        EXPECT_NE(page, std::exchange(told, page));
+        changes++;
+    });
+    // How far the middle of the page that was told is from the middle of the view, in points.
+    const auto offCentre = [&] {
+        return std::abs(stage.Find("Teams/" + std::to_string(told)).ToWorld({200, 0, 0}).x) * 100;
+    };
+
+    Random random(7);
+    for (int move = 0; move < 1000; move++) {
+        const int kind = random.Range(0, 4), before = told;
+        const bool wasAtRest = offCentre() < 0.5f && view.Velocity() == 0;
+        if (kind == 0) view.leftButtonClick();
+        if (kind == 1) view.rightButtonClick();
+        if (kind >= 2) stage.Drag("Pager", {random.Range(-550.f, 550.f), 0}, kind == 2 ? 0.05 : 0.4);
+
+        const bool rests = random.Range(0, 2);  // or the next move comes on the way
+        const double frame = random.Range(0, 4) ? 1.0 / 30 : 0.12;
+        for (double left = rests ? 3.5 : random.Range(0.05f, 0.3f); left > 0; left -= frame) {
+            stage.Step(frame);
+            ASSERT_LE(offCentre(), 201) << "move " << move;
+            ASSERT_EQ(teams.Page(), told) << "move " << move;
+            ASSERT_EQ(view.centerIndex(), (told + 2) % 5) << "move " << move;
+        }
+        if (!rests) continue;
+        ASSERT_LT(offCentre(), 0.5f) << "move " << move;
+        if (wasAtRest && kind < 2) ASSERT_EQ(told, (before + (kind == 0 ? 4 : 1)) % 5) << "move " << move;
+    }
+    EXPECT_GT(changes, 1000);
+}
+
 TEST(FixedOnlyScroll, TurnsWholePagesAndTellsWhichOneShows) {
     Stage stage;
     stage.Load(
@@ -197,6 +241,7 @@ TEST(FixedOnlyScroll, TurnsWholePagesAndTellsWhichOneShows) {
     stage.Run(2);
     EXPECT_NEAR(view.AnchoredPosition(), 1136, 1);
     EXPECT_THAT(pages, ElementsAre(1, 2, 1));
+    EXPECT_EQ(view.Page(), 1);
 }
 
 }  // namespace

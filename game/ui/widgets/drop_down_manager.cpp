@@ -34,6 +34,16 @@ void UnrollingDropDown::OnSelected() {
     _dropdownListCount = 0;
 }
 
+void UnrollingDropDown::FollowOptions() {
+    SetValue(value);  // which keeps it within the list
+    RefreshShownValue();
+    if (!IsOpen()) return;
+    Close();
+    _dropdownListCount = 0;
+    if (!options.empty()) Open();
+    ShowArrow(IsOpen() ? _sortClose : _sortOpen);
+}
+
 Object* UnrollingDropDown::CreateList() {
     Object* made = DropDown::CreateList();
     _dropdownList = made;
@@ -76,7 +86,7 @@ void DropDownManager::setList(std::vector<SpritePtr> normalImageList,
     _normalImageList = std::move(normalImageList);
     _selectImageList = std::move(selectImageList);
     setOptionSprite(true);
-    RefreshShownValue();
+    FollowOptions();
 }
 
 void DropDownManager::setOptionSprite(bool isInit) {
@@ -102,5 +112,5 @@ void DropDownTextManager::SetTextList(std::vector<std::string> texts) {
         options.emplace_back();
         options.back().text = text;
     }
-    RefreshShownValue();
+    FollowOptions();
 }

@@ -16,6 +16,7 @@ class UnrollingDropDown : public DropDown {
     void OnClicked(const Pointer&) override;
 
   protected:
+    void FollowOptions();  // the choice, the caption and an open list, after the options were replaced
     Object* CreateList() override;
     Object* CreateItem(const DropDownOption& option, const Object& original) override;
 

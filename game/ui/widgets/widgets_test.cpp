@@ -106,7 +106,7 @@ TEST_F(WidgetsTest, AToggleChangesItsPicture) {
     EXPECT_THAT(object.Get<Image>()->sprite->name, testing::EndsWith("3016_push_on"));
 }
 
-TEST_F(WidgetsTest, ASortListUnrollsAndRoundsItsLastItem) {
+TEST_F(WidgetsTest, ASortListUnrollsRoundsItsLastItemAndFollowsItsTexts) {
     const Object& object = stage.Load(R"({ "name": "Sort", "size": [200, 40], "Image": {},
         "DropDownTextManager": { "caption": "Caption", "list": "List", "_arrow": "Arrow" }, "children": [
             { "name": "Caption", "Text": {} }, { "name": "Arrow", "Image": { "takesTouch": false } },
@@ -131,6 +131,17 @@ TEST_F(WidgetsTest, ASortListUnrollsAndRoundsItsLastItem) {
     stage.Tap("Item 2");
     EXPECT_EQ(stage.TextOf("Caption"), "常設");
     EXPECT_THAT(arrow(), testing::EndsWith("0000_sort_open"));
+
+    // A shorter list, while the old one is open.
+    stage.Tap("Sort");
+    sort.SetTextList({"メダル", "かけら"});
+    stage.Run(0.3);
+    EXPECT_EQ(sort.value, 1);
+    EXPECT_EQ(stage.TextOf("Caption"), "かけら");
+    EXPECT_EQ(stage.TextOf("Dropdown List"), "メダル\nかけら");
+    EXPECT_THAT(stage.Get<Image>("Item 1/Item Background").sprite->name,
+                testing::EndsWith("0000_sort_corner"));
+    EXPECT_THAT(arrow(), testing::EndsWith("0000_sort_close"));
 }
 
 }  // namespace
