@@ -1,0 +1,85 @@
+#include "game/quest/detail/quest_detail_manager.h"
+
+#include "engine/base/log.h"
+#include "engine/scene/game.h"
+#include "game/assets/remote_picture.h"
+#include "game/assets/reward.h"
+#include "game/data/common_data.h"
+#include "game/data/master/master_tables.h"
+
+namespace {
+
+Image& AddIcon(Object& parent) {
+    Object* icon = Object::Create("Icon", &parent);
+    icon->layer = parent.layer;
+    Image& image = *icon->Add<Image>();
+    image.takesTouch = false;
+    return image;
+}
+
+}  // namespace
+
+void QuestDetailManager::setQuestDetail(const TrnQuestData& quest) {
+    _currentSelectMapId = quest.mst_quest_map_id;
+    _currentSelectAreaId = quest.mst_quest_area_id;
+    _difficultyQuestData.reset();
+    if (const MstQuestArea* area = Accessor::Load(MstData.mst_quest_area, quest.mst_quest_area_id))
+        Fill(area->section + area->title, area->ap, area->exp, quest.enemy_list, quest.reward_list);
+    setStarOpen(quest.quest_area_clear_rank);
+    _skipButton->SetActive(quest.quest_area_clear_rank > 0);
+}
+
+void QuestDetailManager::setQuestDetail(const ResponseQuestEventList::EventDifficultyQuestData& quest) {
+    _currentSelectMapId = _currentSelectAreaId = 0;
+    _difficultyQuestData = quest;
+    Fill(quest.name, quest.ap, quest.exp, quest.enemy_list, quest.reward_list);
+    _skipButton->SetActive(false);
+}
+
+void QuestDetailManager::Fill(std::string title, int ap, int exp, const std::vector<int>& enemies,
+                              const std::vector<RewardInfo>& rewards) {
+    apCost_ = ap;
+    _title->text = std::move(title);
+    _ap->text = std::to_string(ap);
+    _exp->text = std::to_string(exp);
+    for (const int enemy : enemies) createEnemyIcon(enemy);
+    for (const RewardInfo& reward : rewards) createRewardIcon(reward, false);
+}
+
+void QuestDetailManager::createEnemyIcon(int enemyId) {
+    Log::Info("Create Enemy Icon :{}", enemyId);
+    const MstEnemy* enemy = MstData.mst_enemy.Find(enemyId);
+    RemotePicture::Show(AddIcon(*_enemyLine), ResourceManager::EnemyIcon,
+                        fmt::format("icon_{}", enemy ? enemy->texture_id : enemyId));
+}
+
+void QuestDetailManager::createRewardIcon(const RewardInfo& reward, bool isHostReward) {
+    Image& icon = AddIcon(*_itemLine);
+    if (const auto known = Reward::Of(RewardType(reward.present_type), reward.present_id))
+        RemotePicture::Show(icon, known->folder, known->picture);
+    if (!isHostReward) return;
+    Image& badge = AddIcon(icon.object());
+    badge.sprite = _hostRewardSprite;
+    badge.SetNativeSize();
+    badge.object().SetPosition({0, -50, 0});
+}
+
+void QuestDetailManager::setStarOpen(int stars) {
+    for (const Ref<Toggle>& star : _starList) star->SetOn(stars-- > 0);
+}
+
+void QuestDetailManager::closeButtonClick() {
+    Fold({this, [this] { destroyObj(); }});
+}
+
+void QuestDetailManager::skipButtonClick() {
+    Fold({this, [this] { questSkip(); }});
+}
+
+void QuestDetailManager::startButtonClick() {
+    Fold({this, [this] { ShowFriendSelect(); }});
+}
+
+QuestScreen* QuestDetailManager::Screen() { return Game::Current().Find<QuestScreen>(); }
+
+bool QuestDetailManager::IsEnoughAP() const { return CommonData::_header.Ap() >= apCost_; }

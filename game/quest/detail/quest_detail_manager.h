@@ -1,0 +1,65 @@
+// The panel of a quest on the map or of an event: its stars, its cost, its enemies and rewards. It also leads the player
+// on from there: through the choice of supporter and team into the battle, or through a skip, and to more AP on the way.
+//
+//     ObjectUtil::AddChild(_detailViewParent.Get(), prefab)->Get<QuestDetailManager>()->setQuestDetail(quest);
+#pragma once
+
+#include <optional>
+
+#include "engine/ui/text.h"
+#include "engine/ui/widgets/toggle.h"
+#include "game/api/endpoints/events.h"
+#include "game/quest/detail/detail_panel.h"
+#include "game/quest/detail/quest_screen.h"
+
+class FriendSelectCharacterCell;
+
+class QuestDetailManager : public DetailPanel {
+    FIELDS(QuestDetailManager, DetailPanel,
+        (Ref<Text>, _title)
+        (std::vector<Ref<Toggle>>, _starList)
+        (Ref<Text>, _ap)   // of one run
+        (Ref<Text>, _exp)
+        (Ref<Object>, _enemyLine)
+        (Ref<Object>, _itemLine)
+        (Ref<Object>, _skipButton)
+        (SpritePtr, _hostRewardSprite))  // marks what only the host of a room receives
+    ACTIONS(QuestDetailManager, closeButtonClick, skipButtonClick, startButtonClick)
+
+    void setQuestDetail(const TrnQuestData& quest);
+    void setQuestDetail(const ResponseQuestEventList::EventDifficultyQuestData& quest);
+
+    void closeButtonClick();
+    void skipButtonClick();
+    void startButtonClick();
+
+  protected:
+    void Fill(std::string title, int ap, int exp, const std::vector<int>& enemies,
+              const std::vector<RewardInfo>& rewards);
+    void createEnemyIcon(int enemyId);
+    void createRewardIcon(const RewardInfo& reward, bool isHostReward);
+    void setStarOpen(int stars);
+    void destroyObj() { object().Destroy(); }
+
+    static QuestScreen* Screen();  // none in a scene that starts no quests
+    bool IsEnoughAP() const;
+    // Lets the player use items; `again` is the step that lacked the AP.
+    void RecoverAp(Callback<> again);
+
+  private:
+    void CallItemUseApi(int itemId, int count, Callback<> again);
+
+    void ShowFriendSelect();
+    void OnTapQuestStart(const FriendSelectCharacterCell* supporter, int deck);
+    void ConnectQuestStart(const FriendSelectCharacterCell& supporter, int deck);
+    void ConnectDifficultyQuestStart(const FriendSelectCharacterCell& supporter, int deck);
+    void LeaveForBattle();
+
+    void questSkip();
+    void CallQuestSkipApi(int count, int deck);
+    void OnSucsessQuestSkipApi(ResponseQuestSkip& reply);
+
+    int _currentSelectMapId = 0, _currentSelectAreaId = 0;  // 0 for an event's quest
+    std::optional<ResponseQuestEventList::EventDifficultyQuestData> _difficultyQuestData;
+    int apCost_ = 0;
+};
