@@ -1,30 +1,32 @@
 #include "pack/app_package.h"
 
-#include <map>
-
 #include "engine/files/file.h"
 
 namespace fs = std::filesystem;
 
 Outcome GatherPackage(const std::vector<fs::path>& folders, const fs::path& output, int& copied) {
-    std::map<fs::path, fs::path> files;
+    FileTree files;
     for (const fs::path& folder : folders) {
         std::error_code missing;  // a folder may be absent
         for (const auto& entry : fs::recursive_directory_iterator(folder, missing))
             if (entry.is_regular_file() && !entry.path().filename().string().starts_with('.'))
-                files[entry.path().lexically_relative(folder)] = entry.path();
+                if (Outcome read = ReadFile(entry.path(), files[entry.path().lexically_relative(folder)]);
+                    !read)
+                    return read;
     }
+    return WriteTree(files, output, copied);
+}
 
-    copied = 0;
+Outcome WriteTree(const FileTree& files, const fs::path& output, int& written) {
+    written = 0;
     std::error_code error;  // a folder that cannot be made shows when its files are written
     fs::create_directories(output, error);
-    for (const auto& [name, source] : files) {
-        std::string bytes, before;
-        if (Outcome read = ReadFile(source, bytes); !read) return read;
+    for (const auto& [name, bytes] : files) {
+        std::string before;
         if (fs::exists(output / name) && ReadFile(output / name, before) && before == bytes) continue;
         fs::create_directories((output / name).parent_path(), error);
-        if (Outcome written = WriteFile(output / name, bytes); !written) return written;
-        copied++;
+        if (Outcome wrote = WriteFile(output / name, bytes); !wrote) return wrote;
+        written++;
     }
 
     std::vector<fs::path> old;

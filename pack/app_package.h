@@ -2,6 +2,8 @@
 #pragma once
 
 #include <filesystem>
+#include <map>
+#include <string>
 #include <vector>
 
 #include "engine/base/outcome.h"
@@ -10,3 +12,7 @@
 // Files that are gone from the folders go from the package too. `copied` tells how many were new or changed.
 Outcome GatherPackage(const std::vector<std::filesystem::path>& folders, const std::filesystem::path& output,
                       int& copied);
+
+// Makes `output` hold these files and no others, and leaves alone those that it holds already.
+using FileTree = std::map<std::filesystem::path, std::string>;
+Outcome WriteTree(const FileTree& files, const std::filesystem::path& output, int& written);

@@ -31,6 +31,7 @@ class TableFolder {
     Outcome Read(const std::filesystem::path& folder);
     // Reads one table; `name` is what errors call it.
     Outcome Add(std::string name, std::string_view text);
+    const TableFile* Find(std::string_view name) const;
 
     // Fills the tables of a record: the member `mst_item` gets the rows of "mst_item.csv". A table without a file
     // stays empty.
@@ -47,7 +48,6 @@ class TableFolder {
     Outcome CheckFiles(const std::filesystem::path& bundles) const;
 
   private:
-    const TableFile* Find(std::string_view name) const;
     Outcome CheckKeys(const TableFile& table) const;
     Outcome CheckReferences(const TableFile& table) const;
     Outcome CheckLists(const TableFile& table) const;

@@ -9,6 +9,7 @@
 #include "game/data/game_settings.h"
 #include "pack/app_package.h"
 #include "pack/bundle_maker.h"
+#include "pack/models/model_maker.h"
 #include "pack/picture_maker.h"
 #include "pack/sound_files.h"
 #include "pack/table_folder.h"
@@ -29,19 +30,26 @@ Outcome MakeAll(const fs::path& output) {
     if (Outcome read = tables.Read("content/tables"); !read) return read;
     if (Outcome checked = tables.Check(); !checked) return checked;
 
-    const fs::path pictures = output / "made/pictures", sounds = output / "made/sounds";
+    const fs::path pictures = output / "made/pictures", sounds = output / "made/sounds",
+                   puppets = output / "made/models";
     DrawPictures("content/art", pictures);
     int made = 0;
     if (Outcome rendered = MakeSounds("content/sound", sounds, made); !rendered) return rendered;
     fmt::print("{} sounds rendered\n", made);
-    if (Outcome gathered = GatherPackage({"content/package", pictures / "package", sounds / "package"},
-                                         output / "package", made);
+    const FileTree modelFiles =
+        models::MakeModels(tables, {"content/motion", "content/art/lists", pictures / "remote"});
+    if (Outcome written = WriteTree(modelFiles, puppets, made); !written) return written;
+    fmt::print("{} files of battle models, {} new\n", modelFiles.size(), made);
+    if (Outcome gathered =
+            GatherPackage({"content/package", pictures / "package", sounds / "package", puppets / "package"},
+                          output / "package", made);
         !gathered)
         return gathered;
     fmt::print("{} files new in the app package\n", made);
     const BundleMaker bundles(GameSettings::AssetKey, GameSettings::AssetVector);
-    if (Outcome packed = bundles.Make({"content/remote", pictures / "remote", sounds / "remote"},
-                                      output / "remote", GameSettings::GetPlatformName(), made);
+    if (Outcome packed =
+            bundles.Make({"content/remote", pictures / "remote", sounds / "remote", puppets / "remote"},
+                         output / "remote", GameSettings::GetPlatformName(), made);
         !packed)
         return packed;
     fmt::print("{} bundles packed\n", made);

@@ -1,0 +1,110 @@
+#include "pack/models/model_maker.h"
+
+#include <fmt/format.h>
+
+#include "pack/models/shots.h"
+
+namespace models {
+
+namespace {
+
+const std::map<int, std::string> usualMoves = {{Standing, "stand"}, {Hit, "hit"},       {Retreat, "retreat"},
+                                               {Evasion, "evade"},  {Return, "return"}, {Entry, "enter"}};
+
+TableFolder ReadTables(const std::filesystem::path& folder) {
+    TableFolder tables;
+    if (const Outcome read = tables.Read(folder); !read) throw std::runtime_error(read.error);
+    return tables;
+}
+
+void AddLists(FileTree& files, const Puppet& puppet, int unit) {
+    constexpr int shout = 13;  // of the unit's voices
+    const auto add = [&](const char* folder, const char* name, const char* key, const std::string& entries) {
+        files[fmt::format("remote/{}/characters/{}/{}_ch{:04}.txt", folder,
+                          puppet.IsWarden() ? "chara" : "enemy", name, puppet.model)] =
+            fmt::format(R"({{"m_ListType":2,"m_ID":{},"{}":[{}]}})", puppet.model, key, entries);
+    };
+    // Effects and sounds are all in the battle's common lists.
+    add("effectinfo", "effectinfo", "m_ParticleParamList", "");
+    add("audioinfo/se", "seinfo", "m_AudioParamList", "");
+    add("audioinfo/voice", "voiceinfo", "m_AudioParamList",
+        puppet.IsWarden() ? fmt::format(R"({{"m_Name":"shout","m_Path":"C{:03}{:03}"}})", unit, shout) : "");
+    files[fmt::format("remote/effects/effect_{:04}/none.json", puppet.model)] = R"({"name":"none"})";
+}
+
+// A texture id without drawings of its own, such as that of a boss's arm, wears those of the model.
+void AddLooks(FileTree& files, const Puppet& puppet, const Role& role,
+              const std::filesystem::path& pictures) {
+    for (const Puppet::Part& part : puppet.parts) {
+        files[fmt::format("remote/{}materials/{}.json", puppet.Folder(puppet.model),
+                          PuppetBody::MaterialName(puppet.model, part))] = "{}";
+        for (const int texture : role.textures) {
+            const std::string path = puppet.TexturePath(texture, part.name);
+            if (!std::filesystem::exists(pictures / path)) files["remote/" + path] = part.png;
+        }
+    }
+}
+
+void AddModels(FileTree& files, const MotionBook& book, const TableRow& row, const Puppet& puppet,
+               const Role& role) {
+    const std::string folder = puppet.Folder(puppet.model);
+    const auto add = [&](const ModelFile& file) {
+        const std::string clip = folder + "animations/" + file.Name();
+        files["remote/" + folder + "fbx/" + file.Name() + ".json"] = file.Template(clip);
+        files["remote/" + clip + ".json"] = file.Clip();
+        files["remote/" + folder + "setting/" + file.Name() + "_setting.txt"] = file.Setting();
+    };
+    const auto moveOf = [&](int number) {
+        const auto& moves = puppet.moves.contains(number) ? puppet.moves : usualMoves;
+        if (!moves.contains(number))
+            row.Fail("moves", fmt::format("the design tables ask for a move {}, and there is none", number));
+        if (!book.HasMove(puppet.styles, moves.at(number)))
+            row.Fail("moves", fmt::format("its styles have no move {}", moves.at(number)));
+        return moves.at(number);
+    };
+    const Shots shots(book, puppet);
+    add(shots.Base());
+    for (const auto& [number, usual] : usualMoves)
+        if (number != Return || puppet.IsWarden()) add(shots.Fighter(number, moveOf(number)));
+    for (const int number : role.partRetreats) add(shots.Fighter(number, moveOf(number)));
+    for (const auto& [number, action] : role.actions)
+        for (const ModelFile& scene : shots.Scenes(number, moveOf(number), action)) add(scene);
+}
+
+void AddLineUps(FileTree& files, const MotionBook& book) {
+    const auto add = [&](const std::string& folder, const ModelFile& file) {
+        const std::string path = "BattleScene/" + folder + "/" + file.Name();
+        files["package/" + path + ".json"] = file.Template(path + "_clip");
+        files["package/" + path + "_clip.json"] = file.Clip();
+        files["package/" + path + ".txt"] = file.Setting();
+    };
+    add("battle_wait", LineUp(book, "battle_wait", "wait", false));
+    add("Character/Movie/0000", LineUp(book, "anm01", "opening", false));
+    add("Character/Movie/0000", LineUp(book, "anm02", "boss_entry", true));
+}
+
+}  // namespace
+
+FileTree MakeModels(const TableFolder& design, const ModelSources& sources) {
+    MotionBook book;
+    book.Read(sources.motion);
+    const TableFolder motion = ReadTables(sources.motion), lists = ReadTables(sources.lists);
+    const std::vector<TableRow> rows = TableRow::All(motion, "fighters");
+
+    FileTree files;
+    for (const auto& [model, role] : Cast(design)) {
+        const auto row =
+            std::ranges::find(rows, model, [](const TableRow& each) { return each.Int("model"); });
+        if (row == rows.end()) role.row.Fail("model_id", fmt::format("fighters.csv has no model {}", model));
+        const Puppet puppet(*row, lists, sources.pictures);
+        for (const std::string& style : puppet.styles)
+            if (!book.HasStyle(style)) row->Fail("styles", "there is no style " + style);
+        AddModels(files, book, *row, puppet, role);
+        AddLooks(files, puppet, role, sources.pictures);
+        AddLists(files, puppet, role.unit);
+    }
+    AddLineUps(files, book);
+    return files;
+}
+
+}  // namespace models

@@ -1,0 +1,21 @@
+// Makes all models of the battle: for each fighter of the design tables its bundles and lists, and the wait scene and
+// the movies for the app package.
+#pragma once
+
+#include <filesystem>
+
+#include "pack/app_package.h"
+#include "pack/table_folder.h"
+
+namespace models {
+
+struct ModelSources {
+    std::filesystem::path motion;    // content/motion
+    std::filesystem::path lists;     // the tables of parts
+    std::filesystem::path pictures;  // where the parts were drawn to
+};
+
+// The files, below "remote" and "package". Throws std::runtime_error that names the place of a mistake.
+FileTree MakeModels(const TableFolder& design, const ModelSources& sources);
+
+}  // namespace models

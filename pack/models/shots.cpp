@@ -1,0 +1,187 @@
+#include "pack/models/shots.h"
+
+#include <fmt/format.h>
+
+#include "pack/models/stagecraft.h"
+
+namespace models {
+
+namespace {
+
+using Cue = Performance::Cue;
+
+constexpr int slots = 3;
+constexpr float slotWidth = 6, targetX = 24, actionCameraX = 12;
+// A reaction begins so long before its hit: time to flinch, or to get out of the way.
+constexpr float reactionLead = 0.2f;
+constexpr float swapSeconds = 0.02f;  // what the battle needs to put the reaction in its place
+
+std::string SlotName(bool isTeam, int slot) {
+    return fmt::format("Set{}{:02}", isTeam ? "Chara" : "Enemy", slot);
+}
+
+std::string AddSlot(ModelFile& file, bool isTeam, int slot, float x, bool facesRight) {
+    const std::string path = "Scene/" + SlotName(isTeam, slot);
+    file.Attach("chars", path, fmt::format(R"("charId":{})", isTeam ? slot : -slot));
+    file.Set(path, "pos", Short({x, 0, 0}));
+    if (!facesRight) file.Set(path, "scale", "[-1,1,1]");
+    return path;
+}
+
+void SwapAt(ModelFile& file, bool isTeam, int slot, std::string_view model, float time) {
+    file.SwitchOnAt(fmt::format("Locator/Scene_mat/{}_anm{}", SlotName(isTeam, slot), model), time);
+}
+
+// When the blows of a move land on the target that is `index`th from the left.
+float Landing(const Cue& strike, size_t index) { return strike.time + index * strike.line.Setting("apart"); }
+
+// The last strikes of the move carry the numbers; hits that it has no strike for follow its last one closely.
+void AddNumbers(ModelFile& file, const std::vector<Cue>& strikes, const Action& action,
+                const std::vector<float>& targets) {
+    constexpr float rattle = 0.07f, height = 7.2f, step = 1.5f;
+    const int spare = std::max(0, static_cast<int>(strikes.size()) - action.hits);
+    for (size_t i = 0; i < targets.size(); i++)
+        for (int hit = 0; hit < action.hits; hit++) {
+            const int strike = std::min<int>(spare + hit, strikes.size() - 1);
+            const std::string path = file.AddNew("Scene/Hits", "hit");
+            file.Attach("damages", path, fmt::format(R"("chIndex":{})", action.isMulti ? i + 1 : 0));
+            file.Set(path, "pos", Short({targets[i] + hit % 2 * step, height + hit % 3 * step, 0}));
+            file.SwitchOnAt(path,
+                            Landing(strikes[strike], i) + (spare + hit - strike) * rattle - swapSeconds);
+        }
+    // A skip lands a little before this; the reaction must still have its lead.
+    file.Event(strikes.front().time, "OnDamageEnable");
+}
+
+// No scene knows whom the blow is for. So it speaks to all: "Rest" is only in a fighter that stands by, and "Hurt" only
+// in one that is hit.
+void AddDefence(ModelFile& file, const std::string& slot, const std::vector<Cue>& strikes, size_t index) {
+    constexpr float leap = 0.22f, dim = 0.5f, jolt = 0.12f;
+    constexpr Vec3 aside{-1.5f, 0, 10};
+    const float start = Landing(strikes.front(), index) - reactionLead + 2 * swapSeconds;
+    file.Move(slot + "/Rest", ModelFile::Pos,
+              {{start, {}},
+               {start + leap / 3, aside * 0.6f + Vec3{0, 0.8f, 0}},
+               {start + leap * 2 / 3, aside * 0.9f + Vec3{0, 0.7f, 0}},
+               {start + leap, aside}});
+    file.Move(slot + "/Rest", ModelFile::Shade, {{start, {1}}, {start + leap, {dim}}});
+
+    ModelKeys shoves, flashes;
+    for (size_t i = 1; i < strikes.size(); i++) {
+        const float time = Landing(strikes[i], index);
+        const float end =
+            i + 1 < strikes.size() ? std::min(time + jolt, Landing(strikes[i + 1], index)) : time + jolt;
+        shoves.insert(shoves.end(), {{time, {}}, {time, {-1, 0.3f, 0}}, {end, {}}});
+        flashes.insert(flashes.end(), {{time, {}}, {time, {1}}, {Lerp(time, end, 0.4f), {1}}, {end, {}}});
+        file.Switch(slot + "/Hurt/Again", i == 1 ? 0 : time, false);
+        file.Switch(slot + "/Hurt/Again", time, true);
+    }
+    file.Move(slot + "/Hurt", ModelFile::Pos, shoves);
+    file.Move(slot + "/Hurt", ModelFile::Glow, flashes);
+}
+
+void AddHealing(ModelFile& file, const std::string& slot, float time) {
+    constexpr float rise = 0.18f, fall = 0.5f;
+    file.Move(slot + "/Rest", ModelFile::Glow, {{time - rise, {}}, {time, {0.5f}}, {time + fall, {}}});
+}
+
+}  // namespace
+
+std::string Shots::Name(int number) const { return fmt::format("{:04}_anm{:02}", puppet_.model, number); }
+
+ModelFile Shots::Fighter(int number, const std::string& move) const {
+    const Performance performance(book_, puppet_, move);
+    if (number == Hit || number == Evasion) {
+        const std::vector<Cue> hits = performance.Cues("hit");
+        if (hits.size() != 1 || std::abs(hits.front().time - reactionLead) > 0.001f)
+            throw std::runtime_error(fmt::format("the move {} of model {} needs one hit, after {} seconds",
+                                                 move, puppet_.model, reactionLead));
+    }
+    ModelFile file(Name(number));
+    const std::string holder = number == Standing ? "Rest" : number == Hit ? "Hurt" : "Own";
+    file.Set(holder, "Tint", "{}");
+    body_.Play(file, holder + "/Body", performance);
+    AddCues(file, "Cues", performance);
+    if (number != Hit) return file;
+
+    // What further strikes switch on.
+    file.Set("Hurt/Again", "active", "false");
+    AddCues(file, "Hurt/Again", Performance(book_, puppet_, "hit_again"));
+    return file;
+}
+
+std::vector<ModelFile> Shots::Scenes(int number, const std::string& move, const Action& action) const {
+    const Performance performance(book_, puppet_, move, puppet_.tempo);
+    const std::vector<Cue> strikes = performance.Cues("hit");
+    const bool hasTargets = action.reach != Action::Reach::Nobody,
+               heals = action.reach == Action::Reach::Allies;
+    if (hasTargets && (strikes.empty() || strikes.front().time < reactionLead + swapSeconds))
+        throw std::runtime_error(
+            fmt::format("the move {} of model {} needs a hit, after more than {} seconds", move,
+                        puppet_.model, reactionLead + swapSeconds));
+
+    std::vector<ModelFile> files{ModelFile(Name(number))};
+    if (!action.isAbility) files.emplace_back(Name(number) + "_enemy");
+    ModelFile &attack = files.front(), &defence = files.back();
+    const float side = puppet_.IsWarden() ? 1 : -1;
+    AddCamera(attack, performance, actionCameraX, side);
+    for (ModelFile& file : files) {
+        file.Set("Scene", "scale", Short({side, 1, 1}));
+        file.length = performance.Length();
+    }
+
+    // A defence scene has all slots, and the battle shifts it so that the target, or the middle one, is in its place.
+    std::vector<float> targets;
+    const bool areTeam = puppet_.IsWarden() == heals;
+    const int shown = !hasTargets ? 0 : action.isAbility && !action.isMulti ? 1 : slots;
+    for (int slot = 1; slot <= shown; slot++) {
+        const float x = shown == 1 ? targetX : targetX + (slot - 2) * (heals ? -slotWidth : slotWidth);
+        const size_t index = action.isMulti ? slot - 1 : 0;
+        if (index == targets.size()) targets.push_back(action.isMulti ? x : targetX);
+        const std::string path = AddSlot(defence, areTeam, slot, x, heals);
+        const float landing = Landing(strikes.front(), index);
+        if (heals) {
+            AddHealing(defence, path, landing);
+            continue;
+        }
+        for (const char* reaction : {"_next", "_break"})
+            SwapAt(defence, areTeam, slot, reaction, landing - reactionLead - swapSeconds);
+        AddDefence(defence, path, strikes, index);
+    }
+
+    body_.Play(attack, "Scene/Body", performance);
+    AddCues(attack, "Scene/Cues", performance, targets);
+    if (hasTargets) AddNumbers(attack, strikes, action, targets);
+    if (action.isAbility) return files;
+    // The shot opens with a cut, which hides that the others leave. The lift by a boss's height would go on the
+    // same locator if it had none of its own; that one stays off, since every boss fits the picture.
+    attack.SwitchOnAt("Locator/SetChara_all_back", 0);
+    attack.Set("Locator/SetBoss_offset", "active", "false");
+    return files;
+}
+
+ModelFile LineUp(const MotionBook& book, std::string name, const std::string& move, bool isBossEntry) {
+    Puppet nobody;
+    nobody.styles = {"stage"};
+    if (!book.HasStyle(nobody.styles.front())) throw std::runtime_error("the motions have no style stage");
+    const Performance performance(book, nobody, move);
+    ModelFile file(std::move(name));
+    file.length = performance.Length();
+    AddCamera(file, performance, 0, 1);
+    for (int slot = slots; slot >= 1; slot--) {  // the first slot is drawn last
+        AddSlot(file, true, slot, -slotWidth * slot, true);
+        if (!isBossEntry || slot == 1)
+            AddSlot(file, false, slot, slotWidth * (isBossEntry ? 2 : slot), false);
+    }
+    for (const Cue& cue : performance.Cues("enter")) {
+        const bool isTeam = cue.line.Word(1) == "team";
+        for (int slot = 1; slot <= slots; slot++) {
+            file.Switch("Scene/" + SlotName(isTeam, slot) + "/Rest", 0, false);
+            SwapAt(file, isTeam, slot, std::to_string(Entry), Landing(cue, slot - 1));
+        }
+    }
+    AddCues(file, "Scene/Cues", performance);
+    return file;
+}
+
+}  // namespace models

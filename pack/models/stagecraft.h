@@ -1,0 +1,16 @@
+// All that a move asks for besides its puppet's poses: camera, light, effects, shots and sounds.
+#pragma once
+
+#include "pack/models/model_file.h"
+#include "pack/models/performance.h"
+
+namespace models {
+
+// The camera on "cam", which stands at `x`, and the place of the background. `side` -1 mirrors the views.
+void AddCamera(ModelFile& file, const Performance& performance, float x, float side);
+
+// Effects, shots, sounds and sprite animations, below `parent`. `targets` tells where the targets stand.
+void AddCues(ModelFile& file, const std::string& parent, const Performance& performance,
+             const std::vector<float>& targets = {});
+
+}  // namespace models
