@@ -1,0 +1,14 @@
+#include "game/parts/count_slider.h"
+
+void CountSlider::SetRange(int least, int most) {
+    _slider->SetRange(static_cast<float>(least), static_cast<float>(most));
+    _slider->SetValue(1, false);
+    sliderValueChange();
+}
+
+void CountSlider::sliderValueChange() {
+    _count->text = std::to_string(Count());
+    _minus->interactable = _slider->value > _slider->minimum;
+    _plus->interactable = _slider->value < _slider->maximum;
+    onChanged(Count());
+}

@@ -1,0 +1,62 @@
+// The AP picker: shows every item that restores AP, five to a page, and asks which to use and how many. It only tells the
+// choice; the request is its caller's.
+#pragma once
+
+#include "game/data/user/items.h"
+#include "game/parts/count_slider.h"
+#include "game/ui/dialog/dialog_contents.h"
+#include "game/ui/scroll/fixed_scroll_rect.h"
+
+class ItemUseScrollCell : public Component {
+    FIELDS(ItemUseScrollCell, Component,
+        (Ref<Image>, _icon)
+        (Ref<Object>, _selectFrame))
+
+    int _itemId = 0;
+
+    void SetItemInfo(int itemId, Callback<ItemUseScrollCell&> click);
+    void UpdateSelectableFrame(bool isShown) { _selectFrame->SetActive(isShown); }
+    void ChangeUnownedIcon() { _icon->color = {0.5f, 0.5f, 0.5f, 1}; }
+};
+
+class ItemUseScrollDialog : public DialogContents {
+  public:
+    using ButtonType = DialogFrame::ButtonType;
+    FIELDS(ItemUseScrollDialog, DialogContents,
+        (Ref<Text>, _subTitle)
+        (Ref<FixedScrollRect>, _scrollRect)
+        (Ref<InfiniteScroll>, _infiniteScroll)
+        (Ref<Object>, _arrows)
+        (Prefab, _cellPrefab)
+        (Ref<Text>, _itemName)
+        (Ref<Text>, _description)
+        (Ref<Text>, _haveCount)
+        (Ref<CountSlider>, _useCount))
+    ACTIONS(ItemUseScrollDialog, OnCountChanged)
+
+    static constexpr int RECOVERABLE_AP = 9999;  // items raise AP no further
+
+    // `positive` gets the id of an item that is held, and a count of at least one.
+    static ItemUseScrollDialog* CreateTwoButton(std::string title, std::string subTitle,
+                                                std::vector<TrnItemData> held, Callback<int, int> positive,
+                                                Callback<> negative = {},
+                                                ButtonType positiveButton = ButtonType::Use,
+                                                ButtonType negativeButton = ButtonType::Cancel);
+
+    static int UsableCount(const TrnItemData& item, int ap);
+
+    void OnCountChanged(int count) { _posButton->interactable = count != 0; }
+
+  private:
+    static constexpr size_t _itemMaxCount = 5;  // on a page
+
+    void CreateCells();
+    void OnClickItem(ItemUseScrollCell& clicked);
+    void UpdateDescription(int itemId);
+    TrnItemData Held(int itemId) const;  // with a count of 0 when the player has none
+
+    std::vector<TrnItemData> _itemDataArray;
+    std::vector<Ref<ItemUseScrollCell>> _ItemList;
+    Ref<Button> _posButton;
+    int _selectedItemId = 0;
+};

@@ -1,0 +1,50 @@
+#include "game/parts/team_pager.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "game/app/scenes/transition_manager.h"
+#include "game/parts/hand_over.h"
+#include "game/ui/object_util.h"
+
+void TeamSelectNode::UpdateNode(int deckNumber, const DeckRows& decks) {
+    _teamNumber->sprite = Sprite::Find(fmt::format("Quest/Sprites/1110_team_{:02}", deckNumber));
+    int slot = 0;
+    for (const Ref<CardFace>& cell : _characterCells) {
+        slot++;
+        const auto member = std::ranges::find_if(
+            decks, [&](const auto& row) { return row.deck_id == deckNumber && row.set_no == slot; });
+        member == decks.end() ? cell->ShowEmpty() : cell->ShowTovCard(member->mst_tov_card_id, member->level);
+    }
+}
+
+void TeamPager::Setup(DeckRows decks, DialogFrame::ButtonType startButton, Callback<int> start) {
+    _deckData = std::move(decks);
+    _startButton =
+        Dialog().AddClosingButton(startButton, DialogFrame::ButtonPosition::Right, {this, [this, start] {
+        _scrollRect->StopMovement();  // or other teams would glide by while the dialog folds
+        start(_currentIndex + 1);
+    }});
+    _infiniteScroll->setUpItem();
+    int deckNumber = 0;
+    for (const Ref<Object>& page : _infiniteScroll->itemList) {
+        page->Get<TeamSelectNode>()->UpdateNode(++deckNumber, _deckData);
+        _markers.push_back(ObjectUtil::AddChild(_markerParent.Get(), _markerPrefab)->Get<Image>());
+    }
+    UpdateIndex(0);
+}
+
+void TeamPager::UpdateIndex(int page) {
+    _currentIndex = page;
+    for (int i = 0; const Ref<Image>& marker : _markers)
+        marker->sprite = i++ == page ? _onMarker : _offMarker;
+    _startButton->interactable = std::ranges::any_of(
+        _deckData, [page](const auto& row) { return row.deck_id == page + 1 && row.set_no != 0; });
+}
+
+void TeamPager::TransitionDeck() {
+    Dialog().Close();
+    HandOver::_deckFocusIndex = _currentIndex;
+    TransitionManager::Instance()->LoadSceneEffect("Deck");
+}

@@ -1,0 +1,46 @@
+// The player's teams, one to a page, in every dialog that starts something with one of them. It knows which team is
+// shown, lets only a team with members start, and leads to the screen that edits it.
+// Its template is "Common/Parts/TeamPager".
+#pragma once
+
+#include "game/api/endpoints/quests.h"
+#include "game/parts/card_face.h"
+#include "game/ui/dialog/dialog_contents.h"
+#include "game/ui/scroll/fixed_scroll_rect.h"
+
+using DeckRows = std::vector<ResponseQuestMap::MapDeckData>;  // of all teams
+
+// One page.
+class TeamSelectNode : public Component {
+    FIELDS(TeamSelectNode, Component,
+        (Ref<Image>, _teamNumber)
+        (std::vector<Ref<CardFace>>, _characterCells))
+
+    void UpdateNode(int deckNumber, const DeckRows& decks);
+};
+
+class TeamPager : public Component {
+    FIELDS(TeamPager, Component,
+        (Ref<FixedScrollRect>, _scrollRect)
+        (Ref<InfiniteScroll>, _infiniteScroll)
+        (Ref<Object>, _markerParent)
+        (Prefab, _markerPrefab)
+        (SpritePtr, _onMarker)
+        (SpritePtr, _offMarker))
+    ACTIONS(TeamPager, UpdateIndex, TransitionDeck)
+
+    // Once: makes the pages, and gives the dialog around it its right button, which closes it and then tells the number
+    // of the shown team, from 1.
+    void Setup(DeckRows decks, DialogFrame::ButtonType startButton, Callback<int> start);
+
+    void UpdateIndex(int page);
+    void TransitionDeck();
+
+  private:
+    DialogContents& Dialog() const { return *object().GetInParents<DialogContents>(); }
+
+    DeckRows _deckData;
+    std::vector<Ref<Image>> _markers;
+    Ref<Button> _startButton;
+    int _currentIndex = 0;
+};
