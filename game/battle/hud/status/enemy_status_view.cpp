@@ -9,7 +9,12 @@ namespace battle {
 
 BattleCharacterStatus* EnemyStatusView::Enemy() const {
     const BattleInfomation* battle = BattleInfomation::Instance;
-    return battle && battle->m_CurrentWave ? battle->m_CurrentWave->At(m_Index) : nullptr;
+    if (!battle || !battle->m_CurrentWave) return nullptr;
+    const BattleWaveStatus& wave = *battle->m_CurrentWave;
+    const auto boss = std::ranges::find_if(wave.m_Characters, &BattleCharacterStatus::IsBoss);
+    if (boss == wave.m_Characters.end()) return wave.At(m_Index);
+    if (m_Index == 0) return boss->get();
+    return wave.At(m_Index <= boss - wave.m_Characters.begin() ? m_Index - 1 : m_Index);
 }
 
 void EnemyStatusView::Update() {

@@ -10,7 +10,7 @@ namespace battle {
 
 class EnemyStatusView : public Component {
     FIELDS(EnemyStatusView, Component,
-        (int, m_Index)  // in the wave's roster
+        (int, m_Index)  // in the wave's roster, counted as if a boss stood first
         (Ref<Image>, m_Icon)
         (Ref<Text>, m_Name)
         (Ref<Image>, m_ShieldGauge)

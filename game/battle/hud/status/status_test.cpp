@@ -96,6 +96,19 @@ TEST_F(StatusTest, TheFourthEnemyCanBeAimedAtOnceItIsOnTheField) {
         EXPECT_EQ(stage.IsVisible(fmt::format("Enemies/{}/Plate/Lockon", panel)), panel == 3);
 }
 
+TEST_F(StatusTest, ABossHasTheLargePanelWhereverItStands) {
+    NextWave();
+    NextWave();
+    auto& roster = battle->m_CurrentWave->m_Characters;
+    Open();
+    for (size_t place = 0; place < roster.size(); place++) {
+        if (place > 0) std::swap(roster[place - 1], roster[place]);
+        stage.Step();
+        for (const auto& [panel, name] : {std::pair{0, "巨神"}, {1, "巨神の腕"}, {2, "巨神の翼"}})
+            EXPECT_EQ(stage.TextOf(fmt::format("Boss/{}/Plate/Name", panel)), name) << place;
+    }
+}
+
 TEST_F(StatusTest, ABossShowsHeatAndBreak) {
     Open();
     EXPECT_FALSE(stage.IsVisible("Boss"));
