@@ -1,0 +1,41 @@
+#include "game/quest/detail/scenario_quest_detail.h"
+
+#include "engine/base/log.h"
+#include "game/app/scenes/transition_manager.h"
+#include "game/assets/remote_picture.h"
+#include "game/assets/reward.h"
+#include "game/data/master/master_tables.h"
+#include "game/quest/detail/quest_screen.h"
+#include "game/story/adv_control.h"
+#include "game/ui/object_util.h"
+
+void ScenarioQuestDetail::SetScenarioQuestDetail(const TrnQuestData& quest) {
+    _mstQuestAreaId = quest.mst_quest_area_id;
+    if (const MstQuestArea* area = Accessor::Load(MstData.mst_quest_area, _mstQuestAreaId))
+        _title->text = area->section + area->title;
+    for (const RewardInfo& reward : quest.reward_list) SetRewardItem(reward);
+}
+
+void ScenarioQuestDetail::SetRewardItem(const RewardInfo& reward) {
+    Object* cell = ObjectUtil::AddChild(_itemViewParent.Get(), _itemCell);
+    if (!cell) return;
+    cell->SetActive(false);
+    if (const auto known = Reward::Of(RewardType(reward.present_type), reward.present_id))
+        RemotePicture::Show(*cell->Get<Image>(), known->folder, known->picture, RemotePicture::Hide,
+                            {cell, [cell] { cell->SetActive(true); }});
+}
+
+void ScenarioQuestDetail::OnClickStart() {
+    Log::Info("エリアID:{}", _mstQuestAreaId);
+    const MstQuestArea* area = Accessor::Load(MstData.mst_quest_area, _mstQuestAreaId);
+    if (!area || IsFolding()) return;
+    QuestScreen::_lastPlaingMapId = area->mst_quest_map_id;
+    QuestScreen::_lastPlaingAreaId = area->mst_quest_area_id;
+    AdvControl::_mstAdvId = area->mst_adv_id;
+    AdvControl::_advType = AdvType::Quest;
+    TransitionManager::Instance()->LoadSceneEffect("Adv");
+}
+
+void ScenarioQuestDetail::OnClickClose() {
+    Fold({this, [this] { object().Destroy(); }});
+}

@@ -1,0 +1,116 @@
+#include "game/quest/map/quest_control.h"
+
+#include "game/api/connection_manager.h"
+#include "game/app/frame/common_manager.h"
+#include "game/app/frame/common_message.h"
+#include "game/app/scenes/transition_manager.h"
+#include "game/assets/remote_picture.h"
+#include "game/data/master/master_tables.h"
+#include "game/quest/map/quest_obj_manager.h"
+#include "game/tutorial/scene_tutorial_manager.h"
+#include "game/ui/frame/effect_control.h"
+#include "game/ui/object_util.h"
+
+namespace {
+
+constexpr int newestMap = 0;
+constexpr float fadeSeconds = 0.3f;
+
+APIQuestMap RequestFor(int mapId) {
+    APIQuestMap request;
+    request.mst_quest_map_id = mapId;
+    return request;
+}
+
+}  // namespace
+
+void QuestControl::Start() {
+    CommonManager::Instance()->setTitleAndMessage(CommonMessage::Quest, CommonMessage::MessageQuestMap);
+    if (_lastPlaingMapId == 0 || _lastPlaingAreaId == _newMapAreaId) {
+        _lastPlaingMapId = newestMap;
+        _newMapAreaId = 0;
+    }
+    ConnectionManager::Request(
+        this, RequestFor(_lastPlaingMapId),
+        {.success = [this](ResponseQuestMap& reply) { OnSucsessQuestMapApiFirst(reply); }});
+}
+
+void QuestControl::OnSucsessQuestMapApiFirst(ResponseQuestMap& reply) {
+    RecoveryItemList = std::move(reply.user_recovery_item_list);
+    const bool isNewest = _lastPlaingMapId == newestMap;
+    if (isNewest && !reply.quest_data.empty()) _newMapAreaId = reply.quest_data.back().mst_quest_area_id;
+    CreateQuestMap(isNewest ? reply.open_max_map_id : _lastPlaingMapId, reply);
+    _lastPlaingMapId = _lastPlaingAreaId = 0;
+    Init();
+    SceneTutorialManager::Open("Quest", 1);
+}
+
+void QuestControl::Init() {
+    _eventButton->SetActive(_isOpenEvent);
+    _dropdown->options.clear();
+    for (const MstQuestMap& map : MstData.mst_quest_map) {
+        if (map.mst_quest_map_id > openMaxMapId_) break;
+        _dropdown->options.emplace_back().text = fmt::format("{} {}", map.chapter, map.title);
+    }
+    _dropdown->SetValue(_viewMapId - 1, false);
+    _dropdown->RefreshShownValue();
+    EffectControl::setStart();
+    CommonManager::Instance()->setEndEffectAction({this, &EffectControl::setEnd});
+}
+
+void QuestControl::TurnTo(int mapId) {
+    if (mapId >= 1 && mapId <= openMaxMapId_) _dropdown->SetValue(mapId - 1);
+}
+
+// The old map stays until the new one is there, so a failure leaves the player where he was.
+void QuestControl::ConnectQuestMapApi(int mapId) {
+    ConnectionManager::Request(this, RequestFor(mapId), {.success = [this, mapId](ResponseQuestMap& reply) {
+        CreateQuestMap(mapId, reply);
+    }, .failure = [this](const Error&) { _dropdown->SetValue(_viewMapId - 1, false); }});
+}
+
+void QuestControl::CreateQuestMap(int mapId, ResponseQuestMap& reply) {
+    _viewMapId = mapId;
+    openMaxMapId_ = reply.open_max_map_id;
+    DeckInfo = std::move(reply.user_deck_list);
+    SupporterInfo = std::move(reply.support_user_list);
+
+    if (const MstQuestMap* chapter = Accessor::Load(MstData.mst_quest_map, mapId))
+        RemotePicture::Show(*_mapBg, ResourceManager::AdvBg, chapter->background_name, RemotePicture::Keep);
+    const MapLayout map = MapLayout::Of(mapId, reply.quest_data);
+    CreateNodes(map);
+    if (map.frontier && mapId == openMaxMapId_) CreateSDChara(*map.frontier);
+    _leftButton->SetActive(mapId != 1);
+    _rightButton->SetActive(mapId != openMaxMapId_);
+    _star->text = fmt::format("{}/{}", map.stars, map.PossibleStars());
+    FadeIn();
+}
+
+void QuestControl::CreateNodes(const MapLayout& map) {
+    for (Object* old : _questParent->Children()) old->Destroy();
+    for (size_t i = 0; i < map.nodes.size(); i++) {
+        const MapNode& node = map.nodes[i];
+        Object* made = ObjectUtil::AddChild(_questParent.Get(), _questObjPrefab);
+        if (!made) return;
+        made->name = fmt::format("Quest{}", node.area.mst_quest_area_id);
+        auto& marker = *made->Get<QuestObjManager>();
+        marker.createQuestObj(node, _detailViewParent.Get());
+        if (node.line != MapNode::Line::None)
+            marker.CreateLine(map.nodes[i + 1].position - node.position, node.line);
+    }
+}
+
+void QuestControl::CreateSDChara(Vec2 frontier) {
+    const float x = frontier.x - _questParent->GetRect().UpperRightOffset().x;
+    ObjectUtil::AddChild(_questParent.Get(), _sdCharaPrefab, {x, frontier.y, 0});
+}
+
+void QuestControl::FadeIn() {
+    _map->alpha = 0;
+    Tween::StopAll(_map->object());
+    Tween::Value(_map->object(), 0, 1, fadeSeconds, {this, [this](float alpha) {
+        _map->alpha = alpha;
+    }}).With(Ease::OutQuad);
+}
+
+void QuestControl::EventButtonClick() { TransitionManager::Instance()->LoadSceneEffect("Event"); }

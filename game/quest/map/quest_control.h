@@ -1,0 +1,49 @@
+// The scene "Quest": one chapter of the story at a time, as a map of its areas. The arrows, a flick and the list of
+// chapters turn to the other maps that the player has opened. After a quest he comes back to the map that he played on.
+#pragma once
+
+#include "engine/scene/template.h"
+#include "engine/ui/canvas_group.h"
+#include "engine/ui/widgets/drop_down.h"
+#include "game/quest/detail/quest_screen.h"
+#include "game/quest/map/map_layout.h"
+
+class QuestControl : public QuestScreen {
+    FIELDS(QuestControl, QuestScreen,
+        (Prefab, _questObjPrefab)
+        (Prefab, _sdCharaPrefab)
+        (Ref<Image>, _mapBg)
+        (Ref<Object>, _questParent)
+        (Ref<CanvasGroup>, _map)  // both of them
+        (Ref<DropDown>, _dropdown)
+        (Ref<Object>, _eventButton)
+        (Ref<Text>, _star)
+        (Ref<Object>, _leftButton)
+        (Ref<Object>, _rightButton)
+        (bool, _isOpenEvent, true))
+    ACTIONS(QuestControl, SetDropdownValse, LeftButtonClick, RightButtonClick, EventButtonClick)
+
+    // The newest area, as it was when the screen last opened on the newest map. Who has played that one comes back to
+    // the newest map, which his win may have opened.
+    static inline int _newMapAreaId = 0;
+
+    void Start() override;
+
+    void SetDropdownValse(int option) { ConnectQuestMapApi(option + 1); }
+    void LeftButtonClick() { TurnTo(_viewMapId - 1); }
+    void RightButtonClick() { TurnTo(_viewMapId + 1); }
+    void EventButtonClick();
+
+  private:
+    void OnSucsessQuestMapApiFirst(ResponseQuestMap& reply);
+    void Init();
+    void TurnTo(int mapId);
+    void ConnectQuestMapApi(int mapId);
+    void CreateQuestMap(int mapId, ResponseQuestMap& reply);
+    void CreateNodes(const MapLayout& map);
+    void CreateSDChara(Vec2 frontier);
+    void FadeIn();
+
+    int _viewMapId = 0;  // of the map that is shown; maps are numbered from 1, in the order of their table
+    int openMaxMapId_ = 0;
+};

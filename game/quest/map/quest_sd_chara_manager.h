@@ -1,0 +1,16 @@
+// The small warden on the newest map, who walks on the spot where the player has come to: left, right, and a breath.
+#pragma once
+
+#include "engine/scene/routine.h"
+#include "engine/scene/tween.h"
+
+class QuestSDCharaManager : public Component {
+    FIELDS(QuestSDCharaManager, Component,
+        (Ref<Object>, _base)  // the picture, which tilts
+        (float, MENU_ANIMATION_RATE, 1))
+
+    void Start() override { Walk(); }
+
+  private:
+    Routine Walk();
+};

@@ -1,0 +1,24 @@
+// The scene "Preparation", a hub before a quest: once its friend button was pressed it offers a story and a battle. No
+// screen leads to it yet.
+#pragma once
+
+#include "engine/scene/object.h"
+
+class PreparationControl : public Component {
+    FIELDS(PreparationControl, Component,
+        (Ref<Object>, _friendButton)
+        (Ref<Object>, _storyButton)
+        (Ref<Object>, _battleButton))
+    ACTIONS(PreparationControl, friendButtonClick, homeButtonClick, storyButtonClick, battleButtonClick)
+
+    void Start() override { OfferWays(false); }
+
+    void friendButtonClick() { OfferWays(true); }
+    void homeButtonClick() { Leave("Home"); }
+    void storyButtonClick() { Leave("Adv"); }
+    void battleButtonClick() { Leave("BattleSetup"); }
+
+  private:
+    void OfferWays(bool offer);
+    static void Leave(std::string scene);
+};
