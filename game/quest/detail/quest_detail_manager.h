@@ -53,7 +53,11 @@ class QuestDetailManager : public DetailPanel {
     void OnTapQuestStart(const FriendSelectCharacterCell* supporter, int deck);
     void ConnectQuestStart(const FriendSelectCharacterCell& supporter, int deck);
     void ConnectDifficultyQuestStart(const FriendSelectCharacterCell& supporter, int deck);
-    void LeaveForBattle();
+    template <class Api>
+    void ConnectStart(Api request, const FriendSelectCharacterCell& supporter, int deck);
+    // Adds what the battle must know and the server does not repeat.
+    void NoteQuest(ResponseQuestStart& reply) const;
+    void NoteQuest(ResponseEventDifficultyQuestStart& reply) const;
 
     void questSkip();
     void CallQuestSkipApi(int count, int deck);
