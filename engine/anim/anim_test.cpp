@@ -76,8 +76,8 @@ TEST_F(AnimTest, ASpriteAnimationPlaysRangesAndTellsItsEnd) {
     auto* film = object->Get<SpriteAnimation>();
     int ends = 0;
     film->onEnd = {noOwner, [&] {
-                       if (++ends < 2) film->Play(film->Find("next"), {.from = "_end"});
-                   }};
+        if (++ends < 2) film->Play(film->Find("next"), {.from = "_end"});
+    }};
     film->destroyAtEnd = true;
     game.Step(0.1);
     EXPECT_EQ(film->Frame(), 1);
@@ -112,6 +112,7 @@ TEST_F(AnimTest, EverySwitchAndEventBetweenTwoFramesHappensInOrderOfTime) {
          0.1f,
          2.2f,
          {"hit", "spark", "end", "spark", "hit", "spark", "end", "spark", "hit"}},
+        {"a frame that ends on a switch", 0.4f, 0, {"hit", "spark"}},
         {"back", 0, 0.01f, {}},
     };
     for (const auto& example : cases) {

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr float pastTheEnd = std::numeric_limits<float>::infinity();
+constexpr float pastTheEnd = std::numeric_limits<float>::infinity(), beforeTheStart = -1;
 constexpr int mostRoundsInAFrame = 16;
 
 }  // namespace
@@ -90,8 +90,8 @@ void Animator::Animate() {
     if (jumped) SwitchAsAt(state, from);
     if (!Pass(state, from, ends ? pastTheEnd : to) || !loops) return;
     for (int round = 2; round <= mostRoundsInAFrame && float(round) * length <= to; round++)
-        if (!Pass(state, 0, pastTheEnd)) return;
-    Pass(state, 0, state.reached_);
+        if (!Pass(state, beforeTheStart, pastTheEnd)) return;
+    Pass(state, beforeTheStart, state.reached_);
 }
 
 // Looked up once, and again when it is gone: it may have been replaced by another of its name.
@@ -138,10 +138,11 @@ void Animator::SwitchAsAt(State& state, float time) {
     }
 }
 
-// Switches and events of [from, to); at one moment the switches come first. False when one of them has ended this play.
+// The switches of (from, to], which keep step with the pose, and the events of [from, to). At one moment the switches come
+// first. False when one of them has ended this play.
 bool Animator::Pass(State& state, float from, float to) {
     const auto& switches = state.clip->switches;
-    auto next = std::ranges::lower_bound(switches, from, {}, &AnimationClip::Switch::time);
+    auto next = std::ranges::upper_bound(switches, from, {}, &AnimationClip::Switch::time);
     const int play = plays_;
     const auto goesOn = [&] { return IsOn() && plays_ == play; };
     const auto switchWhile = [&](auto isDue) {
@@ -157,6 +158,6 @@ bool Animator::Pass(State& state, float from, float to) {
         if (!object().Send(event.name))
             Log::Warning("nobody hears \"{}\" on {}", event.name, object().Path());
     }
-    switchWhile([&](float time) { return time < to; });
+    switchWhile([&](float time) { return time <= to; });
     return goesOn();
 }

@@ -60,8 +60,10 @@ TEST_F(SceneryTest, SkyAndGroundReachAsFarAsTheCamerasGo) {
 
 TEST_F(SceneryTest, TheListsNameWhatIsThere) {
     for (const std::string& path : PathsIn("effectinfo/effectinfo_effectlist", "m_ParticleParamList")) {
-        const Object* effect = Templates::Create(path);
-        EXPECT_TRUE(effect && effect->Get<ParticleSystem>()->IsPlaying()) << path;
+        stage_.game.BeginScene("Battle");
+        Templates::Create(path);
+        const auto* effect = stage_.game.Find<ParticleSystem>();
+        EXPECT_TRUE(effect && effect->IsPlaying()) << path;
     }
     Package sounds;
     ASSERT_TRUE(sounds.Open("build/made/sounds/remote/otherdl/se"));
