@@ -1,5 +1,7 @@
 #include "game/battle/stage/battle_scene.h"
 
+#include "engine/anim/animator.h"
+#include "engine/scene/game.h"
 #include "game/battle/stage/cameras/battle_camera.h"
 #include "game/battle/stage/locators/anime_locators.h"
 #include "game/battle/stage/nodes/node_path.h"
@@ -65,6 +67,8 @@ BattleCharacter* BattleScene::SetupCharacterNode(Object& target, int charIndex, 
     return fighter;
 }
 
+void BattleScene::Awake() { builtInFrame_ = Game::Current().FrameCount(); }
+
 void BattleScene::Start() {
     m_RootSortBase = BattleSortBase::AddTo(object());
     BattleCharacter::Start();
@@ -72,17 +76,17 @@ void BattleScene::Start() {
         if (!camera->object().GetInParents<BattleCamera>()) camera->object().Add<BattleCamera>();
     SetupAnimeLocator(*this);
     m_RootSortBase->Setup();
-    KeepSorted();  // it may be drawn before its first late step
+
+    // Built amid a frame, it starts after that frame's steps, and would be drawn as no clip ever leaves it.
+    Animator* animator = Get<Animator>();
+    if (animator && builtInFrame_ == Game::Current().FrameCount()) animator->Animate();
+    LateUpdate();
 }
 
 void BattleScene::LateUpdate() {
-    KeepSorted();
-    BattleCharacter::LateUpdate();
-}
-
-void BattleScene::KeepSorted() {
     if (m_RootSortBase && m_RootSortBase->CheckSort() != BattleSortBase::Due::Nothing)
         m_RootSortBase->Resort();
+    BattleCharacter::LateUpdate();
 }
 
 }  // namespace battle

@@ -32,6 +32,7 @@ class BattleScene : public BattleCharacter {
 
     BattleCharacter* SetupCharacterNode(Object& target, int charIndex, int animeNumber) override;
 
+    void Awake() override;
     void Start() override;
     void LateUpdate() override;
     void OnDestroy() override;
@@ -39,11 +40,11 @@ class BattleScene : public BattleCharacter {
   private:
     const char* EndEvent() const override { return "OnSceneAnimeEnd"; }
     void Adopt(BattleCharacter& background);
-    void KeepSorted();
 
     Vec3 m_StanbyPosition;
     Ref<BattleCharacter> m_Background;
     Ref<BattleSortBase> m_RootSortBase;
+    int64_t builtInFrame_ = 0;
 };
 
 }  // namespace battle

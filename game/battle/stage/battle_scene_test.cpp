@@ -1,5 +1,5 @@
 #include "engine/anim/animator.h"
-#include "engine/ui/canvas.h"
+#include "engine/scene/tween.h"
 #include "game/battle/engine/turn/battle_timeline.h"
 #include "game/battle/stage/battle_damage.h"
 #include "game/battle/stage/battle_wait_scene.h"
@@ -73,6 +73,17 @@ TEST_F(BattleSceneTest, NoPulseIsLostAtAnySpeedOrToASkip) {
         attack->object().Destroy();
     }
     EXPECT_THAT(complaints, ElementsAre());
+}
+
+TEST_F(BattleSceneTest, AShotThatIsBuiltAmidAFrameHasMovedWhenItIsFirstDrawn) {
+    auto* wait = Play("wait").object().Add<BattleWaitScene>();
+    Tween::Value(wait->object(), 0, 1, 0.1f, {}).Then({noOwner, [&] {
+        BattleScene* attack = Builder("attack").Build();
+        attack->m_BattleWaitScene = wait;
+        attack->SetupFromSceneSetting();
+    }});
+    stage.Step(0.3);
+    EXPECT_THAT(Shown(*wait), ElementsAre(false, false, false));
 }
 
 TEST_F(BattleSceneTest, ANumberStandsOverItsAnchorAlsoInAMirroredScene) {

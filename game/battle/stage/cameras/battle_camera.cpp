@@ -7,6 +7,17 @@
 
 namespace battle {
 
+namespace {
+
+template <class T>
+T* FirstOn() {
+    for (T* component : Game::Current().FindAll<T>(false))
+        if (component->IsOn()) return component;
+    return nullptr;
+}
+
+}  // namespace
+
 BattleCameraInfomation::LayerType BattleCameraInfomation::Layer() const {
     const auto layer = LayerByName(LayerName);
     if (!layer || layer == BattleFade) return LayerType::Unknow;
@@ -14,15 +25,11 @@ BattleCameraInfomation::LayerType BattleCameraInfomation::Layer() const {
     return layer == BattleForward ? LayerType::Forward : LayerType::Background;
 }
 
-BattleCamera* BattleCamera::FindActive() {
-    for (BattleCamera* camera : Game::Current().FindAll<BattleCamera>(false))
-        if (camera->IsOn()) return camera;
-    return nullptr;
-}
+BattleCamera* BattleCamera::FindActive() { return FirstOn<BattleCamera>(); }
 
 void BattleCamera::Start() {
     for (Object* child : object().Children()) child->Add<BattleCameraRotate>();
-    if (!m_CameraSettings) m_CameraSettings = Game::Current().Find<BattleCameraSetting>();
+    if (!m_CameraSettings) m_CameraSettings = FirstOn<BattleCameraSetting>();
     Camera* base = Get<Camera>();
     if (!m_CameraSettings || !base) return;
     for (const BattleCameraInfomation& info : m_CameraSettings->Infomations) CreateCameraDetails(*base, info);
