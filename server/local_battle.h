@@ -55,7 +55,7 @@ class LocalBattle : private LocalGame, public Visitor {
                     if (const auto cells = Split(line, ','); cells.size() == 2)
                         CommonData::_assetBundleVersionDict[cells[0]] = cells[1];
     }
-    ~LocalBattle() {
+    virtual ~LocalBattle() {
         battle::BattleParameter::Instance().Release();
         CommonData::_assetBundleVersionDict.clear();
     }
@@ -86,7 +86,7 @@ class LocalBattle : private LocalGame, public Visitor {
     }
 
     // The clock stands still while a server or a disk works.
-    void Step() {
+    virtual void Step() {
         const Stopwatch watch;
         while ((Http::IsAnyUnderWay() || BackgroundTask::IsAnyUnderWay()) && watch.Seconds() < 0.05)
             stage.game.Rest(0.001);

@@ -1,0 +1,155 @@
+// For tests: notes what the player decides in a battle on the screen, and when; then fights the same battle without a
+// screen. The two must end alike, whatever was shown, skipped or missing.
+#pragma once
+
+#include <fmt/format.h>
+
+#include "game/battle/control/battle_scene_control.h"
+#include "game/battle/engine/battle_status_manage.h"
+#include "game/battle/engine/headless_battle.h"
+#include "game/battle/setup/battle_parameter.h"
+
+namespace battle {
+
+struct BattleRecord {
+    struct Entry {
+        enum Kind { State, Hit, Target, Weapon, Ability } kind;
+        int who = 0;    // a place in a roster; of a hit, the slot
+        int value = 0;  // the weapon; of a state, whether play is automatic
+    };
+
+    QuestStartData quest;
+    uint64_t seed = 0;
+    int continues = 0;
+    std::vector<Entry> entries;
+    std::string end;
+
+    static std::string Describe(const BattleOutcome& outcome, const BattleInfomation& battle) {
+        std::string text =
+            fmt::format("result {}, {} turns, {} abilities, best {}", static_cast<int>(outcome.result),
+                        outcome.turnCount, outcome.abilityUseCount, outcome.mvpIds);
+        for (const BattleWaveStatus* side : {battle.m_CurrentTeam, battle.m_CurrentWave})
+            for (const auto& fighter : side->m_Characters)
+                text += fmt::format("\n{}: shield {}, dealt {}, gauge {}, guard {}", fighter->m_CharacterName,
+                                    fighter->Shield(), fighter->m_TotalDamage, fighter->m_AbilityGauge,
+                                    fighter->m_GuardGauge);
+        return text;
+    }
+};
+
+// Whatever changes between two steps of the rules is a decision.
+class RecordingControl : public BattleSceneControl {
+    FIELDS(RecordingControl, BattleSceneControl, )
+
+    static inline BattleRecord record;
+
+    void Awake() override {
+        record = {*BattleParameter::Instance().QuestStart(), seed};
+        BattleSceneControl::Awake();
+        known_ = Choices();
+    }
+
+    void Update() override {
+        NoteDecisions();
+        const UpdateSequenceFunction state = IsEnded() ? nullptr : UpdateSequence;
+        const size_t before = record.entries.size();
+        BattleSceneControl::Update();
+        const bool isWaiting = !state || state == UpdateSequence ||
+                               (state == &RecordingControl::SetupNextScene && !UpdateSequence);
+        if (!isWaiting) {
+            record.entries.resize(before);  // the hits that a state applies are its own business
+            record.entries.push_back({Entry::State, 0, IsAutoPlay()});
+        }
+        known_ = Choices();
+    }
+
+    bool IsDamageEnable(int index, BattleAttackStatus::Damage& hit) override {
+        NoteDecisions();
+        const bool isHit = BattleSceneControl::IsDamageEnable(index, hit);
+        if (isHit) record.entries.push_back({Entry::Hit, index});
+        known_ = Choices();
+        return isHit;
+    }
+
+  protected:
+    void ConnectContinue() override {
+        record.continues++;
+        BattleSceneControl::ConnectContinue();
+    }
+    void SendQuestResult(const BattleOutcome& outcome) override {
+        record.end = BattleRecord::Describe(outcome, *m_Infomation);
+        BattleSceneControl::SendQuestResult(outcome);
+    }
+
+  private:
+    using Entry = BattleRecord::Entry;
+    struct Known {
+        int target = 0;
+        std::vector<int> weapons, gauges;
+    };
+
+    Known Choices() {
+        Known now{m_Infomation->m_CurrentWave->GetCharacterIndex(m_Infomation->m_Lockon.LockonTarget())};
+        for (const auto& member : m_Infomation->m_CurrentTeam->m_Characters) {
+            now.weapons.push_back(member->m_CurrentWeaponIndex);
+            now.gauges.push_back(member->m_AbilityGauge);
+        }
+        return now;
+    }
+
+    void NoteDecisions() {
+        const Known now = Choices();
+        if (now.target != known_.target) record.entries.push_back({Entry::Target, now.target});
+        for (size_t i = 0; i < now.weapons.size(); i++) {
+            const int who = static_cast<int>(i);
+            if (now.weapons[i] != known_.weapons[i])
+                record.entries.push_back({Entry::Weapon, who, now.weapons[i]});
+            if (now.gauges[i] == 0 && known_.gauges[i] > 0) record.entries.push_back({Entry::Ability, who});
+        }
+        known_ = now;
+    }
+
+    Known known_;
+};
+
+// Hits that were shown come when they came; all others at the end of their turn.
+class ReplayedBattle : public HeadlessBattle {
+  public:
+    explicit ReplayedBattle(const BattleRecord& record) : HeadlessBattle({.continues = record.continues}) {
+        BattleStatusManage::CreateIngameStatus(team::TeamData(record.quest.user_deck_list),
+                                               team::EnemyTeamData(record.quest.quest_data));
+        Start(BattleRandom(record.seed));
+        for (const BattleRecord::Entry& entry : record.entries) {
+            m_Infomation->m_Lockon.LockonTarget();  // as the display asks in every frame
+            Replay(entry);
+        }
+    }
+
+    std::string end = "it has not ended";
+
+  private:
+    void Replay(const BattleRecord::Entry& entry) {
+        using enum BattleRecord::Entry::Kind;
+        BattleCharacterStatus* member = m_Infomation->m_CurrentTeam->At(entry.who);
+        if (entry.kind == Target)
+            m_Infomation->m_Lockon.SetLockonTarget(m_Infomation->m_CurrentWave->At(entry.who));
+        if (entry.kind == Weapon) member->m_CurrentWeaponIndex = entry.value;
+        if (entry.kind == Ability) OnAbilityStandby(*member);
+        if (BattleAttackStatus::Damage hit; entry.kind == Hit && IsDamageEnable(entry.who, hit))
+            hit.Character->SetDamage(hit.Character->m_Damage + hit.Value);
+        if (entry.kind != State) return;
+        isAuto_ = entry.value;
+        Update();
+    }
+
+    bool IsAutoPlay() const override { return isAuto_; }
+    void PlayAction(UpdateSequenceFunction next) override { UpdateSequence = next; }
+    void RetreatCharacters() override { ApplyPendingHits(); }
+    void SendQuestResult(const BattleOutcome& outcome) override {
+        end = BattleRecord::Describe(outcome, *m_Infomation);
+    }
+
+    bool isAuto_ = false;
+};
+
+}  // namespace battle

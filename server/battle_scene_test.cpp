@@ -1,0 +1,160 @@
+// A battle on the screen, against the server: its ways to end, and what it leaves behind.
+#include <gmock/gmock.h>
+#include <malloc.h>
+
+#include "game/battle/control/battle_scene_control.h"
+#include "game/battle/engine/battle_status_manage.h"
+#include "server/local_battle.h"
+
+extern "C" [[gnu::weak]] size_t __sanitizer_get_current_allocated_bytes();
+
+namespace battle {
+namespace {
+
+using testing::HasSubstr;
+
+const LocalBattle::Quest easy{.cards = {103, 203, 303}, .level = 50};
+
+class BattleSceneTest : public testing::Test {
+  protected:
+    void SetUp() override {
+        if (!LocalBattle::HasContent()) GTEST_SKIP() << "./test makes the content that this needs";
+        game.emplace();
+        Log::enabled = false;
+        game->frameSeconds = 2;
+    }
+    void TearDown() override {
+        game.reset();
+        Log::enabled = true;
+    }
+
+    void BeginHopeless(std::vector<int> cards = {101}) {
+        game->Begin({.area = 10, .cards = std::move(cards)});
+        for (const auto& member : game->Infomation().m_CurrentTeam->m_Characters)
+            member->m_ShieldMax = member->m_Attack = 1;
+    }
+    void PlayUntilDialog(std::string_view text) {
+        game->PlayUntil([this] { return game->stage.game.Find("DialogFrame"); });
+        game->Pass(1);
+        EXPECT_THAT(game->stage.TextOf("DialogFrame"), HasSubstr(text));
+    }
+    void PlayUntilScene(std::string_view name) {
+        game->PlayUntil([&] { return game->stage.game.SceneName() == name; });
+    }
+    void PlayUntilTurn(int turn) {
+        game->PlayUntil([&] { return game->Infomation().m_TurnCount >= turn; });
+    }
+    void OpenMenu() {
+        game->stage.game.Find<BattleSceneControl>()->ConfigButtonClick();
+        PlayUntilDialog("オプション");
+    }
+
+    BattleParameter& parameter = BattleParameter::Instance();
+    std::optional<LocalBattle> game;
+};
+
+TEST_F(BattleSceneTest, AWinIsReportedAndItsPicturesStayForTheResult) {
+    game->Begin(easy);
+    game->PlayToTheEnd();
+    EXPECT_EQ(parameter.m_Result, BattleResult::Win);
+    EXPECT_GT(parameter.m_ResponseQuestResult->exp, 0);
+    EXPECT_NE(parameter.m_ResponseQuestResult->MvpIds, "");
+    game->stage.game.BeginScene("Elsewhere");
+    EXPECT_TRUE(BattleResource::Load<Sprite>("otherdl/battle/cutin/cutin_0001_03"));
+}
+
+TEST_F(BattleSceneTest, ALostBattleGoesOnForStonesUntilThePlayerDeclines) {
+    BeginHopeless();
+    PlayUntilDialog("使用後【時空石】: 495個");
+    EXPECT_EQ(game->stage.game.timeScale, 0);
+    const int turn = game->Infomation().m_TurnCount;
+    game->Tap("Buttons/OK");
+    PlayUntilTurn(turn + 1);
+    EXPECT_EQ(CommonData::_header.FreeCurrency(), 495);
+
+    PlayUntilDialog("使用後【時空石】: 490個");
+    game->Tap("Buttons/Cancel");
+    game->PlayToTheEnd();
+    EXPECT_EQ(parameter.m_Result, BattleResult::Lose);
+    EXPECT_EQ(parameter.m_ResponseQuestResult->MvpIds, "");
+    game->stage.game.BeginScene("Elsewhere");
+    EXPECT_FALSE(BattleResource::Existing());
+}
+
+TEST_F(BattleSceneTest, AContinueThatCannotBePaidEndsTheBattle) {
+    BeginHopeless();
+    game->Account().free_currency = game->Account().payment_currency = 0;
+    PlayUntilDialog("コンティニュー");
+    game->Tap("Buttons/OK");
+    game->Tap("Buttons/OK");
+    game->PlayToTheEnd();
+    EXPECT_EQ(parameter.m_Result, BattleResult::Lose);
+}
+
+TEST_F(BattleSceneTest, WhoEntersTheFieldLateIsFetchedThen) {
+    BeginHopeless({101, 201, 301, 401});
+    EXPECT_THAT(BattleResource::Instance()->LoadedCharacterIds, testing::ElementsAre(1, 2, 3));
+    const char* model = "BattleScene/Character/Chara/0004/0004_Base";
+    EXPECT_FALSE(BattleResource::Load<Prefab>(model));
+    game->PlayUntil([this] { return game->Infomation().m_CurrentTeam->IsSortieCharacter(3); });
+    PlayUntilTurn(game->Infomation().m_TurnCount + 1);
+    EXPECT_TRUE(BattleResource::Load<Prefab>(model));
+}
+
+TEST_F(BattleSceneTest, TheMenuStopsTheBattleAndLetsThePlayerRetire) {
+    game->Begin({.area = 5});
+    PlayUntilTurn(1);
+    OpenMenu();
+    const int turn = game->Infomation().m_TurnCount;
+    for (int frame = 0; frame < 100; frame++) game->Step();
+    EXPECT_EQ(game->Infomation().m_TurnCount, turn);
+    game->Tap("Buttons/Close");
+    PlayUntilTurn(turn + 1);
+
+    OpenMenu();
+    game->Tap("Buttons/Retire");
+    game->PlayToTheEnd();
+    EXPECT_EQ(parameter.m_Result, BattleResult::Lose);
+    EXPECT_EQ(game->stage.game.timeScale, 1);
+    EXPECT_EQ(game->Account().quest.mst_quest_area_id, 0);
+}
+
+TEST_F(BattleSceneTest, AResultThatTheServerRefusesLeadsToTheTitle) {
+    game->Begin(easy);
+    game->Account().quest = {};
+    PlayUntilDialog("エラー");
+    game->Tap("Buttons/OK");
+    PlayUntilScene("Title");
+    EXPECT_FALSE(parameter.QuestStart());
+    EXPECT_FALSE(BattleResource::Existing());
+}
+
+TEST_F(BattleSceneTest, WithoutAQuestBothScenesLeadToTheTitle) {
+    BattleStatusManage::Team = {};
+    for (const char* scene : {"BattleSetup", "Battle"}) {
+        game->Leave();
+        TransitionManager::Instance()->LoadSceneEffect(scene);
+        PlayUntilScene(scene);
+        PlayUntilScene("Title");
+    }
+}
+
+TEST_F(BattleSceneTest, TenBattlesLeaveMemoryWhereTheSecondLeftIt) {
+    std::vector<size_t> bytes, objects;
+    for (int battle = 0; battle < 10; battle++) {
+        game->Begin(easy);
+        game->PlayToTheEnd();
+        game->Leave();
+        game->Pass(3);
+        const auto heap = mallinfo2();
+        bytes.push_back(__sanitizer_get_current_allocated_bytes ? __sanitizer_get_current_allocated_bytes()
+                                                                : heap.uordblks + heap.hblkhd);
+        objects.push_back(game->stage.game.Roots().size());
+        fmt::print("after battle {}: {} KB\n", battle + 1, bytes.back() / 1000);
+    }
+    EXPECT_EQ(objects.back(), objects[1]);
+    EXPECT_LT(bytes.back(), bytes[1] + 300'000);  // the server in this program keeps its replies
+}
+
+}  // namespace
+}  // namespace battle
