@@ -12,7 +12,6 @@ namespace {
 using SceneType = BattleScene::SceneType;
 
 constexpr int middleSlot = 2;
-constexpr int loweredBoss = 2000;
 constexpr Vec3 loweredBackground{0, -15, 0};
 
 }  // namespace
@@ -103,8 +102,8 @@ BattleScene* ActionPlayback::CreateScene(const std::string& model, Callback<> en
     scene->SetTargets(attack.m_AttackCharacter, facts_.targets);
     for (const BattleAttackStatus::Damage& hit : attack.m_DamageList) {
         const BattleCharacterStatus& target = *hit.Character;
-        scene->SetDamageCharacterIndex(target.IsEnemy() ? -target.m_CharacterIndex : target.m_CharacterIndex);
-        if (target.m_CharacterID == loweredBoss && scene->Background())
+        scene->SetDamageCharacterIndex(NodeOf(target));
+        if (target.m_CharacterID == LoweredBoss && scene->Background())
             scene->Background()->m_OffsetPosition = loweredBackground;
     }
     scene->m_BattleWaitScene = WaitScene();

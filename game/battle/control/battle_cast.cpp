@@ -9,7 +9,6 @@ namespace {
 using SceneType = BattleScene::SceneType;
 
 constexpr int firstPartNode = 10;
-constexpr int loweredBoss = 2000;  // stands as low as the background was set for it
 
 const char* FolderOf(int id) { return id < BattleCharacterStatus::FirstEnemyId ? "Chara" : "Enemy"; }
 
@@ -73,7 +72,7 @@ BattleCharacter* BattleCast::BuildFighter(BattleCharacter::Builder& builder, int
     builder.CharacterParamPathPrefix = fmt::format("{}/ch{:04}/", isEnemy ? "Enemy" : "Chara", model);
     builder.AnimeNumber = Anime::Standing;
     builder.ExtraData = role.fighter;
-    if (model == loweredBoss && attackScene && attackScene->Background())
+    if (model == LoweredBoss && attackScene && attackScene->Background())
         builder.OffsetPosition = attackScene->Background()->m_OffsetPosition;
     BattleCharacter* built = builder.Build();
     if (built && isReaction) reactions_.Watch(*built);

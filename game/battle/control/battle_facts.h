@@ -25,6 +25,13 @@ struct Anime {
     }
 };
 
+constexpr int LoweredBoss = 2000;  // for this one the background sinks, and it with it
+
+// How the scenes name a slot: below 0 among the enemies.
+inline int NodeOf(const BattleCharacterStatus& fighter) {
+    return fighter.IsEnemy() ? -fighter.m_CharacterIndex : fighter.m_CharacterIndex;
+}
+
 // A boss and its parts share one body.
 inline bool IsOfBoss(const BattleCharacterStatus* fighter) { return fighter->IsBoss() || fighter->IsParts(); }
 

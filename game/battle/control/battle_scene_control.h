@@ -1,74 +1,28 @@
-// The controller of the scene "Battle". The rules that it derives from say what happens; it answers each of their calls
-// with a picture, and tells them when that has ended. Whatever is missing or never ends, the battle goes on.
+// The controller of the scene "Battle": it begins the battle that was set up, lets the player pause, continue and retire,
+// and reports the result. How the battle is shown it has from BattleShow, and what happens from BattleRules.
 #pragma once
 
-#include "game/battle/control/action_playback.h"
-#include "game/battle/control/condition_effects.h"
-#include "game/battle/control/wait_playback.h"
-#include "game/battle/engine/battle_rules.h"
+#include "game/battle/control/battle_show.h"
 
 struct ResponseQuestResult;
 
 namespace battle {
 
-class BattleSceneControl : public Component, public BattleRules {
-    FIELDS(BattleSceneControl, Component, )
-    ACTIONS(BattleSceneControl, OnSkip, ConfigButtonClick)
+class BattleSceneControl : public BattleShow {
+    FIELDS(BattleSceneControl, BattleShow, )
+    ACTIONS(BattleSceneControl, ConfigButtonClick)
 
-    static constexpr float LongestShow = 20;  // seconds; what takes longer is given up
+    const uint64_t seed = Random::Shared().Next();  // of all the battle's draws
 
-    uint64_t seed = Random::Shared().Next();  // of all the battle's draws
-
-    void OnSkip();
-    virtual void SkipEnable() { ShowSkip(true); }
-    void SkipDisable() { ShowSkip(false); }
     virtual void ConfigButtonClick();
     void StopBattleTime();
     void ResumeBattleTime();
 
-    bool IsDamageEnable(int index, BattleAttackStatus::Damage& hit) override;
-
     void Awake() override;
-    void Start() override {}
-    void Update() override;
     void OnDestroy() override;
 
   protected:
-    // What the battle is shown with, from its start on.
-    struct View {
-        BattleFacts facts;
-        BattleReactions reactions;
-        BattleFilms films{facts};
-        BattleCast cast{facts, reactions};
-        BattleScenes scenes{facts, cast, films};
-        ActionPlayback action{facts, cast, scenes};
-        WaitPlayback wait{facts, cast, scenes};
-        ConditionEffects conditions;
-    };
-    std::unique_ptr<View> view_;
     std::string m_MVPIDs;
-
-    BattleSceneControlInspector& Inspector() const { return *Get<BattleSceneControlInspector>(); }
-
-    // To be handed to what is shown, and called at its end; only the first call counts.
-    Callback<> WaitFor(UpdateSequenceFunction next);
-    Callback<> WaitFor(Callback<> then);
-
-    void CreateScenes() override;
-    void PlayOpening(UpdateSequenceFunction next) override;
-    void PlayBossEntry(UpdateSequenceFunction next) override;
-    bool AreModelsLoaded() override;
-    void SetupWaitScene() override;
-    void PlayWaitScene(UpdateSequenceFunction next) override;
-    void RemoveWaitScene() override;
-    void PlayNextScene() override;
-    void PlayAction(UpdateSequenceFunction next) override;
-    void StartDropItem(std::vector<DropItem> items, Object* number) override;
-    void RetreatCharacters() override;
-    void PlayBossHeat(UpdateSequenceFunction next) override;
-    void PlayBossBreak(UpdateSequenceFunction next) override;
-    void PlayRadar(bool isDeadBoss) override;
-    void PlayFinish(UpdateSequenceFunction next) override;
 
     bool CanContinue() const override;
     void ShowContinueDialog() override;
@@ -76,25 +30,6 @@ class BattleSceneControl : public Component, public BattleRules {
     void SendQuestResult(const BattleOutcome& outcome) override;
     virtual void OnSucsessQuestResultApi(ResponseQuestResult& reply);
     void OnFailedQuestResutApi();
-
-    // For controllers that show more than this one does.
-    void PlayRetreatAnime(const BattleCharacterStatus& fallen,
-                          BattleCharacter::CharacterAnimeEndHandler ended);
-    void PlayStatusEffect();  // a state
-    void SceneUpdate();
-    void StartTurnFade(Callback<> ended);
-    void EndTurnFade(Callback<> ended);
-    virtual void OnRecovery(int, const AttackRange&) {}
-    virtual void OnCondition(BattleCharacterStatus&, const Condition&) {}
-
-  private:
-    void ShowSkip(bool isShown);
-    Routine WatchRadar(Callback<> ended);
-
-    Callback<> afterShow_;
-    int shows_ = 0;
-    float waited_ = 0;           // for the last show
-    bool isActionOpen_ = false;  // from the start of an action's scenes until its turn is settled
 };
 
 }  // namespace battle

@@ -8,10 +8,6 @@ using SceneType = BattleScene::SceneType;
 
 constexpr int bossNode = -2;
 
-int NodeOf(const BattleCharacterStatus& fighter) {
-    return fighter.IsEnemy() ? -fighter.m_CharacterIndex : fighter.m_CharacterIndex;
-}
-
 }  // namespace
 
 void WaitPlayback::RefleshBattleWaitScene() {

@@ -12,8 +12,6 @@ void BattleAssetCache::Open(std::string_view bundleName, std::shared_ptr<const P
 
 void BattleAssetCache::Add(std::string_view key, AssetKind kind, Asset asset) {
     const std::string lower = ToLower(key);
-    if (const auto missed = originals_.find(lower); missed != originals_.end() && !missed->second)
-        originals_.erase(missed);
     if (m_LoadedResources.try_emplace(lower, kind, std::move(asset)).second)
         return Log::Info(" ------------- {}のメモリ保持に成功", lower);
     const char* type = kind == AssetKind::Picture ? "Sprite" : kind == AssetKind::Text ? "Text" : "Template";
@@ -54,16 +52,10 @@ SpritePtr BattleAssetCache::FindSprite(std::string_view path) {
     return bundle ? bundle->sprites->Find(inside) : nullptr;
 }
 
-Object* BattleAssetCache::Original(std::string_view path) {
-    const auto [original, isNew] = originals_.try_emplace(ToLower(path));
-    if (isNew)
-        if (const std::optional<std::string> text = Templates::Text(path))
-            original->second = Templates::CreateFromText(*text, path, shelf_.Get());
-    return original->second.Get();
-}
-
 void BattleAssetCache::Make(const std::string& path, std::shared_ptr<const Prefab>& prefab) {
-    if (Object* original = Original(path)) prefab = std::make_shared<Prefab>(original);
+    const std::optional<std::string> text = Templates::Text(path);
+    if (Object* original = text ? Templates::CreateFromText(*text, path, shelf_.Get()) : nullptr)
+        prefab = std::make_shared<Prefab>(original);
 }
 
 void BattleAssetCache::Make(const std::string& path, std::shared_ptr<const std::string>& text) {

@@ -26,8 +26,6 @@ class BattleAssetCache : private ContentSource {
     void Open(std::string_view bundleName, std::shared_ptr<const Package> bundle);
     void Add(std::string_view key, AssetKind kind, Asset asset);  // the first of a key stays
 
-    Object* Original(std::string_view path);  // of a template; none when there is none
-
     // `T` is Sprite, Prefab, std::string, or a record that a text holds as JSON. Each is read once. None when there is
     // no such thing.
     template <class T>
@@ -74,7 +72,6 @@ class BattleAssetCache : private ContentSource {
     Ref<Object> shelf_;
     std::map<std::string, Bundle, std::less<>> m_UnloadAssetBundles;  // by folder
     std::map<std::string, Loaded> m_LoadedResources;
-    std::map<std::string, Ref<Object>> originals_;
     std::map<std::pair<std::string, std::type_index>, std::shared_ptr<const void>> made_;
 };
 

@@ -36,9 +36,6 @@ class BattleResource : public SingletonMono<BattleResource> {
         return cache_->Get<T>(path);
     }
 
-    // A template as it was read, asleep: to look at, and to make copies of.
-    static Object* LoadOriginal(std::string_view path) { return Instance()->cache_->Original(path); }
-
     void AddLoadStanby(const BattleBundle& bundle, bool isRetry = false);
     void StartDownload();
     void AddLoadFbx(int modelId, int textureId);  // fetches a member of the team who enters the field late

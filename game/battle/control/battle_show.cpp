@@ -1,0 +1,195 @@
+#include "game/battle/control/battle_show.h"
+
+#include "game/battle/control/battle_voice_controller.h"
+#include "game/battle/hud/hud_util.h"
+#include "game/battle/hud/team/sortie_status_view.h"
+#include "game/battle/setup/battle_resource.h"
+#include "game/battle/setup/battle_tutorial.h"
+#include "game/battle/stage/players/anime_end.h"
+
+namespace battle {
+
+namespace {
+
+using SceneType = BattleScene::SceneType;
+
+// Some shows count frames, so a long frame brings their end no nearer than a usual one.
+constexpr float longestFrame = 0.15f;
+
+}  // namespace
+
+void BattleShow::CreateScenes() {
+    m_Infomation->m_VoiseController = std::make_unique<BattleVoiceController>();
+    const BattleFacts facts{this, *this, *m_Infomation, m_BattleAttackStatus, m_Targets, Inspector()};
+    view_.reset(new View{facts, {facts, m_WaitTurnEndCount, m_LastRetreatCharacter}});
+}
+
+void BattleShow::Update() {
+    BattleRules::Update();
+    waited_ += std::min(Game::Current().DeltaTime(), longestFrame);
+    if (afterShow_ && waited_ > LongestShow) {
+        Log::Error("what the battle shows does not end");
+        afterShow_.Once();
+    }
+}
+
+Callback<> BattleShow::WaitFor(UpdateSequenceFunction next) {
+    return WaitFor({this, [this, next] { UpdateSequence = next; }});
+}
+
+Callback<> BattleShow::WaitFor(Callback<> then) {
+    afterShow_ = std::move(then);
+    waited_ = 0;
+    return {this, [this, show = ++shows_] {
+        if (show == shows_) afterShow_.Once();
+    }};
+}
+
+void BattleShow::PlayOpening(UpdateSequenceFunction next) {
+    SortieStatusView::ForceDisableHilight = true;
+    view_->scenes.PlayMovie(SceneType::Opening, WaitFor(next));
+}
+
+void BattleShow::PlayBossEntry(UpdateSequenceFunction next) {
+    SortieStatusView::ForceDisableHilight = true;
+    Show(Inspector().m_RadarControl, false);
+    view_->scenes.PlayMovie(SceneType::BossEntry, WaitFor(next));
+}
+
+// One at a time. A failure is for the resources to deal with: they try again, or lead to the title.
+bool BattleShow::AreModelsLoaded() {
+    BattleResource& resource = *BattleResource::Instance();
+    for (const BattleCharacterStatus* fighter : m_Infomation->m_CurrentTeam->m_SortieCharacters) {
+        if (!fighter || resource.LoadedCharacterIds.contains(fighter->m_ModelId)) continue;
+        Show(Inspector().m_LoadingIcon, true);
+        resource.DownloadComplete = {this, [this] {
+            Show(Inspector().m_LoadingIcon, false);
+            UpdateSequence = &BattleShow::SetupNextScene;
+        }};
+        resource.AddLoadFbx(fighter->m_ModelId, fighter->m_TextureID);
+        return false;
+    }
+    return true;
+}
+
+void BattleShow::SetupWaitScene() {
+    Show(Inspector().m_RadarControl, false);
+    view_->scenes.DestroyAnmScene();
+    view_->wait.RefleshBattleWaitScene();
+    view_->wait.RefleshCharacterAnime();
+    view_->wait.ComeBackFrom(m_TimeLineItem, std::exchange(view_->reactions.m_RetreatCharacters, {}));
+}
+
+void BattleShow::PlayWaitScene(UpdateSequenceFunction next) {
+    view_->conditions.m_CurrentPlayEffectId = ConditionEffects::AfterAction;
+    view_->wait.ReplayBattleWaitScene(WaitFor(next));
+}
+
+void BattleShow::RemoveWaitScene() { view_->scenes.RemovePlayingScene(SceneType::BattleWait); }
+
+void BattleShow::PlayNextScene() {
+    SortieStatusView::ForceDisableHilight = false;
+    BattleRules::PlayNextScene();
+}
+
+void BattleShow::PlayAction(UpdateSequenceFunction next) {
+    isActionOpen_ = true;
+    view_->conditions.RenewLasting();
+    view_->action.StartScene(m_TimeLineItem, WaitFor(next));
+    Inspector().ShowCombo(m_AbilityCombo);
+}
+
+// A clip that outlasts its turn must not reach who has come into the slot since.
+bool BattleShow::IsDamageEnable(int index, BattleAttackStatus::Damage& hit) {
+    return isActionOpen_ && BattleRules::IsDamageEnable(index, hit);
+}
+
+void BattleShow::StartDropItem(std::vector<DropItem> items, Object* number) {
+    view_->films.StartDropItem(std::move(items), number);
+}
+
+// Once nothing plays any more, the hits and reactions that were not shown never will be.
+void BattleShow::RetreatCharacters() {
+    view_->reactions.Settle(view_->action.SceneOfTargets());
+    const bool isPlaying = view_->action.IsPlaying() || view_->reactions.IsAnyPlaying();
+    if (m_WaitTurnEndCount > 0 && isPlaying && waited_ <= LongestShow) return;
+    ApplyPendingHits();
+    view_->reactions.Close();
+    isActionOpen_ = false;
+}
+
+void BattleShow::PlayBossHeat(UpdateSequenceFunction next) {
+    BattleFilms::Announce(Inspector().m_BossHeatEffect.Get(), WaitFor(next));
+}
+
+void BattleShow::PlayBossBreak(UpdateSequenceFunction next) {
+    const Callback<> goOn{this, [this, next] { UpdateSequence = next; }};
+    BattleFilms::Announce(
+        Inspector().m_BossBreakEffect.Get(),
+        WaitFor({this, [goOn] { BattleTutorial::OnBreakEnd ? BattleTutorial::OnBreakEnd(goOn) : goOn(); }}));
+}
+
+// The radar stays until the next scene stands.
+void BattleShow::PlayRadar(bool isDeadBoss) {
+    WatchRadar(WaitFor({this, [this, isDeadBoss] { OnRadarEnd(isDeadBoss); }}));
+}
+
+Routine BattleShow::WatchRadar(Callback<> ended) {
+    if (RadarControl* radar = Inspector().m_RadarControl.Get()) {
+        radar->object().SetActive(true);
+        radar->SearchStart(m_SceneWaveMember.empty() ? nullptr : m_SceneWaveMember.front());
+        if (auto* message = radar->Get<AnimeEndMessage>()) message->OneshotAnimeEnd = ended;
+        const Ref<Animator> clip = radar->Get<Animator>();
+        while (clip && clip->IsOn() && clip->IsPlaying()) co_await NextFrame();
+    }
+    ended();
+}
+
+void BattleShow::PlayFinish(UpdateSequenceFunction next) {
+    BattleFilms::Play(Inspector().m_BattleFinish.Get(), WaitFor(next));
+}
+
+void BattleShow::OnSkip() {
+    if (view_) view_->scenes.OnSkip();
+}
+
+void BattleShow::ShowSkip(bool isShown) {
+    Show(Inspector().m_SkipButton, isShown);
+    BattleSetting::Instance().EnableSkip = isShown;
+}
+
+void BattleShow::PlayRetreatAnime(const BattleCharacterStatus& fallen,
+                                  BattleCharacter::CharacterAnimeEndHandler ended) {
+    UpdateSequence = nullptr;
+    view_->wait.PlayRetreatAnime(fallen, std::move(ended));
+}
+
+void BattleShow::PlayStatusEffect() {
+    view_->wait.RefleshCharacterAnime();
+    const BattleWaitScene* scene = view_->wait.m_BattleWaitScene.Get();
+    if (scene && view_->conditions.ShowNext(*scene, *m_Infomation->m_CurrentTeam)) {
+        UpdateSequence = nullptr;
+        return view_->wait.ResumeBattleWaitScene(WaitFor(&BattleShow::EndCurrentScene));
+    }
+    using enum ConditionEffects::Phase;
+    ConditionEffects::Phase& phase = view_->conditions.m_CurrentPlayEffectId;
+    if (phase != AfterAction)
+        UpdateSequence = phase == Lasting ? &BattleShow::EndCurrentScene : &BattleShow::PlayAnmScene;
+    phase = phase == AfterAction ? Lasting : phase == Lasting ? BeforeAction : None;
+}
+
+// Offers the skip only while it would do something.
+void BattleShow::SceneUpdate() {
+    view_->reactions.Settle(view_->action.SceneOfTargets());
+    view_->scenes.CanSkip() ? SkipEnable() : SkipDisable();
+}
+
+void BattleShow::StartTurnFade(Callback<> ended) {
+    BattleFilms::Play(Inspector().m_TurnFade.Get(), std::move(ended), {.toOffset = -12});
+}
+
+void BattleShow::EndTurnFade(Callback<> ended) {
+    BattleFilms::Play(Inspector().m_TurnFade.Get(), std::move(ended), {.fromOffset = 12, .toOffset = 24});
+}
+
+}  // namespace battle
