@@ -20,7 +20,6 @@ class BattleSceneTest : public testing::Test {
     void SetUp() override {
         if (!LocalBattle::HasContent()) GTEST_SKIP() << "./test makes the content that this needs";
         game.emplace();
-        Log::enabled = false;
         game->frameSeconds = 2;
     }
     void TearDown() override {

@@ -45,6 +45,7 @@ class LocalBattle : private LocalGame, public Visitor {
     LocalBattle() {
         GameSettings::ApiUrl.clear();
         if (const Outcome started = Start(); !started) throw StageError(started.error);
+        Log::enabled = false;  // the title has switched it on
         PlayUntil(
             [] { return !GameSettings::ApiUrl.empty() && !TransitionManager::Instance()->IsTransition; });
         PlayerPrefsData::LoginSession = Ask(APILogin()).login_session;

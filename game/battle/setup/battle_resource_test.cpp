@@ -30,7 +30,7 @@ TEST_F(BattleResourceTest, AssetsAreKeptUnderTheirKeysAndFindOneAnother) {
     Serve(set[0].name, "sparks/Hit.json", R"({ "name": "Hit" })");
     Serve(set[2].name, "2001_Base.json",
           R"({ "SpriteRenderer": { "sprite": "BattleScene/Character/Enemy/2002/Textures/2002_body_tex" } })");
-    Serve(set[4].name, "2001_Base.txt", "{}");
+    Serve(set[4].name, "2001_Base_setting.txt", "{}");
     Serve(set[5].name, "2002_body_tex.png", Png(7));
     ServePicture("otherdl/radar", 3);
     resource.AddLoadStanby({"otherdl/radar", BattleBundle::EncryptedPicture});
@@ -41,8 +41,8 @@ TEST_F(BattleResourceTest, AssetsAreKeptUnderTheirKeysAndFindOneAnother) {
     EXPECT_EQ(resource.TotalLoadedCount, 5);
     EXPECT_EQ(BattleResource::Load<Sprite>("OtherDL/Radar")->width, 3);
     EXPECT_TRUE(BattleResource::Load<Prefab>("Effect/sparks/hit"));
-    const char* path = "BattleScene/Character/Enemy/2001/2001_Base";
-    EXPECT_EQ(*BattleResource::Load<std::string>(path), "{}");
+    const std::string path = "BattleScene/Character/Enemy/2001/2001_Base";
+    EXPECT_EQ(*BattleResource::Load<std::string>(path + "_setting"), "{}");
     EXPECT_FALSE(BattleResource::Load<Sprite>(path));
     const auto model = BattleResource::Load<Prefab>(path);
     ASSERT_TRUE(model);
