@@ -140,6 +140,8 @@ class BattleMonkeyTest : public testing::Test {
         CommonData::_assetBundleVersionDict = listed;
         EXPECT_EQ(ReplayedBattle(RecordingControl::record).end, RecordingControl::record.end);
         for (const BattleRecord::Entry& entry : RecordingControl::record.entries) seen[entry.kind]++;
+        unshownHits += RecordingControl::record.unshownHits;
+        if (!isSabotaged) EXPECT_EQ(RecordingControl::record.unshownHits, 0);
     }
 
     void FightMany(int first, bool isSabotaged) {
@@ -147,21 +149,22 @@ class BattleMonkeyTest : public testing::Test {
         first = Setting("VELK_FIRST_BATTLE", first);
         for (int number = first; number < first + count; number++) Fight(number, isSabotaged);
         using enum BattleRecord::Entry::Kind;
-        fmt::print("{} battles: {} hits shown; the finger chose {} targets, {} weapons, {} abilities\n",
-                   count, seen[Hit], seen[Target], seen[Weapon], seen[Ability]);
+        fmt::print(
+            "{} battles, {} hits without a number; the finger chose {} targets, {} weapons, {} abilities\n",
+            count, unshownHits, seen[Target], seen[Weapon], seen[Ability]);
     }
 
     Random random{0};
     std::set<std::string> errors;
     std::map<BattleRecord::Entry::Kind, int> seen;
+    int unshownHits = 0;
     std::optional<LocalBattle> game;
 };
 
 TEST_F(BattleMonkeyTest, BattlesEndAsTheyWouldWithoutAScreen) {
     FightMany(2, false);
     EXPECT_GT(seen[BattleRecord::Entry::Hit], 0);
-    EXPECT_THAT(errors, testing::Not(testing::Contains(testing::HasSubstr("does not end"))));
-    EXPECT_THAT(errors, testing::Not(testing::Contains(testing::HasSubstr("失敗"))));
+    EXPECT_THAT(errors, testing::IsEmpty());
 }
 
 TEST_F(BattleMonkeyTest, AndSoTheyDoWhenPiecesAreMissing) {

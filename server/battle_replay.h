@@ -21,6 +21,7 @@ struct BattleRecord {
     QuestStartData quest;
     uint64_t seed = 0;
     int continues = 0;
+    int unshownHits = 0;  // that no number took
     std::vector<Entry> entries;
     std::string end;
 
@@ -54,6 +55,7 @@ class RecordingControl : public BattleSceneControl {
         const UpdateSequenceFunction state = IsEnded() ? nullptr : UpdateSequence;
         const size_t before = record.entries.size();
         BattleSceneControl::Update();
+        record.unshownHits += static_cast<int>(record.entries.size() - before);
         const bool isWaiting = !state || state == UpdateSequence ||
                                (state == &RecordingControl::SetupNextScene && !UpdateSequence);
         if (!isWaiting) {
