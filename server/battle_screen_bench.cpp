@@ -25,7 +25,7 @@ struct Screen {
         Display::DrawGame(painter);
         glFinish();
     }
-    void Begin() {
+    void BeginFlat() {
         painter.Begin({Mat4(), {{}, {width, height}}});
         painter.matrix = {};
         painter.color = {};
@@ -51,7 +51,7 @@ struct Screen {
         painter.Clear({{}, {width, height}}, {0, 0, 0, 1});
         for (int layer = 1; layer < 256; layer++) {
             glStencilFunc(GL_LEQUAL, layer, 255);
-            Begin();
+            BeginFlat();
             painter.blend = Blend::Add;
             painter.Draw(wholeView, {1.f / 255, 0, 0, 1});
             painter.End();
@@ -108,7 +108,7 @@ void Bare(benchmark::State& state) {
     const Sprite sprite("", std::make_shared<Texture>(std::move(picture)));
     for (auto _ : state) {
         screen.painter.Clear({{}, {width, height}}, {0, 0, 0, 1});
-        screen.Begin();
+        screen.BeginFlat();
         for (double left = layers; left > 0; left--)
             screen.painter.Draw(sprite, wholeView, Fill{.amount = float(std::min(left, 1.0))});
         screen.painter.End();
