@@ -9,6 +9,9 @@
 #include <string>
 #include <vector>
 
+#include "engine/files/temporary_folder.h"
+#include "game/data/game_settings.h"
+
 namespace {
 
 class TableReporter : public benchmark::BenchmarkReporter {
@@ -62,6 +65,8 @@ int main(int argc, char** argv) {
     char* arguments[] = {argv[0], filter.data()};
     int count = 2;
     benchmark::Initialize(&count, arguments);
+    const TemporaryFolder device;
+    GameSettings::DataFolder = device.Path();
     TableReporter reporter;
     benchmark::RunSpecifiedBenchmarks(&reporter);
     return reporter.failed;

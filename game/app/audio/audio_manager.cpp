@@ -5,17 +5,17 @@
 
 #include "engine/base/text.h"
 #include "engine/files/package.h"
-#include "engine/net/http.h"
+#include "engine/net/download.h"
 #include "engine/scene/game.h"
 
 namespace {
 
 // A sound on its way from the web. It keeps itself until it has arrived.
-void Download(const std::string& url, const Audio::Clip& clip) {
+void FetchInto(const std::string& url, const Audio::Clip& clip) {
     clip->MarkLoading();
-    auto* call = new HttpCall(url);
-    call->then = [call, clip] {
-        const std::unique_ptr<HttpCall> done(call);
+    auto* download = new Download(url, {});
+    download->then = [download, clip] {
+        const std::unique_ptr<Download> done(download);
         if (done->Error().empty())
             clip->LoadLater(done->TakeBody());
         else
@@ -51,7 +51,7 @@ Audio::Clip AudioManager::LoadClip(const std::string& path) {
     const std::string name = path.substr(path.rfind('/') + 1);
     if (scheme == "http" || scheme == "https" || scheme == "ftp") {
         auto clip = std::make_shared<SoundClip>(name);
-        Download(path, clip);
+        FetchInto(path, clip);
         return clip;
     }
     std::string bytes;
