@@ -3,7 +3,7 @@
 //     TEST_F(QuestTest, ...) {
 //         Clear(3);          // the story's first areas
 //         Enter("Quest");
-//         game->Tap("Quest4/Button");
+//         game->Tap("Quest4/Marker/Button");
 #pragma once
 
 #include <gtest/gtest.h>

@@ -1,5 +1,6 @@
-// How long a player waits: from the program's start to its first picture, and from the tap on the title to a home screen
-// that answers, with everything downloaded before. Both as the real client does it, against a game server of its own.
+// How long a player waits: from the program's start to its first picture, from the tap on the title to a home screen
+// that answers, and from there to the quest map, with everything downloaded before. All as the real client does it,
+// against a game server of its own.
 #include <benchmark/benchmark.h>
 
 #include "engine/base/text.h"
@@ -7,7 +8,9 @@
 #include "engine/files/preferences.h"
 #include "engine/files/temporary_folder.h"
 #include "engine/net/server_process.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/display.h"
+#include "engine/ui/input.h"
 #include "game/api/connection_manager.h"
 #include "game/api/endpoints/account.h"
 #include "game/api/shell.h"
@@ -143,19 +146,44 @@ Waited Register() {
     request.device_id = NewGuid();
     PlayerPrefsData::DeviceId = request.device_id;
     ConnectionManager::Request(nullptr, request, {.success = [](ResponseRegisterUser& reply) {
-                                   PlayerPrefsData::LoginId = reply.login_id;
-                               }});
+        PlayerPrefsData::LoginId = reply.login_id;
+    }});
     client.RunUntil([] { return !PlayerPrefsData::LoginId.Get().empty(); });
     client.game.Find<TitleControl>()->OnClickStartButton();
     const Waited waited = client.RunUntil([&] { return client.game.SceneName() == "Home"; });
     return Preferences::Shared().Save() ? waited : Waited{};
 }
 
-Waited TapToHome() {
-    Client client;
+Waited GoHome(Client& client) {
     client.RunUntil([] { return !GameSettings::ApiUrl.empty(); });
     client.game.Find<TitleControl>()->OnClickStartButton();
     return client.RunUntil([&] { return IsHomeUsable(client.game); });
+}
+
+Waited TapToHome() {
+    Client client;
+    return GoHome(client);
+}
+
+Vec2 MiddleOf(const Object& object) { return Canvas::ToScreen(object, object.Bounds().Center()); }
+
+// It has its picture, and a finger would reach its first area.
+bool IsMapUsable(Game& game) {
+    const Object* area = game.FindPath("Canvas/Map/Areas/Quest1/Marker/Button");
+    return area && Canvas::TopmostAt(MiddleOf(*area)) == area &&
+           !TransitionManager::Instance()->IsTransition &&
+           game.FindPath("Canvas/Map/Background")->Get<Image>()->sprite;
+}
+
+Waited TapToQuestMap() {
+    Client client;
+    if (GoHome(client).seconds < 0) return {};
+    const Stopwatch looking;
+    client.RunUntil([&] { return looking.Seconds() > 1; });
+    const Vec2 button = MiddleOf(*client.game.FindPath("Canvas/Quest/Button"));
+    for (const auto kind : {InputEvent::Kind::Down, InputEvent::Kind::Up})
+        Input::Current().Add({kind, 0, button});
+    return client.RunUntil([&] { return IsMapUsable(client.game); });
 }
 
 void Measure(benchmark::State& state, Waited (*work)()) {
@@ -181,7 +209,15 @@ void Home(benchmark::State& state) {
     Measure(state, TapToHome);
 }
 
+void QuestMap(benchmark::State& state) {
+    const World world;
+    if (InItsOwnProcess(Register).seconds < 0 || InItsOwnProcess(TapToQuestMap).seconds < 0)
+        return state.SkipWithError("nobody could register and fetch the map");
+    Measure(state, TapToQuestMap);
+}
+
 BENCHMARK(Title)->Name("title")->Unit(benchmark::kMillisecond)->UseManualTime();
 BENCHMARK(Home)->Name("home")->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(5);
+BENCHMARK(QuestMap)->Name("quest_map")->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(5);
 
 }  // namespace

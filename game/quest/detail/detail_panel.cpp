@@ -1,6 +1,7 @@
 #include "game/quest/detail/detail_panel.h"
 
 #include "engine/scene/game.h"
+#include "game/parts/reward_picture.h"
 
 void DetailPanel::Awake() {
     for (DetailPanel* other : Game::Current().FindAll<DetailPanel>())
@@ -16,6 +17,12 @@ void DetailPanel::Fold(Callback<> then) {
         object().SetActive(false);
         then();
     }});
+}
+
+void DetailPanel::ShowReward(Image& image, const RewardInfo& reward, Callback<> shown) {
+    const auto kind = RewardType(reward.present_type);
+    if (kind >= RewardType::Item && kind <= RewardType::SceneCard)
+        RewardPicture::Show(image, reward, std::move(shown));
 }
 
 Tween DetailPanel::MoveTo(float openness) {

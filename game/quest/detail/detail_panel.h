@@ -4,6 +4,8 @@
 
 #include "engine/scene/tween.h"
 #include "engine/ui/canvas_group.h"
+#include "engine/ui/image.h"
+#include "game/data/user/items.h"
 
 class DetailPanel : public Component {
     FIELDS(DetailPanel, Component,
@@ -19,6 +21,8 @@ class DetailPanel : public Component {
     // until the next panel opens or the scene ends.
     void Fold(Callback<> then);
     bool IsFolding() const { return isFolding_; }
+    static void ShowReward(Image& image, const RewardInfo& reward,
+                           Callback<> shown = {});  // of a known kind only
 
   private:
     Tween MoveTo(float openness);

@@ -3,7 +3,6 @@
 #include "engine/base/log.h"
 #include "engine/scene/game.h"
 #include "game/assets/remote_picture.h"
-#include "game/assets/reward.h"
 #include "game/data/common_data.h"
 #include "game/data/master/master_tables.h"
 
@@ -55,8 +54,7 @@ void QuestDetailManager::createEnemyIcon(int enemyId) {
 
 void QuestDetailManager::createRewardIcon(const RewardInfo& reward, bool isHostReward) {
     Image& icon = AddIcon(*_itemLine);
-    if (const auto known = Reward::Of(RewardType(reward.present_type), reward.present_id))
-        RemotePicture::Show(icon, known->folder, known->picture);
+    ShowReward(icon, reward);
     if (!isHostReward) return;
     Image& badge = AddIcon(icon.object());
     badge.sprite = _hostRewardSprite;

@@ -2,8 +2,6 @@
 
 #include "engine/base/log.h"
 #include "game/app/scenes/transition_manager.h"
-#include "game/assets/remote_picture.h"
-#include "game/assets/reward.h"
 #include "game/data/master/master_tables.h"
 #include "game/quest/detail/quest_screen.h"
 #include "game/story/adv_control.h"
@@ -20,9 +18,7 @@ void ScenarioQuestDetail::SetRewardItem(const RewardInfo& reward) {
     Object* cell = ObjectUtil::AddChild(_itemViewParent.Get(), _itemCell);
     if (!cell) return;
     cell->SetActive(false);
-    if (const auto known = Reward::Of(RewardType(reward.present_type), reward.present_id))
-        RemotePicture::Show(*cell->Get<Image>(), known->folder, known->picture, RemotePicture::Hide,
-                            {cell, [cell] { cell->SetActive(true); }});
+    ShowReward(*cell->Get<Image>(), reward, {cell, [cell] { cell->SetActive(true); }});
 }
 
 void ScenarioQuestDetail::OnClickStart() {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/base/log.h"
 #include "game/data/master/master_tables.h"
 
 namespace {
@@ -13,10 +12,7 @@ MapNode NodeOf(const MstQuestArea& area, const std::vector<TrnQuestData>& reache
     const Vec3 place = area.AreaPosition();
     MapNode node{.area = area, .position = {place.x + shiftToTheRight, place.y}};
     const auto quest = std::ranges::find(reached, area.mst_quest_area_id, &TrnQuestData::mst_quest_area_id);
-    if (quest != reached.end())
-        node.quest = *quest;
-    else
-        Log::Info("未挑戦のエリア");
+    if (quest != reached.end()) node.quest = *quest;
     return node;
 }
 

@@ -28,6 +28,7 @@ constexpr float floatingHeight = 8, floatingSeconds = 0.9f;
 }  // namespace
 
 void QuestObjManager::createQuestObj(const MapNode& node, Object* viewParent) {
+    if (!node.quest) Log::Info("未挑戦のエリア");
     _questData = node.quest;
     _areaType = AreaType(node.area.area_type);
     _viewParent = viewParent;
