@@ -1,0 +1,45 @@
+#include "game/quest/skip/quest_skip_result_dialog.h"
+
+#include "game/data/common_data.h"
+#include "game/parts/result_reward_list_content.h"
+#include "game/quest/skip/skip_frame.h"
+#include "game/ui/dialog/dialog_manager.h"
+#include "game/ui/object_util.h"
+
+QuestSkipResultDialog* QuestSkipResultDialog::CreateOneButton(std::string title,
+                                                              const ResponseQuestSkip& reply,
+                                                              Callback<> action,
+                                                              DialogFrame::ButtonType button) {
+    auto* dialog = DialogManager::Instance()->CreateDialog<QuestSkipResultDialog>(
+        "Common/Prefabs/Manager/Dialog/Contents/QuestResultContents");
+    dialog->object().name = "QuestSkipResultDialogContents";
+    dialog->Frame->SetTitleLabel(std::move(title));
+    dialog->Frame->SetBaseLineActive(false);
+    StandBelowHeader(*dialog);
+    dialog->AddClosingButton(button, DialogFrame::ButtonPosition::Center, std::move(action));
+
+    dialog->_exp->text = std::to_string(reply.exp);
+    dialog->_energy->text = std::to_string(reply.energy);
+    dialog->_tovCoin->text = std::to_string(reply.tov_coin);
+    dialog->_friendPoint->text = std::to_string(reply.friend_point);
+    const ResponseQuestSkip::UserExpData& before = reply.user_data;
+    dialog->_expGauge->SetLegs(before.level,
+                               result::PlayerLegs(before.level, before.exp, CommonData::_header.Exp()));
+
+    for (int number = 1; const ResponseQuestSkip::RewardList& run : reply.quest_reward_list) {
+        Object* row = ObjectUtil::AddChild(dialog->_contents.Get(), dialog->_rewardListContentPrefab);
+        row->Find("Number")->Get<Text>()->text = std::to_string(number++) + "回目";
+        row->Find("Nothing")->SetActive(run.reward_list.empty());
+        row->GetInChildren<ResultRewardListContent>()->Create(run);
+    }
+    constexpr size_t fewestThatScroll = 3;
+    if (reply.quest_reward_list.size() < fewestThatScroll)
+        dialog->_scrollRect->movement = ScrollView::Movement::Clamped;
+    return dialog;
+}
+
+void QuestSkipResultDialog::OnShowComplete() {
+    DialogContents::OnShowComplete();
+    _scrollRect->ScrollToTop();
+    _expGauge->PlayExpGaugeAnime();
+}
