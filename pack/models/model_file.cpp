@@ -11,12 +11,12 @@ namespace {
 
 struct CurveForm {
     const char* name;
-    bool isSingle;
+    const char* key;  // of time, x, y and z
     float tolerance;  // about half a point on the screen
 };
 constexpr CurveForm curveForms[] = {
-    {"pos", false, 0.02f},  {"rot", true, 0.4f},       {"scale", false, 0.004f},
-    {"color", true, 0.01f}, {"emission", true, 0.01f},
+    {"pos", "[{},{},{},{}]", 0.02f}, {"rot", "[{},{}]", 0.4f},          {"scale", "[{},{},{}]", 0.004f},
+    {"color", "[{},{}]", 0.01f},     {"color", "[{},1,1,1,{}]", 0.01f}, {"emission", "[{},{}]", 0.01f},
 };
 
 // Keeps the key that lies farthest off the line between two kept ones, and goes on with both halves.
@@ -51,6 +51,13 @@ std::string Short(Vec3 point) {
     return fmt::format("[{},{},{}]", Short(point.x), Short(point.y), Short(point.z));
 }
 
+std::string PlainMesh(std::string_view color, const std::vector<std::string>& points,
+                      const std::vector<std::string>& colors, const std::vector<size_t>& triangles) {
+    return fmt::format(
+        R"({{"material":{{"color":"{}"}},"mesh":{{"points":[{}],"colors":[{}],"triangles":[{}]}}}})", color,
+        fmt::join(points, ","), fmt::join(colors, ","), fmt::join(triangles, ","));
+}
+
 ModelFile::Node& ModelFile::Reach(std::string_view path) {
     Node* node = &top_;
     for (const std::string& name : Split(path, '/')) {
@@ -75,9 +82,9 @@ std::string ModelFile::AddNew(std::string_view parent, std::string_view name) {
 void ModelFile::Move(const std::string& path, Channel channel, const ModelKeys& keys) {
     const CurveForm& form = curveForms[channel];
     for (const ModelKey& key : Thinned(keys, form.tolerance))
-        tracks_[path][form.name].push_back(
-            fmt::format("[{},{}", Short(key.time),
-                        form.isSingle ? Short(key.value.x) + "]" : Short(key.value).substr(1)));
+        tracks_[path][form.name].push_back(fmt::format(fmt::runtime(form.key), Short(key.time),
+                                                       Short(key.value.x), Short(key.value.y),
+                                                       Short(key.value.z)));
 }
 
 void ModelFile::Switch(const std::string& path, float time, bool on) {

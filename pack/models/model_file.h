@@ -24,10 +24,13 @@ ModelKeys Thinned(const ModelKeys& keys, float tolerance);
 
 std::string Short(float number);  // as JSON, to a thousandth
 std::string Short(Vec3 point);
+// A mesh renderer without a picture, as JSON; so are its points and their colours.
+std::string PlainMesh(std::string_view color, const std::vector<std::string>& points,
+                      const std::vector<std::string>& colors, const std::vector<size_t>& triangles);
 
 class ModelFile {
   public:
-    enum Channel { Pos, Turn, Scale, Shade, Glow };  // Turn, Shade and Glow read only x
+    enum Channel { Pos, Turn, Scale, Shade, Opacity, Glow };  // all but Pos and Scale read only x
 
     explicit ModelFile(std::string name) { top_.name = std::move(name); }
 

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "pack/models/shots.h"
+#include "pack/models/stagecraft.h"
 
 namespace models {
 
@@ -78,7 +79,9 @@ void AddLineUps(FileTree& files, const MotionBook& book) {
         files["package/" + path + "_clip.json"] = file.Clip();
         files["package/" + path + ".txt"] = file.Setting();
     };
-    add("battle_wait", LineUp(book, "battle_wait", "wait", false));
+    ModelFile wait = LineUp(book, "battle_wait", "wait", false);
+    AddStreaks(wait);
+    add("battle_wait", wait);
     add("Character/Movie/0000", LineUp(book, "anm01", "opening", false));
     add("Character/Movie/0000", LineUp(book, "anm02", "boss_entry", true));
 }

@@ -15,7 +15,10 @@ std::vector<TableRow> CutsOf(const Puppet& puppet, const TableFolder& lists) {
         std::erase_if(cuts, [&](const TableRow& cut) { return cut.Int("id") != puppet.model; });
         return cuts;
     }
-    for (const TableRow& face : TableRow::All(lists, "battle_faces")) {
+    // Each goes in right above its carrier, so the last goes in first.
+    std::vector<TableRow> faces = TableRow::All(lists, "battle_faces");
+    std::ranges::reverse(faces);
+    for (const TableRow& face : faces) {
         const auto carrier = std::ranges::find_if(
             cuts, [&](const TableRow& cut) { return cut.Text("part_name") == face.Text("on"); });
         cuts.insert(carrier == cuts.end() ? carrier : std::next(carrier), face);

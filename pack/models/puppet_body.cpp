@@ -1,7 +1,6 @@
 #include "pack/models/puppet_body.h"
 
 #include <fmt/format.h>
-#include <fmt/ranges.h>
 
 #include <numbers>
 #include <set>
@@ -36,21 +35,19 @@ void TrackBone(ModelFile& file, const std::string& path, const Performance& perf
 
 // A flat ellipse that fades towards its rim.
 std::string Shadow(float width) {
-    constexpr int corners = 16;
+    constexpr size_t corners = 16;
     constexpr float flatness = 0.17f, core = 0.7f;
     std::vector<std::string> points{"[0,0,0]"}, colors{R"("#FFF")"};
-    std::vector<int> triangles;
-    for (int i = 0; i < corners; i++) {
+    std::vector<size_t> triangles;
+    for (size_t i = 0; i < corners; i++) {
         const float angle = 2 * std::numbers::pi_v<float> * i / corners;
         const Vec3 rim = Vec3{std::cos(angle), std::sin(angle) * flatness, 0} * (width / 2);
         points.insert(points.end(), {Short(rim * core), Short(rim)});
         colors.insert(colors.end(), {R"("#FFF")", R"("#FFF0")"});
-        const int own = 1 + 2 * i, next = 1 + 2 * ((i + 1) % corners);
+        const size_t own = 1 + 2 * i, next = 1 + 2 * ((i + 1) % corners);
         triangles.insert(triangles.end(), {0, own, next, own, own + 1, next, next, own + 1, next + 1});
     }
-    return fmt::format(R"({{"material":{{"name":"shadow","color":"#141B3460"}},)"
-                       R"("mesh":{{"points":[{}],"colors":[{}],"triangles":[{}]}}}})",
-                       fmt::join(points, ","), fmt::join(colors, ","), fmt::join(triangles, ","));
+    return PlainMesh("#141B3470", points, colors, triangles);
 }
 
 Vec3 ShadowSize(const Frame& frame) {

@@ -13,18 +13,21 @@ using Cue = Performance::Cue;
 constexpr int slots = 3;
 constexpr float slotWidth = 6, targetX = 24, actionCameraX = 12;
 // A reaction begins so long before its hit: time to flinch, or to get out of the way.
-constexpr float reactionLead = 0.2f;
+constexpr float reactionLead = 0.3f;
+constexpr float skipLead = 0.2f;      // a skip lands so long before its event
 constexpr float swapSeconds = 0.02f;  // what the battle needs to put the reaction in its place
+// Moves that a fighter who is hit holds ready for the scene to switch on.
+constexpr std::string_view answers[] = {"again", "heavy", "cursed"};
 
 std::string SlotName(bool isTeam, int slot) {
     return fmt::format("Set{}{:02}", isTeam ? "Chara" : "Enemy", slot);
 }
 
-std::string AddSlot(ModelFile& file, bool isTeam, int slot, float x, bool facesRight) {
+std::string AddSlot(ModelFile& file, bool isTeam, int slot, Vec3 place, Vec3 scale) {
     const std::string path = "Scene/" + SlotName(isTeam, slot);
     file.Attach("chars", path, fmt::format(R"("charId":{})", isTeam ? slot : -slot));
-    file.Set(path, "pos", Short({x, 0, 0}));
-    if (!facesRight) file.Set(path, "scale", "[-1,1,1]");
+    file.Set(path, "pos", Short(place));
+    file.Set(path, "scale", Short(scale));
     return path;
 }
 
@@ -38,34 +41,42 @@ float Landing(const Cue& strike, size_t index) { return strike.time + index * st
 // The last strikes of the move carry the numbers; hits that it has no strike for follow its last one closely.
 void AddNumbers(ModelFile& file, const std::vector<Cue>& strikes, const Action& action,
                 const std::vector<float>& targets) {
-    constexpr float rattle = 0.07f, height = 7.2f, step = 1.5f;
+    constexpr float rattle = 0.07f, height = 6.3f;
+    constexpr float wider = 1.3f, line = 2.4f;  // so that no number covers another
+    constexpr int lines = 3;
     const int spare = std::max(0, static_cast<int>(strikes.size()) - action.hits);
     for (size_t i = 0; i < targets.size(); i++)
         for (int hit = 0; hit < action.hits; hit++) {
             const int strike = std::min<int>(spare + hit, strikes.size() - 1);
             const std::string path = file.AddNew("Scene/Hits", "hit");
             file.Attach("damages", path, fmt::format(R"("chIndex":{})", action.isMulti ? i + 1 : 0));
-            file.Set(path, "pos", Short({targets[i] + hit % 2 * step, height + hit % 3 * step, 0}));
+            file.Set(path, "pos", Short({Lerp(targetX, targets[i], wider), height - hit % lines * line, 0}));
             file.SwitchOnAt(path,
                             Landing(strikes[strike], i) + (spare + hit - strike) * rattle - swapSeconds);
         }
-    // A skip lands a little before this; the reaction must still have its lead.
-    file.Event(strikes.front().time, "OnDamageEnable");
 }
 
 // No scene knows whom the blow is for. So it speaks to all: "Rest" is only in a fighter that stands by, and "Hurt" only
 // in one that is hit.
-void AddDefence(ModelFile& file, const std::string& slot, const std::vector<Cue>& strikes, size_t index) {
-    constexpr float leap = 0.22f, dim = 0.5f, jolt = 0.12f;
-    constexpr Vec3 aside{-1.5f, 0, 10};
-    const float start = Landing(strikes.front(), index) - reactionLead + 2 * swapSeconds;
-    file.Move(slot + "/Rest", ModelFile::Pos,
+void AddBystander(ModelFile& file, const std::string& slot, float landing, bool leaves) {
+    constexpr float leap = 0.2f;
+    constexpr Vec3 aside{0, 0, 10}, up{0, 0.9f, 0};
+    const float start = landing - reactionLead + 2 * swapSeconds;
+    const std::string path = slot + "/Rest";
+    file.Move(path, ModelFile::Pos,
               {{start, {}},
-               {start + leap / 3, aside * 0.6f + Vec3{0, 0.8f, 0}},
-               {start + leap * 2 / 3, aside * 0.9f + Vec3{0, 0.7f, 0}},
+               {start + leap / 3, aside * 0.6f + up},
+               {start + leap * 2 / 3, aside * 0.9f + up},
                {start + leap, aside}});
-    file.Move(slot + "/Rest", ModelFile::Shade, {{start, {1}}, {start + leap, {dim}}});
+    if (!leaves) return file.Move(path, ModelFile::Shade, {{start, {1}}, {start + leap, {0.72f}}});
+    file.Move(path, ModelFile::Opacity, {{start, {1}}, {start + leap * 2 / 3, {0}}});
+    file.Switch(path, 0, true);
+    file.Switch(path, start + leap, false);
+}
 
+void AddFurtherStrikes(ModelFile& file, const std::string& slot, const std::vector<Cue>& strikes,
+                       size_t index) {
+    constexpr float jolt = 0.12f;
     ModelKeys shoves, flashes;
     for (size_t i = 1; i < strikes.size(); i++) {
         const float time = Landing(strikes[i], index);
@@ -73,11 +84,22 @@ void AddDefence(ModelFile& file, const std::string& slot, const std::vector<Cue>
             i + 1 < strikes.size() ? std::min(time + jolt, Landing(strikes[i + 1], index)) : time + jolt;
         shoves.insert(shoves.end(), {{time, {}}, {time, {-1, 0.3f, 0}}, {end, {}}});
         flashes.insert(flashes.end(), {{time, {}}, {time, {1}}, {Lerp(time, end, 0.4f), {1}}, {end, {}}});
-        file.Switch(slot + "/Hurt/Again", i == 1 ? 0 : time, false);
-        file.Switch(slot + "/Hurt/Again", time, true);
+        file.Switch(slot + "/Hurt/again", i == 1 ? 0 : time, false);
+        file.Switch(slot + "/Hurt/again", time, true);
     }
     file.Move(slot + "/Hurt", ModelFile::Pos, shoves);
     file.Move(slot + "/Hurt", ModelFile::Glow, flashes);
+}
+
+// These show only where somebody is hit: not on a miss, and not in an empty slot.
+void AddAnswers(ModelFile& file, const std::string& slot, const Performance& performance, size_t index) {
+    for (const Cue& cue : performance.Cues("answer")) {
+        const std::string& name = cue.line.Word(1);
+        if (std::ranges::find(answers, name) == std::end(answers))
+            cue.line.Fail("there is no answer " + name);
+        file.Switch(slot + "/Hurt/" + name, 0, false);
+        file.Switch(slot + "/Hurt/" + name, Landing(cue, index), true);
+    }
 }
 
 void AddHealing(ModelFile& file, const std::string& slot, float time) {
@@ -103,10 +125,11 @@ ModelFile Shots::Fighter(int number, const std::string& move) const {
     body_.Play(file, holder + "/Body", performance);
     AddCues(file, "Cues", performance);
     if (number != Hit) return file;
-
-    // What further strikes switch on.
-    file.Set("Hurt/Again", "active", "false");
-    AddCues(file, "Hurt/Again", Performance(book_, puppet_, "hit_again"));
+    for (const std::string_view answer : answers) {
+        const std::string path = fmt::format("{}/{}", holder, answer);
+        file.Set(path, "active", "false");
+        AddCues(file, path, Performance(book_, puppet_, std::string(answer)));
+    }
     return file;
 }
 
@@ -138,7 +161,7 @@ std::vector<ModelFile> Shots::Scenes(int number, const std::string& move, const 
         const float x = shown == 1 ? targetX : targetX + (slot - 2) * (heals ? -slotWidth : slotWidth);
         const size_t index = action.isMulti ? slot - 1 : 0;
         if (index == targets.size()) targets.push_back(action.isMulti ? x : targetX);
-        const std::string path = AddSlot(defence, areTeam, slot, x, heals);
+        const std::string path = AddSlot(defence, areTeam, slot, {x, 0, 0}, {heals ? 1.0f : -1.0f, 1, 1});
         const float landing = Landing(strikes.front(), index);
         if (heals) {
             AddHealing(defence, path, landing);
@@ -146,12 +169,18 @@ std::vector<ModelFile> Shots::Scenes(int number, const std::string& move, const 
         }
         for (const char* reaction : {"_next", "_break"})
             SwapAt(defence, areTeam, slot, reaction, landing - reactionLead - swapSeconds);
-        AddDefence(defence, path, strikes, index);
+        if (shown > 1) AddBystander(defence, path, landing, !action.isMulti);
+        AddFurtherStrikes(defence, path, strikes, index);
+        AddAnswers(defence, path, performance, index);
     }
 
     body_.Play(attack, "Scene/Body", performance);
     AddCues(attack, "Scene/Cues", performance, targets);
-    if (hasTargets) AddNumbers(attack, strikes, action, targets);
+    if (hasTargets) {
+        // Numbers that belong to slots go with them: the last one left of a row is shifted to the middle.
+        AddNumbers(action.isMulti ? defence : attack, strikes, action, targets);
+        attack.Event(strikes.front().time - reactionLead + skipLead, "OnDamageEnable");
+    }
     if (action.isAbility) return files;
     // The shot opens with a cut, which hides that the others leave. The lift by a boss's height would go on the
     // same locator if it had none of its own; that one stays off, since every boss fits the picture.
@@ -168,10 +197,12 @@ ModelFile LineUp(const MotionBook& book, std::string name, const std::string& mo
     ModelFile file(std::move(name));
     file.length = performance.Length();
     AddCamera(file, performance, 0, 1);
-    for (int slot = slots; slot >= 1; slot--) {  // the first slot is drawn last
-        AddSlot(file, true, slot, -slotWidth * slot, true);
-        if (!isBossEntry || slot == 1)
-            AddSlot(file, false, slot, slotWidth * (isBossEntry ? 2 : slot), false);
+    // The middle slot stands a step behind. Depth is feigned, since the battle draws what is farther in front.
+    for (const int slot : {2, 3, 1}) {
+        const float x = slotWidth * slot, y = slot == 2 ? 0.8f : 0, size = slot == 2 ? 0.95f : 1;
+        AddSlot(file, true, slot, {-x, y, 0}, {size, size, 1});
+        if (!isBossEntry || slot == 2)
+            AddSlot(file, false, isBossEntry ? 1 : slot, {x, y, 0}, {-size, size, 1});
     }
     for (const Cue& cue : performance.Cues("enter")) {
         const bool isTeam = cue.line.Word(1) == "team";

@@ -155,6 +155,28 @@ void AddCamera(ModelFile& file, const Performance& performance, float x, float s
     file.Move("Place", ModelFile::Shade, Sampled(shades, performance.Length(), {1}));
 }
 
+void AddStreaks(ModelFile& file) {
+    constexpr Box streaks[] = {{{26, 1.5f}, {34, 0.5f}}, {{38, 4.2f}, {44, 0.9f}},  {{25, 7}, {26, 0.4f}},
+                               {{44, 9}, {36, 0.5f}},    {{29, 11.5f}, {40, 0.8f}}, {{48, 14}, {30, 0.4f}}};
+    std::vector<std::string> points, colors;
+    std::vector<size_t> triangles;
+    for (const float side : {-1.0f, 1.0f})
+        for (const Box& box : streaks) {
+            const size_t first = points.size();
+            const Vec2 middle = box.Center();
+            for (const Vec2 point : {Vec2{box.min.x, middle.y},
+                                     {middle.x, box.Max().y},
+                                     {middle.x, box.min.y},
+                                     {box.Max().x, middle.y}})
+                points.push_back(Short({point.x * side, point.y, 0}));
+            colors.push_back(R"("#FFF0","#FFFA","#FFFA","#FFF0")");
+            triangles.insert(triangles.end(), {first, first + 1, first + 2, first + 1, first + 3, first + 2});
+        }
+    file.Set("Streaks", "MeshRenderer", PlainMesh("#FFF", points, colors, triangles));
+    file.Switch("Streaks", 0, true);
+    file.Switch("Streaks", file.length, false);  // the scene stays during the action
+}
+
 void AddCues(ModelFile& file, const std::string& parent, const Performance& performance,
              const std::vector<float>& targets) {
     static const std::map<std::string, std::pair<const char*, const char*>> named = {
