@@ -12,6 +12,7 @@ struct BattleTutorial {
     static inline Callback<> OnBattleShown;         // the fade into the battle has ended
     static inline Callback<> OnDamageDisp;          // a number shows its last digit
     static inline Callback<Callback<>> OnBreakEnd;  // with what lets the battle go on
+    static inline Callback<> OnResultEnd;  // the film of the result is over; again with each of its loops
     // Reports the result in place of the battle: with what takes the reply, and what follows the message of a failure.
     static inline Callback<Callback<ResponseQuestResult&>, Callback<>> QuestEnd;
 

@@ -1,0 +1,151 @@
+#include "game/quest/event/event_control.h"
+
+#include "engine/scene/tween.h"
+#include "game/api/connection_manager.h"
+#include "game/app/frame/common_manager.h"
+#include "game/app/scenes/transition_manager.h"
+#include "game/assets/remote_picture.h"
+#include "game/quest/room_service.h"
+#include "game/ui/object_util.h"
+
+namespace {
+
+constexpr float TWEEN_TIME = 0.6f, glowSeconds = 0.48f;
+constexpr Vec2 titlePlace{-252, -102};
+
+void Slide(Object& object, Vec2 to) {
+    Tween::StopAll(object, Tween::Kind::Move);
+    Tween::Move(object, {to.x, to.y, 0}, TWEEN_TIME).Only(X | Y).With(Ease::OutSine);
+}
+
+}  // namespace
+
+void EventControl::Start() {
+    CommonManager::Instance()->setTitleAndMessage("イベント",
+                                                  "期間限定のイベントやマルチクエストがプレイできます。");
+    RoomService::Disconnect();
+    ConnectEventQuestList();
+    Tween::Value(object(), 0, 1, glowSeconds, {this, [this](float alpha) {
+        _multiButtonEffect->color.a = alpha;
+    }}).BackAndForth();
+
+    movingParts_ = {{_difficultyView, {268, -16}},
+                    {&_selectBossImage->object(), {-216, 0}},
+                    {_questScrollView, {1110, -640}},
+                    {_multiButton, {-940, 550}}};
+    for (MovingPart& part : movingParts_)
+        part.withList = {part.object->Position().x, part.object->Position().y};
+
+    Object* copy = ObjectUtil::AddChild(_questScrollView->Parent(), _questContentPrefab);
+    copy->name = "FlyingBanner";
+    _selectQuestImage = &copy->Get<EventQuestCell>()->CloneImageOnly();
+    copy->SetActive(false);
+}
+
+void EventControl::ConnectEventQuestList() {
+    ConnectionManager::Request(this, APIQuestEventList(), {.success = [this](ResponseQuestEventList& reply) {
+        OnSucsessEventQuestListApi(reply);
+    }});
+}
+
+void EventControl::OnSucsessEventQuestListApi(const ResponseQuestEventList& reply) {
+    DeckInfo = reply.user_deck_list;
+    SupporterInfo = reply.support_user_list;
+    RecoveryItemList = reply.user_recovery_item_list;
+    threshold_ = std::max(1, reply.threshold);
+    if (!reply.multi_quest_list.empty()) _multiButton->SetActive(true);
+
+    for (const Ref<EventQuestCell>& cell : std::exchange(m_QuestList, {})) cell->object().DestroyNow();
+    for (ListedEvent& event : ListEvents(reply)) {
+        const int remembered =
+            event.type == ListedEvent::MULTI ? _lastMultiQuestId : _lastDifficultyEventQuestId;
+        if (event.id == remembered) SelectEventAtOnce(event.rows);
+        Object* cell = ObjectUtil::AddChild(_questContentParent.Get(), _questContentPrefab);
+        cell->name = "Event" + std::to_string(m_QuestList.size() + 1);
+        m_QuestList.emplace_back(cell->Get<EventQuestCell>())
+            ->Init(std::move(event),
+                   {this, [this](const auto& rows, Image& banner) { OnSelectEvent(rows, banner); }});
+    }
+    _lastMapEventMapId = _lastDifficultyEventQuestId = _lastMultiQuestId = _lastMultiQuestDifficulty = 0;
+}
+
+void EventControl::multiQuestButtonClick() { TransitionManager::Instance()->LoadSceneEffect("MultiLobby"); }
+
+void EventControl::OnSelectEvent(const std::vector<EventRow>& rows, Image& banner) {
+    ShowRows(rows);
+    ShowPictures(rows);
+    SelectMoveTween(banner);
+    TakeBackButton();
+}
+
+void EventControl::SelectEventAtOnce(const std::vector<EventRow>& rows) {
+    ShowRows(rows);
+    ShowPictures(rows);
+    for (const MovingPart& part : movingParts_) {
+        Tween::StopAll(*part.object, Tween::Kind::Move);
+        part.object->SetPosition({part.withRows.x, part.withRows.y, 0});
+    }
+    _selectTitleImage->object().SetActive(true);
+    _selectTitleImage->object().SetPosition({titlePlace.x, titlePlace.y, 0});
+    TakeBackButton();
+}
+
+void EventControl::ShowRows(const std::vector<EventRow>& rows) {
+    while (_difficultyCellList.size() < rows.size()) {
+        const Object &first = _difficultyCellList.front()->object(),
+                     &above = _difficultyCellList.back()->object();
+        Object* copy = CopyOf(first, first.Parent());
+        copy->name = "Row" + std::to_string(_difficultyCellList.size() + 1);
+        copy->SetPosition(above.Position() - Vec3{0, above.Size().y + _difficultyCellSpace, 0});
+        _difficultyCellList.emplace_back(copy->Get<EventDifficultyCell>());
+    }
+    for (size_t i = 0; i < _difficultyCellList.size(); i++) {
+        if (i < rows.size()) _difficultyCellList[i]->Set(rows[i], threshold_);
+        _difficultyCellList[i]->object().SetActive(i < rows.size());
+    }
+}
+
+void EventControl::ShowPictures(const std::vector<EventRow>& rows) {
+    if (rows.empty()) {
+        for (const Ref<Image>& image : {_selectTitleImage, _selectBossImage}) {
+            RemotePicture::Forget(*image);
+            image->SetEnabled(false);
+        }
+        return;
+    }
+    const EventRow& last = rows.back();
+    RemotePicture::Show(*_selectTitleImage, last.title.kind, last.title.name, RemotePicture::Hide,
+                        {this, [this] { _selectTitleImage->SetNativeSize(); }});
+    RemotePicture::Show(*_selectBossImage, last.boss.kind, last.boss.name);
+}
+
+void EventControl::SelectMoveTween(Image& banner) {
+    for (const MovingPart& part : movingParts_) Slide(*part.object, part.withRows);
+    _selectQuestImage->sprite = banner.sprite;
+    for (const Ref<Image>& image : {_selectQuestImage, _selectTitleImage}) {
+        image->object().SetWorldPosition(banner.object().WorldPosition());
+        image->object().SetActive(true);
+        Slide(image->object(), titlePlace);
+    }
+    Fade(*_selectQuestImage, 1, 0);
+    Fade(*_selectTitleImage, 0, 1);
+}
+
+// The frame forgets what its buttons do when a scene change ends, and a quick server answers before that.
+Routine EventControl::TakeBackButton() {
+    co_await Until{[] { return !TransitionManager::Instance()->IsTransition; }};
+    CommonManager::Instance()->setExceptionBackAction({this, [this] { OnBackTop(); }});
+}
+
+void EventControl::OnBackTop() {
+    for (const MovingPart& part : movingParts_) Slide(*part.object, part.withList);
+    Fade(*_selectTitleImage, 1, 0);
+    CommonManager::Instance()->setExceptionBackAction({});
+}
+
+void EventControl::Fade(Image& image, float from, float to) {
+    Tween::StopAll(image.object(), Tween::Kind::Value);
+    image.color.a = from;
+    Tween::Value(image.object(), from, to, TWEEN_TIME,
+                 {&image, [&image](float alpha) { image.color.a = alpha; }});
+}

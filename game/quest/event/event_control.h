@@ -1,0 +1,50 @@
+// The scene "Event": the banners of the events on offer. A tap slides them away for that event's difficulties, and the
+// frame's back button brings them back. After a battle it opens on the event that was played.
+#pragma once
+
+#include "engine/scene/routine.h"
+#include "game/quest/detail/quest_screen.h"
+#include "game/quest/event/event_difficulty_cell.h"
+#include "game/quest/event/event_quest_cell.h"
+
+class EventControl : public QuestScreen {
+    FIELDS(EventControl, QuestScreen,
+        (Ref<Object>, _multiButton)  // hidden until a quest for several players is on offer
+        (Ref<Image>, _multiButtonEffect)
+        (Ref<Object>, _questScrollView)
+        (Ref<Object>, _questContentParent)
+        (Prefab, _questContentPrefab)
+        (Ref<Object>, _difficultyView)
+        (std::vector<Ref<EventDifficultyCell>>, _difficultyCellList)  // the scene has the first; the others are copies
+        (float, _difficultyCellSpace, 16)
+        (Ref<Image>, _selectBossImage)
+        (Ref<Image>, _selectTitleImage))
+    ACTIONS(EventControl, multiQuestButtonClick)
+
+    void Start() override;
+
+    void OnSucsessEventQuestListApi(const ResponseQuestEventList& reply);
+    void multiQuestButtonClick();
+
+  private:
+    struct MovingPart {
+        Ref<Object> object;
+        Vec2 withRows;
+        Vec2 withList = {};  // as the scene has it
+    };
+
+    void ConnectEventQuestList();
+    void OnSelectEvent(const std::vector<EventRow>& rows, Image& banner);
+    void SelectEventAtOnce(const std::vector<EventRow>& rows);
+    void ShowRows(const std::vector<EventRow>& rows);
+    void ShowPictures(const std::vector<EventRow>& rows);
+    void SelectMoveTween(Image& banner);
+    Routine TakeBackButton();
+    void OnBackTop();
+    void Fade(Image& image, float from, float to);
+
+    std::vector<Ref<EventQuestCell>> m_QuestList;
+    Ref<Image> _selectQuestImage;  // flies from the tapped banner to the title's place
+    std::vector<MovingPart> movingParts_;
+    int threshold_ = 1;
+};

@@ -1,0 +1,26 @@
+// One difficulty of the chosen event, with its cost. A tap opens the quest's detail panel; for a quest of several
+// players, with this one as the host.
+#pragma once
+
+#include "engine/scene/template.h"
+#include "engine/ui/text.h"
+#include "game/quest/event/event_list.h"
+
+class EventDifficultyCell : public Component {
+    FIELDS(EventDifficultyCell, Component,
+        (Ref<Text>, _titleText)
+        (Ref<Text>, _apText)
+        (Ref<Object>, _detailViewParent)  // of the scene, so that no panel outlives it
+        (Prefab, _singleQuestDetailPrefab)
+        (Prefab, _multiQuestDetailPrefab))
+    ACTIONS(EventDifficultyCell, OnClick)
+
+    void Set(const EventRow& row, int threshold);
+    void OnClick();
+
+  private:
+    void OpenAsHost(const EventRow::Multi& quest);
+
+    std::optional<EventRow> row_;
+    int _threshold = 1;
+};

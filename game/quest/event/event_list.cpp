@@ -1,0 +1,65 @@
+#include "game/quest/event/event_list.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <map>
+
+EventRow::EventRow(const Single& row)
+    : data(row),
+      difficulty(row.difficulty),
+      ap(row.ap),
+      end(DateTime::Parse(row.end_datetime)),
+      banner{ResourceManager::EventQuestBunner, row.banner_image},
+      title{ResourceManager::EventQuestTitle, row.title_image},
+      boss{ResourceManager::EventQuestStand, row.boss_image} {}
+
+EventRow::EventRow(const Multi& row)
+    : data(row),
+      difficulty(row.difficulty),
+      ap(row.ap),
+      end(DateTime::Parse(row.end_datetime)),
+      banner{ResourceManager::MultiQuestBunner, fmt::format("multi_{:03}_l", row.mst_multi_quest_id)},
+      title{ResourceManager::MultiQuestTitle, fmt::format("multi_{:03}_title", row.mst_multi_quest_id)},
+      boss{ResourceManager::MultiQuestEnemyStand, fmt::format("multi_{:03}_std", row.mst_multi_quest_id)} {}
+
+std::vector<EventRow> ListedEvent::OpenRows(DateTime now) const {
+    std::vector<EventRow> open = rows;
+    std::erase_if(open, [now](const EventRow& row) { return row.end && *row.end < now; });
+    std::ranges::sort(open, {}, &EventRow::difficulty);
+    return open;
+}
+
+DateTime ListedEvent::LastEnd(DateTime now) const {
+    for (const EventRow& row : rows) now = std::max(now, row.end.value_or(now));
+    return now;
+}
+
+std::vector<ListedEvent> ListEvents(const ResponseQuestEventList& reply) {
+    using Key = std::pair<ListedEvent::EVENT_TYPE, int>;
+    std::map<Key, std::vector<EventRow>> rowsOf;
+    std::map<int, std::vector<Key>> groups;
+    const auto enter = [&](Key event, const auto& row) {
+        if (auto& rows = rowsOf[event]; std::ranges::count(rows, row.difficulty, &EventRow::difficulty) == 0)
+            rows.emplace_back(row);
+        if (auto& group = groups[row.sort]; std::ranges::count(group, event) == 0) group.push_back(event);
+    };
+    for (const auto& row : reply.event_difficulty_quest_list)
+        enter({ListedEvent::DIFFICULTY, row.mst_event_difficulty_quest_id}, row);
+    for (const auto& row : reply.multi_quest_list) enter({ListedEvent::MULTI, row.mst_multi_quest_id}, row);
+
+    std::vector<ListedEvent> events;
+    for (const auto& [sort, group] : groups)
+        for (const Key& event : group) events.push_back({event.first, event.second, rowsOf[event]});
+    return events;
+}
+
+std::optional<std::string> RemainingTimeText(int64_t seconds) {
+    constexpr int64_t minute = 60, hour = 60 * minute, day = 24 * hour;
+    constexpr std::pair<int64_t, const char*> units[] = {
+        {day, "日"}, {hour, "時間"}, {minute, "分"}, {1, "秒"}};
+    if (seconds / day > 365) return std::nullopt;
+    for (const auto& [length, name] : units)
+        if (seconds >= length) return fmt::format("あと{}{}", seconds / length, name);
+    return "あと0秒";
+}

@@ -1,0 +1,46 @@
+// The events on offer as the list shows them: which rows belong to one event, in which order events stand, and how long
+// they last. Events for one player and for several look the same from here.
+#pragma once
+
+#include <optional>
+#include <variant>
+
+#include "engine/base/date_time.h"
+#include "game/api/endpoints/events.h"
+#include "game/assets/resource_manager.h"
+
+struct EventPicture {
+    ResourceManager::ResourceType kind = ResourceManager::Unknown;
+    std::string name;
+};
+
+// One difficulty of an event.
+struct EventRow {
+    using Single = ResponseQuestEventList::EventDifficultyQuestData;
+    using Multi = ResponseQuestEventList::MultiQuestData;
+
+    explicit EventRow(const Single& row);
+    explicit EventRow(const Multi& row);
+
+    std::variant<Single, Multi> data;
+    int difficulty, ap;
+    std::optional<DateTime> end;  // none when the server's text is no date: such a row never ends
+    EventPicture banner, title, boss;
+};
+
+struct ListedEvent {
+    enum EVENT_TYPE { MAP, DIFFICULTY, MULTI };  // no reply has events with a map
+
+    EVENT_TYPE type;
+    int id;
+    std::vector<EventRow> rows;  // in the order of the reply, one for each difficulty, never none
+
+    std::vector<EventRow> OpenRows(DateTime now) const;  // the easiest first
+    DateTime LastEnd(DateTime now) const;                // `now` when all have ended
+};
+
+// By `sort`, then events for one player first. An event whose rows differ in `sort` stands at each of these places.
+std::vector<ListedEvent> ListEvents(const ResponseQuestEventList& reply);
+
+// In the largest unit that is left; none for more than a year.
+std::optional<std::string> RemainingTimeText(int64_t seconds);

@@ -1,0 +1,30 @@
+// One event in the list: its banner, and the time until its last difficulty ends.
+#pragma once
+
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "game/quest/event/event_list.h"
+
+class EventQuestCell : public Component {
+    FIELDS(EventQuestCell, Component,
+        (Ref<Image>, _eventImage)
+        (Ref<Object>, _limit)
+        (Ref<Text>, _limitText))
+    ACTIONS(EventQuestCell, OnClick)
+
+    // Hears of a tap, with the rows that are still open and the banner.
+    using OnSelect = Callback<const std::vector<EventRow>&, Image&>;
+
+    void Init(ListedEvent event, OnSelect onSelect);
+    // Leaves nothing of this cell but its banner.
+    Image& CloneImageOnly();
+
+    void Update() override;
+    void OnClick();
+
+  private:
+    ListedEvent event_{};
+    OnSelect onSelect_;
+    DateTime _limitTime;
+    std::optional<int64_t> shownSeconds_;
+};

@@ -1,0 +1,153 @@
+// Setting the scene up, and leaving it. The show is in result_show.cpp.
+#include "game/quest/result/result_scene_control.h"
+
+#include "game/api/connection_manager.h"
+#include "game/api/endpoints/friends.h"
+#include "game/app/audio/simple_audio_manager.h"
+#include "game/app/frame/common_manager.h"
+#include "game/assets/resource_manager.h"
+#include "game/battle/setup/battle_parameter.h"
+#include "game/battle/setup/battle_resource.h"
+#include "game/data/common_data.h"
+#include "game/data/master/master_tables.h"
+#include "game/quest/room_service.h"
+#include "game/ui/dialog/simple_dialog.h"
+#include "game/ui/object_util.h"
+
+using battle::BattleParameter, battle::BattleResource;
+
+namespace {
+
+constexpr const char* friendTitle = "フレンド申請";
+
+std::vector<int> ParseMvpIds(const std::string& text) {
+    std::vector<int> ids;
+    if (text.empty()) return ids;
+    for (const std::string& part : Split(text, '|')) {
+        const std::optional<int> id = ToInt(part);
+        if (!id) Log::Error("MVPIDのパースに失敗しました : {}", part);
+        ids.push_back(id.value_or(0));
+    }
+    return ids;
+}
+
+}  // namespace
+
+void ResultSceneControl::Start() {
+    const BattleParameter& battle = BattleParameter::Instance();
+    const bool hasWon = battle.m_Result == BattleParameter::Result::Win;
+    m_PlayAnimation = hasWon ? m_WinAnimation : m_LoseAnimation;
+    if (battle.m_ResponseQuestResult)
+        SetupResultScene(*battle.m_ResponseQuestResult, hasWon);
+    else
+        Log::Info("リザルト情報がありません");
+    PlayResultAnimation();
+}
+
+void ResultSceneControl::OnDestroy() {
+    if (auto* resource = BattleResource::Existing()) resource->Release();
+    if (auto* audio = SimpleAudioManager::Existing()) audio->ReleaseLoadedClips();
+}
+
+void ResultSceneControl::SetupResultScene(const ResponseQuestResult& reply, bool hasWon) {
+    supporter_ = reply.supporter_data;
+    m_ExpText->text = fmt::format("Exp+{}", reply.exp);
+    m_EnergyText->text = fmt::format("エナジー+{}", reply.energy);
+    m_TOVCoinText->text = fmt::format("TOVコイン+{}", reply.tov_coin);
+    m_FriendPointText->text = fmt::format("絆ポイント+{}", reply.friend_point);
+
+    const CommonResponse& now = CommonData::_header;
+    m_UserExpGauge->SetLegs(now.Level(),
+                            result::PlayerLegs(reply.user_data.level, reply.user_data.exp, now.Exp()));
+    m_UserExpGauge->PlayExpGaugeAnime();
+
+    SetupMode(reply.clear_rank, hasWon);
+    AddRewardItems(reply.reward_list, false);
+    AddRewardItems(reply.host_reward_list, true);
+    SetupTeam(reply, hasWon);
+}
+
+void ResultSceneControl::SetupMode(int stars, bool hasWon) {
+    const bool isAlone = BattleParameter::Instance().m_BattleMode == BattleParameter::Mode::Normal;
+    m_MultiMemberButton->SetActive(!isAlone);
+    if (isAlone) {
+        m_ClerRank = stars;
+        return;
+    }
+    if (hasWon) RoomService::CloseAndHideRoom();
+    for (const Ref<Object>& base : m_StarOffBases) base->SetScale({0, 0, 0});
+}
+
+void ResultSceneControl::SetupTeam(const ResponseQuestResult& reply, bool hasWon) {
+    using Role = ResultTeamIcon::Role;
+    const std::vector<int> mvps = ParseMvpIds(reply.MvpIds);
+    const auto& team = reply.user_deck_list;
+    if (!mvps.empty() &&
+        std::ranges::count(team, mvps.front(), &ResponseQuestResult::UserDeckInfo::mst_tov_card_id) > 0)
+        ShowCutin(mvps.front());
+
+    const double gain = static_cast<double>(reply.exp) / std::max(1, reply.DeckSize());
+    for (const auto& member : team) {
+        const Role role = std::ssize(m_DeckList) == reply.DeckSize()             ? Role::Supporter
+                          : std::ranges::count(mvps, member.mst_tov_card_id) > 0 ? Role::Mvp
+                                                                                 : Role::Member;
+        auto* icon =
+            ObjectUtil::AddChild(m_TeamIconParent.Get(), m_TeamIconPrefab)->GetInChildren<ResultTeamIcon>();
+        icon->SetCharacterInfo(member, gain, role, hasWon);
+        m_DeckList.emplace_back(icon);
+    }
+}
+
+void ResultSceneControl::ShowCutin(int mstTovCardId) {
+    const MstTovCard* card = MstData.mst_tov_card.Find(mstTovCardId);
+    if (!card) return;
+    const std::string folder = ResourceManager::GetResourcePath(ResourceManager::Cutin);
+    const std::string name = "cutin_" + card->resource_name;
+    const Callback<SpritePtr> show{
+        this, [this](SpritePtr picture) { m_PlayAnimation->SetPartPicture("mvp", std::move(picture)); }};
+    if (SpritePtr kept = BattleResource::Load<Sprite>(folder + name)) return show(std::move(kept));
+    ResourceManager::LoadAssetAsync(folder, name, show);
+}
+
+void ResultSceneControl::OnMultiMemberButton() {
+    ObjectUtil::AddChild(m_MultiMemberViewParent.Get(), _questDetailPrefab);
+}
+
+void ResultSceneControl::OnTapScreen() {
+    if (!m_CanTransition) return;
+    if (supporter_.user_id < 1) return Leave();
+    m_CanTransition = false;
+    SimpleDialog::CreateTwoButton(friendTitle,
+                                  supporter_.name + "さんへフレンドの申請を行います\nよろしいでしょうか？",
+                                  {this, [this] { ConnectFriendAPI(); }}, {this, [this] {
+        Leave();
+    }})->Show();
+}
+
+void ResultSceneControl::ConnectFriendAPI() {
+    APIFriendRequest request;
+    request.user_id = supporter_.user_id;
+    const auto tell = [this](ResponseFriendRequest&) {
+        DropFriendOffer();
+        SimpleDialog::CreateOneButton(friendTitle, supporter_.name + "さんへフレンド申請を行いました。",
+                                      {this, [this] {
+            Leave();
+        }})->Show();
+    };
+    ConnectionManager::Request(this, request,
+                               {.success = tell, .failure = [this](const Error&) { DropFriendOffer(); }});
+}
+
+void ResultSceneControl::DropFriendOffer() {
+    supporter_.user_id = 0;
+    m_CanTransition = true;
+}
+
+// Going back takes a moment, in which a second call would take another scene out of the history.
+void ResultSceneControl::Leave() {
+    if (std::exchange(isLeaving_, true)) return;
+    m_CanTransition = false;
+    m_TapPrompt->SetActive(false);
+    BattleParameter::Instance().Release();
+    CommonManager::Instance()->backButtonClick();
+}

@@ -1,0 +1,105 @@
+// The show of the result scene: stars, rewards and the team come in at their frames of the film.
+#include "game/battle/setup/battle_tutorial.h"
+#include "game/parts/quick_sound.h"
+#include "game/quest/result/result_scene_control.h"
+#include "game/ui/object_util.h"
+
+namespace {
+
+constexpr int FRAME_STARS[] = {17, 21, 26};
+constexpr int FRAME_ITEM_START = 32, FRAME_CHARA_ICON = 54, FRAME_EXP_HEART = 56;
+constexpr int closingFrame = 120;  // from here to its end the film loops
+
+constexpr float itemWidth = 100;  // of a count text too
+constexpr Vec3 hostMarkPlace{0, -60, 0};
+constexpr const char *rewardSound = "velk_se011", *starSound = "result_star";
+
+}  // namespace
+
+void ResultSceneControl::AddRewardItems(const std::vector<RewardInfo>& rewards, bool areHostRewards) {
+    for (const RewardInfo& reward : rewards) {
+        const Vec3 place{itemWidth * static_cast<float>(m_RewardItems.size()), 0, 0};
+        auto* item = ObjectUtil::AddChild(m_ItemParent.Get(), m_ItemPrefab, place)->Add<RewardItem>();
+        item->SetRewardInfo(reward, areHostRewards);
+        m_RewardItems.emplace_back(item);
+    }
+}
+
+Routine ResultSceneControl::PlayResultAnimation() {
+    QuickSound::Load(*this, rewardSound);
+    QuickSound::Load(*this, starSound);
+    m_PlayAnimation->onEnd = {this, [this] { AnimationPlayEnd(); }};
+    m_PlayAnimation->object().SetActive(true);
+    co_await PlayStartAnimation();
+    co_await PlayGetItemAnimation();
+    co_await PlayDeckListAnimation();
+    co_await PlayDeckListLevelUpAnimation();
+}
+
+Until ResultSceneControl::Reached(int frame) const {
+    return {[this, frame] { return m_PlayAnimation->Frame() >= frame; }};
+}
+
+Routine ResultSceneControl::PlayStartAnimation() {
+    for (int star = 0; star < m_ClerRank && star < std::ssize(FRAME_STARS); star++) {
+        co_await Reached(FRAME_STARS[star]);
+        m_StarAnimations[star]->SetActive(true);
+        QuickSound::Play(starSound);
+    }
+}
+
+Routine ResultSceneControl::PlayGetItemAnimation() {
+    co_await Reached(FRAME_ITEM_START);
+    m_NoRewardLabel->SetActive(m_RewardItems.empty());
+    if (m_RewardItems.empty()) co_return;
+
+    const float width = itemWidth * static_cast<float>(m_RewardItems.size());
+    for (const Ref<Object>& row : {m_ItemParent, m_ItemCountParent})
+        row->SetPosition(row->Position() - Vec3{(width - itemWidth) / 2, 0, 0});
+    const float fit = std::min(1.f, m_RewardTray->Size().x / width);
+    m_RewardTray->SetScale({fit, fit, 1});
+
+    for (const Ref<RewardItem>& item : m_RewardItems) {
+        item->PlayItemGetAnime();
+        AddCount(*item);
+        QuickSound::Play(rewardSound);
+        co_await NextFrame();
+    }
+}
+
+void ResultSceneControl::AddCount(const RewardItem& item) {
+    Object* count =
+        ObjectUtil::AddChild(m_ItemCountParent.Get(), m_ItemCountPrefab, item.object().Position());
+    count->GetInChildren<Text>()->text = "x" + std::to_string(item.ItemCount);
+    if (!item.IsHostReward) return;
+    Object* mark = Object::Create("HostMark", count);
+    mark->layer = count->layer;
+    auto* image = mark->Add<Image>();
+    image->sprite = _hostRewardSprite;
+    image->takesTouch = false;
+    image->SetNativeSize();
+    mark->SetPosition(hostMarkPlace);
+}
+
+Routine ResultSceneControl::PlayDeckListAnimation() {
+    co_await Reached(FRAME_CHARA_ICON);
+    for (const Ref<ResultTeamIcon>& icon : m_DeckList) {
+        icon->PlayOpenAnimation();
+        co_await NextFrame();
+    }
+}
+
+Routine ResultSceneControl::PlayDeckListLevelUpAnimation() {
+    co_await Reached(FRAME_EXP_HEART);
+    for (const Ref<ResultTeamIcon>& icon : m_DeckList) icon->PlayLevelupAnimation();
+}
+
+void ResultSceneControl::AnimationPlayEnd() {
+    battle::BattleTutorial::OnResultEnd();
+    // Only the first time: later ends must not open the way again while a question waits, or the scene is being left.
+    if (!std::exchange(hasFilmEnded_, true)) {
+        m_CanTransition = true;
+        m_TapPrompt->SetActive(true);
+    }
+    m_PlayAnimation->Play(m_PlayAnimation->animation, {.fromOffset = closingFrame});
+}

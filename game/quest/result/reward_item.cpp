@@ -1,0 +1,12 @@
+#include "game/quest/result/reward_item.h"
+
+#include "game/parts/reward_picture.h"
+
+void RewardItem::SetRewardInfo(const RewardInfo& reward, bool isHostReward) {
+    ItemCount = reward.value;
+    IsHostReward = isHostReward;
+    object().SetActive(false);
+    RewardPicture::Load(reward, {this, [this](SpritePtr picture) {
+        Get<SpriteAnimation>()->SetPartPicture("item", std::move(picture));
+    }});
+}
