@@ -17,7 +17,7 @@ constexpr float reactionLead = 0.3f;
 constexpr float skipLead = 0.2f;      // a skip lands so long before its event
 constexpr float swapSeconds = 0.02f;  // what the battle needs to put the reaction in its place
 // Moves that a fighter who is hit holds ready for the scene to switch on.
-constexpr std::string_view answers[] = {"again", "heavy", "cursed"};
+constexpr std::string_view answers[] = {"again", "heavy", "radiant", "cursed"};
 
 std::string SlotName(bool isTeam, int slot) {
     return fmt::format("Set{}{:02}", isTeam ? "Chara" : "Enemy", slot);
@@ -42,7 +42,7 @@ float Landing(const Cue& strike, size_t index) { return strike.time + index * st
 void AddNumbers(ModelFile& file, const std::vector<Cue>& strikes, const Action& action,
                 const std::vector<float>& targets) {
     constexpr float rattle = 0.07f, height = 6.3f;
-    constexpr float wider = 1.3f, line = 2.4f;  // so that no number covers another
+    constexpr float wider = 1.2f, line = 2.4f;  // so that no number covers another
     constexpr int lines = 3;
     const int spare = std::max(0, static_cast<int>(strikes.size()) - action.hits);
     for (size_t i = 0; i < targets.size(); i++)
@@ -50,7 +50,8 @@ void AddNumbers(ModelFile& file, const std::vector<Cue>& strikes, const Action& 
             const int strike = std::min<int>(spare + hit, strikes.size() - 1);
             const std::string path = file.AddNew("Scene/Hits", "hit");
             file.Attach("damages", path, fmt::format(R"("chIndex":{})", action.isMulti ? i + 1 : 0));
-            file.Set(path, "pos", Short({Lerp(targetX, targets[i], wider), height - hit % lines * line, 0}));
+            file.Set(path, "pos",
+                     Short({Lerp(targetX, targets[i], wider), height - (hit + i % 2) % lines * line, 0}));
             file.SwitchOnAt(path,
                             Landing(strikes[strike], i) + (spare + hit - strike) * rattle - swapSeconds);
         }
@@ -68,7 +69,7 @@ void AddBystander(ModelFile& file, const std::string& slot, float landing, bool 
                {start + leap / 3, aside * 0.6f + up},
                {start + leap * 2 / 3, aside * 0.9f + up},
                {start + leap, aside}});
-    if (!leaves) return file.Move(path, ModelFile::Shade, {{start, {1}}, {start + leap, {0.72f}}});
+    if (!leaves) return;
     file.Move(path, ModelFile::Opacity, {{start, {1}}, {start + leap * 2 / 3, {0}}});
     file.Switch(path, 0, true);
     file.Switch(path, start + leap, false);
