@@ -2,13 +2,32 @@
 #include <gmock/gmock.h>
 #include <malloc.h>
 
-#include "game/battle/control/battle_scene_control.h"
+#include "game/battle/control/battle_initializer.h"
 #include "game/battle/engine/battle_status_manage.h"
+#include "game/battle/setup/battle_tutorial.h"
 #include "server/local_battle.h"
 
 extern "C" [[gnu::weak]] size_t __sanitizer_get_current_allocated_bytes();
 
 namespace battle {
+
+// Stops before each action, as a controller would that has something of its own to show there.
+class HaltingControl : public BattleSceneControl {
+    FIELDS(HaltingControl, BattleSceneControl, )
+
+    using BattleShow::PlayRetreatAnime, BattleShow::StartTurnFade;
+    bool isHalted = false;
+
+    void PlayNextScene() override {
+        UpdateSequence = nullptr;
+        isHalted = true;
+    }
+    void ShowConditions() {
+        isHalted = false;
+        UpdateSequence = static_cast<UpdateSequenceFunction>(&HaltingControl::PlayStatusEffect);
+    }
+};
+
 namespace {
 
 using testing::HasSubstr;
@@ -24,6 +43,7 @@ class BattleSceneTest : public testing::Test {
     }
     void TearDown() override {
         game.reset();
+        BattleInitializer::SingleControl = &BattleSceneControl::Type;
         Log::enabled = true;
     }
 
@@ -128,6 +148,44 @@ TEST_F(BattleSceneTest, AResultThatTheServerRefusesLeadsToTheTitle) {
     EXPECT_FALSE(BattleResource::Existing());
 }
 
+TEST_F(BattleSceneTest, ASessionThatEndsOverAWinLeavesNothingBehind) {
+    game->Begin(easy);
+    game->Switch(R"({ "end_sessions": true })");
+    PlayUntilDialog("セッション");
+    game->Tap("Buttons/OK");
+    PlayUntilScene("Title");
+    EXPECT_FALSE(BattleResource::Existing());
+}
+
+TEST_F(BattleSceneTest, AFilmWithoutEndIsGivenUpAndATutorialReportsTheResult) {
+    Object* tutorial = Object::Create("Tutorial");
+    game->stage.game.Keep(*tutorial);
+    BattleTutorial::QuestEnd = {tutorial, [](Callback<ResponseQuestResult&> answered, Callback<>) {
+        ResponseQuestResult reply;
+        reply.exp = 4711;
+        answered(reply);
+    }};
+    game->Begin(easy);
+    game->stage.game.Find<BattleSceneControlInspector>()->m_BattleFinish->playCount = 0;
+    game->PlayToTheEnd();
+    EXPECT_EQ(parameter.m_ResponseQuestResult->exp, 4711);
+}
+
+TEST_F(BattleSceneTest, AnotherControllerCanShowItsOwnThingsBetweenActions) {
+    BattleInitializer::SingleControl = &HaltingControl::Type;
+    game->Begin(easy);
+    HaltingControl& control = *game->stage.game.Find<HaltingControl>();
+    game->PlayUntil([&] { return control.isHalted; });
+    int ends = 0;
+    BattleCharacterStatus& enemy = *game->Infomation().m_CurrentWave->At(0);
+    enemy.m_CharacterIndex = 1;
+    EXPECT_TRUE(control.PlayRetreatAnime(enemy, {noOwner, [&](BattleCharacter&) { ends++; }}));
+    control.StartTurnFade({noOwner, [&] { ends++; }});
+    game->PlayUntil([&] { return ends == 2; }, 20);
+    control.ShowConditions();
+    game->PlayUntil([&] { return control.isHalted; }, 20);
+}
+
 TEST_F(BattleSceneTest, WithoutAQuestBothScenesLeadToTheTitle) {
     BattleStatusManage::Team = {};
     for (const char* scene : {"BattleSetup", "Battle"}) {
@@ -149,7 +207,6 @@ TEST_F(BattleSceneTest, TenBattlesLeaveMemoryWhereTheSecondLeftIt) {
         bytes.push_back(__sanitizer_get_current_allocated_bytes ? __sanitizer_get_current_allocated_bytes()
                                                                 : heap.uordblks + heap.hblkhd);
         objects.push_back(game->stage.game.Roots().size());
-        fmt::print("after battle {}: {} KB\n", battle + 1, bytes.back() / 1000);
     }
     EXPECT_EQ(objects.back(), objects[1]);
     EXPECT_LT(bytes.back(), bytes[1] + 300'000);  // the server in this program keeps its replies

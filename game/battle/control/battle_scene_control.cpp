@@ -31,7 +31,8 @@ void BattleSceneControl::Awake() {
 
 // After a win the result still shows pictures of the battle.
 void BattleSceneControl::OnDestroy() {
-    if (BattleParameter::Instance().m_Result != BattleResult::Win) ReleaseResources();
+    const BattleParameter& parameter = BattleParameter::Instance();
+    if (parameter.m_Result != BattleResult::Win || !parameter.m_ResponseQuestResult) ReleaseResources();
     if (auto* audio = SimpleAudioManager::Existing()) audio->ReleaseLoadedClips();
 }
 

@@ -158,10 +158,10 @@ void BattleShow::ShowSkip(bool isShown) {
     BattleSetting::Instance().EnableSkip = isShown;
 }
 
-void BattleShow::PlayRetreatAnime(const BattleCharacterStatus& fallen,
+bool BattleShow::PlayRetreatAnime(const BattleCharacterStatus& fallen,
                                   BattleCharacter::CharacterAnimeEndHandler ended) {
     UpdateSequence = nullptr;
-    view_->wait.PlayRetreatAnime(fallen, std::move(ended));
+    return view_->wait.PlayRetreatAnime(fallen, std::move(ended));
 }
 
 void BattleShow::PlayStatusEffect() {

@@ -60,8 +60,8 @@ class BattleShow : public Component, public BattleRules {
     void PlayRadar(bool isDeadBoss) override;
     void PlayFinish(UpdateSequenceFunction next) override;
 
-    // For controllers that show more than this one does.
-    void PlayRetreatAnime(const BattleCharacterStatus& fallen,
+    // For controllers that show more than this one does. The first clears the state; false: `ended` will not run.
+    bool PlayRetreatAnime(const BattleCharacterStatus& fallen,
                           BattleCharacter::CharacterAnimeEndHandler ended);
     void PlayStatusEffect();  // a state
     void SceneUpdate();

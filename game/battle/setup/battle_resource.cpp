@@ -29,14 +29,15 @@ double Now() { return Game::Current().RealTime(); }
 }  // namespace
 
 void BattleResource::Awake() {
+    if (Game::Current().FindAll<BattleResource>().size() > 1) return Release();
     Object* shelf = Object::Create("Originals", &object());
     shelf->SetActive(false);
     cache_.emplace(*shelf);
     Game::Current().Keep(object());
-    SingletonMono::Awake();
 }
 
 void BattleResource::OnDestroy() {
+    if (!cache_) return;  // a second one
     cache_.reset();
     if (Loader* loader = Loader::Existing()) loader->Release();
 }
