@@ -30,8 +30,7 @@ void ExpGauge::PlayExpGaugeAnime() {
 }
 
 void ExpGauge::OnExpGaugeUpdate(float value) {
-    _fill->fillAmount = value;
-    QuickSound::Play(tickSound);
+    if (std::exchange(_fill->fillAmount, value) != value) QuickSound::Play(tickSound);
 }
 
 void ExpGauge::OnLegEnd() {

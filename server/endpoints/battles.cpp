@@ -149,8 +149,18 @@ void Spoils::Take(Call& call, const std::vector<RewardInfo>& rewards) {
         else if (item && reward.present_id == BOND_POINT)
             bondPoints_ += reward.value;
         else
-            rewards_.push_back(reward);
+            Note(reward);
     }
+}
+
+void Spoils::Note(const RewardInfo& reward) {
+    const auto same = std::ranges::find_if(rewards_, [&](const RewardInfo& known) {
+        return known.present_type == reward.present_type && known.present_id == reward.present_id;
+    });
+    if (same == rewards_.end())
+        rewards_.push_back(reward);
+    else
+        same->value += reward.value;
 }
 
 void WinStage(Call& call, const Stage& stage, Spoils& spoils) {

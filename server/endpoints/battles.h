@@ -33,6 +33,8 @@ class Spoils {
     const std::vector<RewardInfo>& Rewards() const { return rewards_; }
 
   private:
+    void Note(const RewardInfo& reward);  // one entry for each thing: screens have room for few
+
     std::vector<RewardInfo> rewards_;
     int coins_ = 0, energy_ = 0, bondPoints_ = 0;
 };
