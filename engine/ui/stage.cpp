@@ -109,6 +109,11 @@ Object* Stage::Look(std::string_view path) const {
     return shown ? shown : hidden;
 }
 
+bool Stage::IsActive(std::string_view path) const {
+    const Object* found = Look(path);
+    return found && found->IsActive();
+}
+
 Object& Stage::Find(std::string_view path) const {
     if (Object* found = Look(path)) return *found;
     throw StageError(fmt::format("there is no {}", path));

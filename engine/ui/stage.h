@@ -55,6 +55,7 @@ class Stage {
     std::vector<Painter::Drawn> Shown(std::string_view path) const;  // all that is drawn at and below it
     void SavePng(const std::string& file) const;
 
+    bool IsActive(std::string_view path) const;  // seen or not; cheap enough for every frame
     Object& Find(std::string_view path) const;
     template <class T>
     T& Get(std::string_view path) const {

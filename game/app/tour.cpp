@@ -1,40 +1,23 @@
 #include "game/app/tour.h"
 
-#include <fmt/format.h>
-
 #include "game/app/client.h"
-#include "game/app/visitor.h"
+#include "game/app/quest_tour.h"
 #include "game/data/player_prefs_data.h"
 
 namespace {
 
-class Tour : public Visitor {
+class Tour : public Tourist {
   public:
-    explicit Tour(std::filesystem::path pictures) : pictures_(std::move(pictures)) {}
+    using Tourist::Tourist;
 
     void Register();
     void LookAround();
-
-    // Waits for something, lets it settle, and takes a picture of the screen.
-    void See(std::string_view path, std::string_view name) {
-        WaitFor(path);
-        Pass(1);
-        TakePicture(name);
-    }
-    void TakePicture(std::string_view name) {
-        stage.SavePng((pictures_ / fmt::format("{:02}-{}.png", ++count_, name)).string());
-        fmt::print("{}\n", name);
-        std::fflush(stdout);
-    }
 
   private:
     void OpenMenu() {
         Tap("Navigation/Toggle");
         Tap("MaskBase/Menu");
     }
-
-    std::filesystem::path pictures_;
-    int count_ = 0;
 };
 
 // From an empty device to the home screen.
@@ -92,7 +75,9 @@ Outcome TakeTour(const std::filesystem::path& package, const std::filesystem::pa
         tour.Tap("Main/Start");
         if (isNewPlayer) tour.Register();
         tour.See("Quest/Button", "home");
-        if (isNewPlayer) tour.LookAround();
+        if (!isNewPlayer) return {};
+        TourQuests(tour);
+        tour.LookAround();
         return {};
     } catch (const StageError& error) {
         tour.TakePicture("stopped-here");

@@ -15,10 +15,15 @@ constexpr double closing = 0.4;  // a dialog goes in less
 }  // namespace
 
 void Visitor::Pass(double seconds) {
-    for (; seconds > 0; seconds -= frame) {
-        if (Http::IsAnyUnderWay() || BackgroundTask::IsAnyUnderWay()) Http::Work(frame);
-        stage.Step(frame);
+    for (; seconds > 0; seconds -= frame) PassFrame(frame);
+}
+
+void Visitor::PassFrame(double seconds) {
+    if (Http::IsAnyUnderWay() || BackgroundTask::IsAnyUnderWay()) {
+        seconds = std::min(seconds, frame);
+        Http::Work(frame);
     }
+    stage.Step(seconds);
 }
 
 void Visitor::WaitFor(std::string_view path, double seconds) {

@@ -15,6 +15,7 @@ class Visitor {
     // Taps on a show until what it hides comes.
     void TapThrough(std::string_view show, std::string_view next);
     void Pass(double seconds);
+    void PassFrame(double seconds);  // one frame; it is shorter while a server or a disk works
 
     Stage stage;
 
