@@ -200,6 +200,7 @@ TEST_F(BattleSceneTest, TenBattlesLeaveMemoryWhereTheSecondLeftIt) {
     std::vector<size_t> bytes, objects;
     for (int battle = 0; battle < 10; battle++) {
         game->Begin(easy);
+        for (const auto& member : game->Infomation().m_CurrentTeam->m_Characters) member->m_Attack *= 10;
         game->PlayToTheEnd();
         game->Leave();
         game->Pass(3);

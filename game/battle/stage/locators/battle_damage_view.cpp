@@ -7,13 +7,14 @@
 namespace battle {
 
 void BattleDamageView::OnEnable() {
-    if (m_CharacterIndex != 0) DisplayNextFrame(BattleCamera::FindActive());
+    if (m_CharacterIndex != 0) DisplayNextFrame();
 }
 
-// A routine, since at a high speed the node is off again by then.
-Routine BattleDamageView::DisplayNextFrame(Ref<BattleCamera> camera) {
+// A routine, since at a high speed the node is off again by then. The camera is sought only then: that of
+// the attack may not have started when a defence catches up on a long frame.
+Routine BattleDamageView::DisplayNextFrame() {
     co_await NextFrame();
-    if (camera) OnDisplayDamage(*camera);
+    if (const BattleCamera* camera = BattleCamera::FindActive()) OnDisplayDamage(*camera);
 }
 
 void BattleDamageView::OnDisplayDamage(const BattleCamera& camera) {

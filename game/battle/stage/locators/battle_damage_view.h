@@ -18,7 +18,7 @@ class BattleDamageView : public Component {
     void OnDisplayDamage(const BattleCamera& camera);
 
   private:
-    Routine DisplayNextFrame(Ref<BattleCamera> camera);
+    Routine DisplayNextFrame();
 };
 
 }  // namespace battle
