@@ -34,7 +34,7 @@ using testing::HasSubstr;
 
 const LocalBattle::Quest easy{.cards = {103, 203, 303}, .level = 50};
 
-class BattleSceneTest : public testing::Test {
+class BattleScreenTest : public testing::Test {
   protected:
     void SetUp() override {
         if (!LocalBattle::HasContent()) GTEST_SKIP() << "./test makes the content that this needs";
@@ -72,7 +72,7 @@ class BattleSceneTest : public testing::Test {
     std::optional<LocalBattle> game;
 };
 
-TEST_F(BattleSceneTest, AWinIsReportedAndItsPicturesStayForTheResult) {
+TEST_F(BattleScreenTest, AWinIsReportedAndItsPicturesStayForTheResult) {
     game->Begin(easy);
     game->PlayToTheEnd();
     EXPECT_EQ(parameter.m_Result, BattleResult::Win);
@@ -82,7 +82,7 @@ TEST_F(BattleSceneTest, AWinIsReportedAndItsPicturesStayForTheResult) {
     EXPECT_TRUE(BattleResource::Load<Sprite>("otherdl/battle/cutin/cutin_0001_03"));
 }
 
-TEST_F(BattleSceneTest, ALostBattleGoesOnForStonesUntilThePlayerDeclines) {
+TEST_F(BattleScreenTest, ALostBattleGoesOnForStonesUntilThePlayerDeclines) {
     BeginHopeless();
     PlayUntilDialog("使用後【時空石】: 495個");
     EXPECT_EQ(game->stage.game.timeScale, 0);
@@ -100,7 +100,7 @@ TEST_F(BattleSceneTest, ALostBattleGoesOnForStonesUntilThePlayerDeclines) {
     EXPECT_FALSE(BattleResource::Existing());
 }
 
-TEST_F(BattleSceneTest, AContinueThatCannotBePaidEndsTheBattle) {
+TEST_F(BattleScreenTest, AContinueThatCannotBePaidEndsTheBattle) {
     BeginHopeless();
     game->Account().free_currency = game->Account().payment_currency = 0;
     PlayUntilDialog("コンティニュー");
@@ -110,7 +110,7 @@ TEST_F(BattleSceneTest, AContinueThatCannotBePaidEndsTheBattle) {
     EXPECT_EQ(parameter.m_Result, BattleResult::Lose);
 }
 
-TEST_F(BattleSceneTest, WhoEntersTheFieldLateIsFetchedThen) {
+TEST_F(BattleScreenTest, WhoEntersTheFieldLateIsFetchedThen) {
     BeginHopeless({101, 201, 301, 401});
     EXPECT_THAT(BattleResource::Instance()->LoadedCharacterIds, testing::ElementsAre(1, 2, 3));
     const char* model = "BattleScene/Character/Chara/0004/0004_Base";
@@ -120,7 +120,7 @@ TEST_F(BattleSceneTest, WhoEntersTheFieldLateIsFetchedThen) {
     EXPECT_TRUE(BattleResource::Load<Prefab>(model));
 }
 
-TEST_F(BattleSceneTest, TheMenuStopsTheBattleAndLetsThePlayerRetire) {
+TEST_F(BattleScreenTest, TheMenuStopsTheBattleAndLetsThePlayerRetire) {
     game->Begin({.area = 5});
     PlayUntilTurn(1);
     OpenMenu();
@@ -138,7 +138,7 @@ TEST_F(BattleSceneTest, TheMenuStopsTheBattleAndLetsThePlayerRetire) {
     EXPECT_EQ(game->Account().quest.mst_quest_area_id, 0);
 }
 
-TEST_F(BattleSceneTest, AResultThatTheServerRefusesLeadsToTheTitle) {
+TEST_F(BattleScreenTest, AResultThatTheServerRefusesLeadsToTheTitle) {
     game->Begin(easy);
     game->Account().quest = {};
     PlayUntilDialog("エラー");
@@ -148,7 +148,7 @@ TEST_F(BattleSceneTest, AResultThatTheServerRefusesLeadsToTheTitle) {
     EXPECT_FALSE(BattleResource::Existing());
 }
 
-TEST_F(BattleSceneTest, ASessionThatEndsOverAWinLeavesNothingBehind) {
+TEST_F(BattleScreenTest, ASessionThatEndsOverAWinLeavesNothingBehind) {
     game->Begin(easy);
     game->Switch(R"({ "end_sessions": true })");
     PlayUntilDialog("セッション");
@@ -157,7 +157,7 @@ TEST_F(BattleSceneTest, ASessionThatEndsOverAWinLeavesNothingBehind) {
     EXPECT_FALSE(BattleResource::Existing());
 }
 
-TEST_F(BattleSceneTest, AFilmWithoutEndIsGivenUpAndATutorialReportsTheResult) {
+TEST_F(BattleScreenTest, AFilmWithoutEndIsGivenUpAndATutorialReportsTheResult) {
     Object* tutorial = Object::Create("Tutorial");
     game->stage.game.Keep(*tutorial);
     BattleTutorial::QuestEnd = {tutorial, [](Callback<ResponseQuestResult&> answered, Callback<>) {
@@ -171,7 +171,7 @@ TEST_F(BattleSceneTest, AFilmWithoutEndIsGivenUpAndATutorialReportsTheResult) {
     EXPECT_EQ(parameter.m_ResponseQuestResult->exp, 4711);
 }
 
-TEST_F(BattleSceneTest, AnotherControllerCanShowItsOwnThingsBetweenActions) {
+TEST_F(BattleScreenTest, AnotherControllerCanShowItsOwnThingsBetweenActions) {
     BattleInitializer::SingleControl = &HaltingControl::Type;
     game->Begin(easy);
     HaltingControl& control = *game->stage.game.Find<HaltingControl>();
@@ -186,7 +186,7 @@ TEST_F(BattleSceneTest, AnotherControllerCanShowItsOwnThingsBetweenActions) {
     game->PlayUntil([&] { return control.isHalted; }, 20);
 }
 
-TEST_F(BattleSceneTest, WithoutAQuestBothScenesLeadToTheTitle) {
+TEST_F(BattleScreenTest, WithoutAQuestBothScenesLeadToTheTitle) {
     BattleStatusManage::Team = {};
     for (const char* scene : {"BattleSetup", "Battle"}) {
         game->Leave();
@@ -196,7 +196,7 @@ TEST_F(BattleSceneTest, WithoutAQuestBothScenesLeadToTheTitle) {
     }
 }
 
-TEST_F(BattleSceneTest, TenBattlesLeaveMemoryWhereTheSecondLeftIt) {
+TEST_F(BattleScreenTest, TenBattlesLeaveMemoryWhereTheSecondLeftIt) {
     std::vector<size_t> bytes, objects;
     for (int battle = 0; battle < 10; battle++) {
         game->Begin(easy);
