@@ -27,6 +27,7 @@ constexpr const char* package = "build/package";
 struct Waited {
     double seconds = -1;  // below 0: something went wrong
     double forServer = 0;
+    double gameSeconds = 0;  // what it would take if every frame were on time
 };
 
 // Each start of the game is a process, with nothing left over from the one before.
@@ -109,6 +110,7 @@ class Client {
             const Stopwatch frame;
             const double length = 1.0 / game.frameRate;
             game.Step(length);
+            waited.gameSeconds += length;
             game.Rest(length - frame.Seconds());
             if (game.Find("ConnectingCanvas")) waited.forServer += frame.Seconds();
         }
@@ -187,15 +189,17 @@ Waited TapToQuestMap() {
 }
 
 void Measure(benchmark::State& state, Waited (*work)()) {
-    double seconds = 0, forServer = 0;
+    double seconds = 0, forServer = 0, gameSeconds = 0;
     for (auto _ : state) {
         const Waited waited = InItsOwnProcess(work);
         if (waited.seconds < 0) return state.SkipWithError("it never came: ./play makes what it needs");
         state.SetIterationTime(waited.seconds);
         seconds += waited.seconds;
         forServer += waited.forServer;
+        gameSeconds += waited.gameSeconds;
     }
     if (forServer > 0) state.counters["server_share"] = forServer / seconds;
+    if (gameSeconds > 0) state.counters["game_ms"] = {gameSeconds * 1000, benchmark::Counter::kAvgIterations};
 }
 
 void Title(benchmark::State& state) {
