@@ -2,9 +2,11 @@
 #include <gmock/gmock.h>
 #include <malloc.h>
 
+#include "game/app/options/option_dialog.h"
 #include "game/battle/control/battle_initializer.h"
 #include "game/battle/engine/battle_status_manage.h"
 #include "game/battle/setup/battle_tutorial.h"
+#include "game/ui/dialog/simple_dialog.h"
 #include "server/local_battle.h"
 
 extern "C" [[gnu::weak]] size_t __sanitizer_get_current_allocated_bytes();
@@ -86,6 +88,7 @@ TEST_F(BattleScreenTest, ALostBattleGoesOnForStonesUntilThePlayerDeclines) {
     BeginHopeless();
     PlayUntilDialog("使用後【時空石】: 495個");
     EXPECT_EQ(game->stage.game.timeScale, 0);
+    EXPECT_TRUE(game->stage.IsVisible("PlainText"));  // the stones left are seen without scrolling
     const int turn = game->Infomation().m_TurnCount;
     game->Tap("Buttons/OK");
     PlayUntilTurn(turn + 1);
@@ -136,6 +139,32 @@ TEST_F(BattleScreenTest, TheMenuStopsTheBattleAndLetsThePlayerRetire) {
     EXPECT_EQ(parameter.m_Result, BattleResult::Lose);
     EXPECT_EQ(game->stage.game.timeScale, 1);
     EXPECT_EQ(game->Account().quest.mst_quest_area_id, 0);
+}
+
+TEST_F(BattleScreenTest, AWonBattleCannotBeGivenUp) {
+    game->Begin(easy);
+    game->PlayUntil([this] { return game->stage.Find("Canvas/Finish").IsActive(); });
+    EXPECT_FALSE(game->stage.IsVisible("Menu/Skip"));
+    game->stage.game.Find<BattleSceneControl>()->ConfigButtonClick();
+    EXPECT_FALSE(game->stage.game.Find("DialogFrame"));
+    game->PlayToTheEnd();
+    EXPECT_EQ(parameter.m_Result, BattleResult::Win);
+}
+
+TEST_F(BattleScreenTest, TheMenuAndTheContinueNeverMeet) {
+    BeginHopeless();
+    PlayUntilTurn(1);
+    EXPECT_TRUE(game->stage.IsVisible("Menu/Skip"));
+    for (const auto& member : game->Infomation().m_CurrentTeam->m_Characters) member->SetShield(0);
+    auto* control = game->stage.game.Find<BattleSceneControl>();
+    control->SceneAnimeEnd();
+    OpenMenu();
+    EXPECT_FALSE(game->stage.game.Find<SimpleDialog>());
+    game->Tap("Buttons/Close");
+    game->PlayUntil([this] { return game->stage.game.Find<SimpleDialog>(); });
+    game->Pass(1);
+    control->ConfigButtonClick();
+    EXPECT_FALSE(game->stage.game.Find<OptionDialog>());
 }
 
 TEST_F(BattleScreenTest, AResultThatTheServerRefusesLeadsToTheTitle) {

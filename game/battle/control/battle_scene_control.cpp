@@ -36,8 +36,17 @@ void BattleSceneControl::OnDestroy() {
     if (auto* audio = SimpleAudioManager::Existing()) audio->ReleaseLoadedClips();
 }
 
+// Some states need no time to pass, and would end the battle below the menu.
+void BattleSceneControl::Update() {
+    if (!isMenuOpen_) BattleShow::Update();
+}
+
+// A battle that is decided cannot be given up any more.
 void BattleSceneControl::ConfigButtonClick() {
-    if (!m_Infomation || IsEnded()) return;
+    if (!m_Infomation || IsEnded() || m_Result == BattleResult::Win ||
+        m_Infomation->m_CurrentTeam->AliveCount() < 1)
+        return;
+    isMenuOpen_ = true;
     StopBattleTime();
     OptionDialog::Create({this, [this] { ResultLoadButtonClick(); }}, {this, [this] { ResumeBattleTime(); }},
                          false)
@@ -50,6 +59,7 @@ void BattleSceneControl::StopBattleTime() {
 }
 
 void BattleSceneControl::ResumeBattleTime() {
+    isMenuOpen_ = false;
     ShowTouchEffects(true);
     Game::Current().timeScale = BattleSetting::Instance().Speed;
 }
@@ -61,10 +71,11 @@ bool BattleSceneControl::CanContinue() const {
 void BattleSceneControl::ShowContinueDialog() {
     StopBattleTime();
     const ContinueCost cost(CommonData::_header.PaymentCurrency(), CommonData::_header.FreeCurrency());
-    SimpleDialog::CreateTwoButton("コンティニュー", cost.Message(), {this, [this] { ConnectContinue(); }},
-                                  {this, [this] {
-        EndGame();
-    }})->Show();
+    SimpleDialog* dialog =
+        SimpleDialog::CreateTwoButton("コンティニュー", cost.Message(), {this, [this] { ConnectContinue(); }},
+                                      {this, [this] { EndGame(); }});
+    dialog->Frame->setFrameSize(820, 520);  // the stones left stand in the last lines
+    dialog->Show();
 }
 
 void BattleSceneControl::ConnectContinue() {

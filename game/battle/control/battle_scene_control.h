@@ -19,6 +19,7 @@ class BattleSceneControl : public BattleShow {
     void ResumeBattleTime();
 
     void Awake() override;
+    void Update() override;
     void OnDestroy() override;
 
   protected:
@@ -30,6 +31,9 @@ class BattleSceneControl : public BattleShow {
     void SendQuestResult(const BattleOutcome& outcome) override;
     virtual void OnSucsessQuestResultApi(ResponseQuestResult& reply);
     void OnFailedQuestResutApi();
+
+  private:
+    bool isMenuOpen_ = false;
 };
 
 }  // namespace battle

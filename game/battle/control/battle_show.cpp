@@ -47,12 +47,14 @@ Callback<> BattleShow::WaitFor(Callback<> then) {
 
 void BattleShow::PlayOpening(UpdateSequenceFunction next) {
     SortieStatusView::ForceDisableHilight = true;
+    SkipDisable();
     view_->scenes.PlayMovie(SceneType::Opening, WaitFor(next));
 }
 
 void BattleShow::PlayBossEntry(UpdateSequenceFunction next) {
     SortieStatusView::ForceDisableHilight = true;
     Show(Inspector().m_RadarControl, false);
+    SkipDisable();
     view_->scenes.PlayMovie(SceneType::BossEntry, WaitFor(next));
 }
 
@@ -82,6 +84,7 @@ void BattleShow::SetupWaitScene() {
 
 void BattleShow::PlayWaitScene(UpdateSequenceFunction next) {
     view_->conditions.m_CurrentPlayEffectId = ConditionEffects::AfterAction;
+    SkipEnable();
     view_->wait.ReplayBattleWaitScene(WaitFor(next));
 }
 
@@ -131,6 +134,7 @@ void BattleShow::PlayBossBreak(UpdateSequenceFunction next) {
 
 // The radar stays until the next scene stands.
 void BattleShow::PlayRadar(bool isDeadBoss) {
+    SkipDisable();
     WatchRadar(WaitFor({this, [this, isDeadBoss] { OnRadarEnd(isDeadBoss); }}));
 }
 
@@ -146,6 +150,7 @@ Routine BattleShow::WatchRadar(Callback<> ended) {
 }
 
 void BattleShow::PlayFinish(UpdateSequenceFunction next) {
+    SkipDisable();
     BattleFilms::Play(Inspector().m_BattleFinish.Get(), WaitFor(next));
 }
 

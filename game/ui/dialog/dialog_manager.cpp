@@ -85,11 +85,15 @@ void DialogManager::setActiveMaskBG(bool active) {
 void DialogManager::setFadeIn() {
     setFadeInOut(0);
     Tween::StopAll(object(), Tween::Kind::Value);
-    Tween::Value(object(), 0, 1, 0.25f, {this, [this](float alpha) { setFadeInOut(alpha); }}).Delay(0.1f);
+    Tween::Value(object(), 0, 1, 0.25f, {this, [this](float alpha) { setFadeInOut(alpha); }})
+        .Delay(0.1f)
+        .RealTime();
 }
 
 void DialogManager::setFadeOut() {
-    Tween::Value(object(), 1, 0, 0.25f, {this, [this](float alpha) { setFadeInOut(alpha); }}).Delay(0.1f);
+    Tween::Value(object(), 1, 0, 0.25f, {this, [this](float alpha) { setFadeInOut(alpha); }})
+        .Delay(0.1f)
+        .RealTime();
 }
 
 void DialogManager::setFadeInOut(float alpha) {
