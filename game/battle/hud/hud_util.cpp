@@ -14,6 +14,18 @@ SpritePtr FooterSprite(int textureId, Footer state) {
                       static_cast<int>(state));
 }
 
+WeaponRateEffect RateOf(WeaponType weapon, const WeakAttribute& enemy) {
+    const float percent = enemy.Percentage(weapon).value_or(100);
+    return percent > 100   ? WeaponRateEffect::Up
+           : percent < 100 ? WeaponRateEffect::Down
+                           : WeaponRateEffect::None;
+}
+
+SpritePtr WeaponMark(WeaponType weapon, WeaponRateEffect rate) {
+    return LoadSprite("Battle/Sprites/1120_select_equip/attribute/equip_attr_{:02}_{:02}",
+                      static_cast<int>(weapon), static_cast<int>(rate));
+}
+
 void ShowChildren(Object& parent, bool areShown) {
     for (Object* child : parent.Children()) child->SetActive(areShown);
 }

@@ -5,6 +5,7 @@
 
 #include "engine/scene/object.h"
 #include "engine/ui/image.h"
+#include "game/battle/engine/fighter/weak_attribute.h"
 
 namespace battle {
 
@@ -18,6 +19,11 @@ SpritePtr LoadSprite(fmt::format_string<Values...> path, Values&&... values) {
 // A fighter's picture on its panel.
 enum class Footer { Sound = 1, Worn = 3, Failing = 4, Highlight = 5 };
 SpritePtr FooterSprite(int textureId, Footer state);
+
+// How an enemy takes a type of weapon.
+enum class WeaponRateEffect { None = 1, Up, Down };
+WeaponRateEffect RateOf(WeaponType weapon, const WeakAttribute& enemy);
+SpritePtr WeaponMark(WeaponType weapon, WeaponRateEffect rate);
 
 // A part that the template has left out is passed over.
 inline void Show(const Ref<Object>& part, bool isShown) {

@@ -19,7 +19,8 @@ void BattleTimelineMenu::Item::ShowAction(const BattleCharacterStatus& fighter, 
         BaseImage->sprite = LoadSprite("otherdl/battle/timeline/tl_{:04}_{:02}", fighter.m_TextureID,
                                        fighter.IsParts() ? fighter.m_SubCharacterID : 0);
     const bool isOfBoss = fighter.IsBoss() || fighter.IsParts();
-    BaseImage->color = isOfBoss && fighter.m_IsBreak ? Color{0.5f, 0.5f, 0.5f, 1} : Color{};
+    const float light = !fighter.IsAlive() ? 0.25f : isOfBoss && fighter.m_IsBreak ? 0.5f : 1;
+    BaseImage->color = {light, light, light, 1};
     Show(HeatObject, isOfBoss && fighter.m_IsHeat);
     Show(StunObject, false);
     Show(SkillHilight, isAbility);

@@ -3,7 +3,6 @@
 #include "engine/anim/sprite_animation.h"
 #include "game/battle/engine/battle_infomation.h"
 #include "game/battle/hud/hud_util.h"
-#include "game/battle/hud/team/weapon_status_view.h"
 
 namespace battle {
 
@@ -27,7 +26,7 @@ void EnemyStatusView::Update() {
     }
     if (enemy != m_OldTargetCharacter) Enable(*enemy);
     UpdateGuage(*enemy);
-    m_Lockon->SetEnabled(BattleInfomation::Instance->m_Lockon.LockonTarget() == enemy);
+    Show(m_Lockon, BattleInfomation::Instance->m_Lockon.LockonTarget() == enemy);
     Show(m_NowHeatEffect, enemy->IsBoss() && enemy->m_IsHeat);
     Show(m_NowBreakEffect, enemy->IsBoss() && enemy->m_IsBreak);
 }
@@ -61,9 +60,13 @@ void EnemyStatusView::Disable() {
 
 void EnemyStatusView::ShowWeaknesses(const WeakAttribute& table) {
     using enum WeaponType;
+    std::array weapons{ZAN, DA, SHI, DAN, KOU, SO};
+    std::ranges::sort(weapons, {}, [&](WeaponType weapon) {
+        return std::pair(-table.Percentage(weapon).value_or(0), weapon);
+    });
     for (const Ref<Image>& mark : m_WeakMarks) mark->sprite = nullptr;
     auto mark = m_WeakMarks.begin();
-    for (const WeaponType weapon : {ZAN, DA, SHI, DAN, KOU, SO})
+    for (const WeaponType weapon : weapons)
         if (mark != m_WeakMarks.end() && RateOf(weapon, table) == WeaponRateEffect::Up)
             (*mark++)->sprite = WeaponMark(weapon, WeaponRateEffect::Up);
 }

@@ -15,7 +15,7 @@ class EnemyStatusView : public Component {
         (Ref<Text>, m_Name)
         (Ref<Image>, m_ShieldGauge)
         (Ref<Image>, m_Attribute)
-        (std::vector<Ref<Image>>, m_WeakMarks)  // the weapons that hurt it most
+        (std::vector<Ref<Image>>, m_WeakMarks)  // the weapons that hurt it most, the worst first
         (Ref<Image>, m_Lockon)
         (Ref<Image>, m_BreakGauge)  // only the panel of a boss needs these four
         (Ref<Object>, m_NowBreakEffect)

@@ -22,25 +22,39 @@ SpritePtr PictureOf(ResourceManager::ResourceType kind, const BattleCharacterSta
 void ChangeEquipDialog::ShowDialog(const BattleCharacterStatus& fighter, Callback<int> onChosen) {
     _battleCharacterStatus = &fighter;
     _callback = std::move(onChosen);
-    for (size_t i = 0; i < _cells.size(); i++) {
-        if (i >= fighter.m_WeaponList.size()) {
-            _cells[i]->SetEmptyDataCell();
-        } else if (static_cast<int>(i) == fighter.m_CurrentWeaponIndex) {
-            _cells[i]->SetEquipedCell(fighter.m_WeaponList[i],
-                                      PictureOf(ResourceManager::EquipThumb, fighter, i));
-            SetSelectedWeapon(i);
-        } else {
-            _cells[i]->SetEquipPossibleCell(fighter.m_WeaponList[i],
-                                            PictureOf(ResourceManager::EquipThumb, fighter, i));
-        }
-    }
+    _title->text = fighter.m_CharacterName + "の武器";
+    selected_ = static_cast<size_t>(fighter.m_CurrentWeaponIndex);
+    for (const Ref<EquipWeaponCell>& cell : _cells) cell->SetEquipConfirmCell(false);
+    ShowWeapons();
     isClosing_ = false;
     object().SetActive(true);
     _baseFrame->SetScale({1, 0, 1});
     Tween::Scale(*_baseFrame, {1, 1, 1}, FoldSeconds).With(Ease::InOutBack);
 }
 
+void ChangeEquipDialog::ShowWeapons() {
+    const BattleCharacterStatus* target = BattleInfomation::Instance->m_Lockon.LockonTarget();
+    for (size_t i = 0; i < _cells.size(); i++)
+        ShowCell(i, target ? target->m_WealAttributes : WeakAttribute());
+    if (selected_ < _battleCharacterStatus->m_WeaponList.size()) SetSelectedWeapon(selected_);
+}
+
+void ChangeEquipDialog::ShowCell(size_t weaponIndex, const WeakAttribute& target) {
+    const BattleCharacterStatus& fighter = *_battleCharacterStatus;
+    EquipWeaponCell& cell = *_cells[weaponIndex];
+    if (weaponIndex >= fighter.m_WeaponList.size()) return cell.SetEmptyDataCell();
+    const BattleWeaponStatus& weapon = fighter.m_WeaponList[weaponIndex];
+    const SpritePtr picture = PictureOf(ResourceManager::EquipThumb, fighter, weaponIndex);
+    if (static_cast<int>(weaponIndex) == fighter.m_CurrentWeaponIndex)
+        cell.SetEquipedCell(weapon, picture);
+    else
+        cell.SetEquipPossibleCell(weapon, picture);
+    const WeaponType type = weapon.m_AttackInfo.m_Attribute;
+    cell.SetMark(WeaponMark(type, RateOf(type, target)));
+}
+
 void ChangeEquipDialog::SetSelectedWeapon(size_t weaponIndex) {
+    selected_ = weaponIndex;
     const BattleWeaponStatus& weapon = _battleCharacterStatus->m_WeaponList[weaponIndex];
     _weaponName->sprite = PictureOf(ResourceManager::EquipName, *_battleCharacterStatus, weaponIndex);
     _weaponIcon->sprite = _cells[weaponIndex]->GetWeaponSprite();
@@ -69,7 +83,11 @@ void ChangeEquipDialog::OnClickConfirm(int weaponIndex) {
 
 void ChangeEquipDialog::Update() {
     const BattleInfomation* battle = BattleInfomation::Instance;
-    if (battle && !battle->m_CurrentTeam->IsSortieCharacter(_battleCharacterStatus)) OnPlayCloseAnimation();
+    if (!battle || isClosing_) return;
+    if (battle->m_CurrentTeam->IsSortieCharacter(_battleCharacterStatus))
+        ShowWeapons();
+    else
+        OnPlayCloseAnimation();
 }
 
 void ChangeEquipDialog::OnPlayCloseAnimation() {

@@ -1,15 +1,16 @@
 // Lists a fighter's weapons with what there is to know of them, and hands back the one that the player takes. The battle
-// goes on behind it; it closes by itself when the fighter leaves the field.
+// goes on behind it and it keeps up; it closes by itself when the fighter leaves the field.
 #pragma once
 
 #include "engine/scene/callback.h"
-#include "game/battle/engine/battle_types.h"
+#include "game/battle/engine/fighter/weak_attribute.h"
 #include "game/battle/hud/team/equip_weapon_cell.h"
 
 namespace battle {
 
 class ChangeEquipDialog : public Component {
     FIELDS(ChangeEquipDialog, Component,
+        (Ref<Text>, _title)
         (Ref<Image>, _weaponName)
         (Ref<Image>, _weaponIcon)
         (Ref<Text>, _weaponDescription)
@@ -28,11 +29,14 @@ class ChangeEquipDialog : public Component {
     void Update() override;
 
   private:
+    void ShowWeapons();
+    void ShowCell(size_t weaponIndex, const WeakAttribute& target);
     void SetSelectedWeapon(size_t weaponIndex);
     void OnPlayCloseAnimation();
 
     const BattleCharacterStatus* _battleCharacterStatus = nullptr;
     Callback<int> _callback;
+    size_t selected_ = 0;  // the weapon whose details are shown
     bool isClosing_ = false;
 };
 

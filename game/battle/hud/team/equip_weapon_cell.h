@@ -13,6 +13,7 @@ class EquipWeaponCell : public Component {
         (Ref<Image>, _baseFrame)
         (Ref<Object>, _equippedIcon)
         (Ref<Image>, _weaponIcon)
+        (Ref<Image>, _mark)  // what the weapon does to the enemy that is aimed at
         (Ref<Text>, _weaponName)
         (Ref<Text>, _remainingNum)
         (Ref<Object>, _noData)
@@ -29,6 +30,7 @@ class EquipWeaponCell : public Component {
         Fill(&weapon, std::move(picture), false);
     }
     void SetEquipConfirmCell(bool asks) { _confirmFrame->SetActive(asks); }
+    void SetMark(SpritePtr mark) { _mark->sprite = std::move(mark); }
     const SpritePtr& GetWeaponSprite() const { return _weaponIcon->sprite; }
 
   private:

@@ -29,6 +29,25 @@ SpritePtr EmblemOf(size_t level) {
     return LoadSprite("Battle/Sprites/1120_shield_gauge_{:02}", shieldLevels[level].emblem);
 }
 
+bool CanUseAbility(const BattleCharacterStatus& fighter) {
+    return fighter.IsAlive() && fighter.IsAbilityReady();
+}
+
+bool HasLostItsBoss(const BattleWaveStatus& wave) {
+    return std::ranges::any_of(wave.m_Characters,
+                               [](const auto& enemy) { return enemy->IsBoss() && !enemy->IsAlive(); });
+}
+
+// The rules forget an enemy's aim only when a turn of its wave follows.
+bool IsAimedAt(const BattleCharacterStatus& fighter) {
+    const BattleInfomation& battle = *BattleInfomation::Instance;
+    if (!battle.m_CurrentWave || HasLostItsBoss(*battle.m_CurrentWave)) return false;
+    return std::ranges::any_of(battle.m_CurrentWave->m_SortieCharacters,
+                               [&](const BattleCharacterStatus* enemy) {
+        return enemy && enemy->IsAlive() && battle.m_Lockon.GetLockonEnemy(enemy) == &fighter;
+    });
+}
+
 }  // namespace
 
 BattleCharacterStatus* SortieStatusView::Fighter() const {
@@ -39,8 +58,6 @@ BattleCharacterStatus* SortieStatusView::Fighter() const {
 
 void SortieStatusView::Start() {
     if (!BattleInfomation::Instance) return;
-    if (BattleRules* rules = _battleSceneControlInspector ? _battleSceneControlInspector->Rules() : nullptr)
-        rules->OnNextTurnHandler.Add(this, [this] { OnNextTrun(); });
     BattleLockon& lockon = BattleInfomation::Instance->m_Lockon;
     const BattleCharacterStatus* target = lockon.LockonTarget();
     ChangeTarget(target ? target->m_WealAttributes : WeakAttribute());
@@ -63,7 +80,7 @@ void SortieStatusView::UpdateStatus() {
     ShowShield(*fighter);
     ShowAbility(*fighter);
     ShowWeapons(*fighter);
-    Show(m_TargetMarker, !BattleInfomation::Instance->m_Lockon.GetLockonTargetEnemys(fighter).empty());
+    Show(m_TargetMarker, IsAimedAt(*fighter));
     if (fighter->IsAlive())
         m_StatusConditionView->Setup(*fighter);
     else
@@ -128,8 +145,8 @@ void SortieStatusView::ShowShield(const BattleCharacterStatus& fighter) {
 
 void SortieStatusView::ShowAbility(const BattleCharacterStatus& fighter) {
     m_AbilityGauge->fillAmount = m_DispAbilityGaugeRatio;
-    Show(m_AbilityEnableEffect, fighter.IsAbilityReady());
-    m_ActiveAbilityButton->interactable = fighter.IsAbilityReady();
+    Show(m_AbilityEnableEffect, CanUseAbility(fighter));
+    m_ActiveAbilityButton->interactable = CanUseAbility(fighter);
 }
 
 void SortieStatusView::ShowWeapons(BattleCharacterStatus& fighter) {
@@ -144,7 +161,11 @@ void SortieStatusView::ShowWeapons(BattleCharacterStatus& fighter) {
 // The button learns of an empty gauge only with the next frame, so the gauge itself is asked.
 void SortieStatusView::OnActiveAbilityButton() {
     BattleCharacterStatus* fighter = Fighter();
-    if (fighter && fighter->IsAbilityReady()) BattleInfomation::Instance->StandbyAbility(*fighter);
+    if (!fighter || !CanUseAbility(*fighter)) return;
+    if (BattleRules* rules = _battleSceneControlInspector ? _battleSceneControlInspector->Rules() : nullptr)
+        rules->OnAbilityStandby(*fighter);
+    else
+        BattleInfomation::Instance->StandbyAbility(*fighter);
 }
 
 void SortieStatusView::OnActiveEquipButton() {
@@ -158,10 +179,6 @@ void SortieStatusView::WeaponChangeCallback(int weaponIndex) {
     BattleCharacterStatus* fighter = Fighter();
     if (fighter && static_cast<size_t>(weaponIndex) < fighter->m_WeaponList.size())
         fighter->m_CurrentWeaponIndex = weaponIndex;
-}
-
-void SortieStatusView::OnNextTrun() {
-    for (const Ref<WeaponStatusView>& view : m_WeaponStatusViews) view->SetActiveGauge();
 }
 
 void SortieStatusView::ChangeTarget(const WeakAttribute& target) {

@@ -52,7 +52,6 @@ class SortieStatusView : public Component {
     void ShowShield(const BattleCharacterStatus& fighter);
     void ShowAbility(const BattleCharacterStatus& fighter);
     void ShowWeapons(BattleCharacterStatus& fighter);
-    void OnNextTrun();
     void ChangeTarget(const WeakAttribute& target);
     void WeaponTweenStart();
 

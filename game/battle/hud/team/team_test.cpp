@@ -95,6 +95,19 @@ TEST_F(TeamPanelTest, OneTapOnAFullGaugeLinesUpOneAbility) {
     EXPECT_EQ(battle->m_Timeline.Items()[1].CharacterIndex, 2);
 }
 
+TEST_F(TeamPanelTest, TheFallenUseNoAbilityAndAimAtNobody) {
+    Member(0).SetAbilityGauge(Member(0).m_AbilityGaugeMax);
+    battle->m_Lockon.LockonEnemy(&Enemy(0), &Member(1));
+    Open();
+    EXPECT_TRUE(stage.Find("Team/1/AimedAt").IsActive());
+    Member(0).SetShield(0);
+    Enemy(0).SetShield(0);
+    stage.Tap("Team/0/Ability");
+    EXPECT_EQ(battle->m_AbilityUseCount, 0);
+    EXPECT_FALSE(stage.Find("Team/0/Ability/Aura").IsActive());
+    EXPECT_FALSE(stage.Find("Team/1/AimedAt").IsActive());
+}
+
 TEST_F(TeamPanelTest, ATapTakesAWeaponThatHasUsesLeft) {
     Open();
     Member(0).m_WeaponList[1].m_UseCount = 0;
@@ -113,12 +126,10 @@ TEST_F(TeamPanelTest, ATapTakesAWeaponThatHasUsesLeft) {
 TEST_F(TeamPanelTest, TheGaugeOfTheWeaponInHandTellsHowSoonItsFighterActs) {
     Open();
     for (const auto& [place, lit] : {std::pair{2, "06"}, {1, "05"}, {0, "04"}}) {  // the third is the fastest
-        const std::string weapon = fmt::format("Team/{}/Weapon0", place);
-        stage.Get<WeaponStatusView>(weapon).SetActiveGauge();
-        EXPECT_THAT(Pictures(weapon + "/Turn"), Contains(EndsWith(lit)));
+        EXPECT_THAT(Pictures(fmt::format("Team/{}/Weapon0/Turn", place)), Contains(EndsWith(lit)));
     }
     battle->m_Timeline.Remove(1);
-    stage.Get<WeaponStatusView>("Team/0/Weapon0").SetActiveGauge();
+    stage.Step();
     EXPECT_THAT(Pictures("Team/0/Weapon0/Turn"), Contains("active_gage_00"));
 }
 
@@ -155,6 +166,25 @@ TEST_F(TeamPanelTest, TheDialogTellsOfEachWeaponAndHandsBackTheChosenOne) {
     EXPECT_EQ(Member(1).m_CurrentWeaponIndex, 1);
     stage.Run(0.4);
     EXPECT_FALSE(stage.Find("EquipDialog").IsActive());
+}
+
+TEST_F(TeamPanelTest, TheDialogKeepsUpWithTheBattleBehindIt) {
+    Member(0).m_CurrentWeaponIndex = 1;
+    Open();
+    stage.Tap("Team/0/Equip");
+    stage.Run(0.4);
+    stage.Tap("Frame/1");
+    EXPECT_THAT(Pictures("Frame/1/Mark"), ElementsAre("equip_attr_02_03"));
+
+    Member(0).m_WeaponList[1].m_UseCount = 0;
+    Member(0).m_CurrentWeaponIndex = 0;
+    stage.Tap("Enemies/1/Plate");  // the dialog leaves the enemies' panels free
+    stage.Step();
+    EXPECT_THAT(Pictures("Frame/1/Mark"), ElementsAre("equip_attr_02_02"));
+    EXPECT_EQ(stage.TextOf("Frame/1/Uses"), "0回");
+    EXPECT_THAT(stage.TextOf("Frame/Uses"), testing::HasSubstr("：0回/"));
+    EXPECT_TRUE(stage.IsVisible("Frame/0/InHand"));
+    EXPECT_TRUE(stage.IsVisible("Frame/1/Confirm"));
 }
 
 TEST_F(TeamPanelTest, TheDialogOfAFighterWhoLeftClosesAndArmsNobodyElse) {

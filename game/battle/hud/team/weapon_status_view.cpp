@@ -1,21 +1,8 @@
 #include "game/battle/hud/team/weapon_status_view.h"
 
 #include "game/battle/engine/battle_infomation.h"
-#include "game/battle/hud/hud_util.h"
 
 namespace battle {
-
-WeaponRateEffect RateOf(WeaponType weapon, const WeakAttribute& enemy) {
-    const float percent = enemy.Percentage(weapon).value_or(100);
-    return percent > 100   ? WeaponRateEffect::Up
-           : percent < 100 ? WeaponRateEffect::Down
-                           : WeaponRateEffect::None;
-}
-
-SpritePtr WeaponMark(WeaponType weapon, WeaponRateEffect rate) {
-    return LoadSprite("Battle/Sprites/1120_select_equip/attribute/equip_attr_{:02}_{:02}",
-                      static_cast<int>(weapon), static_cast<int>(rate));
-}
 
 const BattleWeaponStatus& WeaponStatusView::Weapon() const {
     return m_BattleCharacterStatus->m_WeaponList[static_cast<size_t>(m_WeaponIndex)];
@@ -35,6 +22,7 @@ void WeaponStatusView::Setup(BattleCharacterStatus& fighter, int weaponIndex) {
     }
     ShowUses();
     ShowMark();
+    if (isInHand) SetActiveGauge();
 }
 
 void WeaponStatusView::Disable() {
@@ -81,19 +69,19 @@ void WeaponStatusView::ShowMark() {
 void WeaponStatusView::SetActiveGauge() {
     constexpr int Lights = 6;
     const BattleInfomation* battle = BattleInfomation::Instance;
-    if (!battle || !m_BattleCharacterStatus) return;
     const auto& items = battle->m_Timeline.Items();
     const auto own =
         std::ranges::find(items, battle->m_CurrentTeam->GetCharacterIndex(m_BattleCharacterStatus) + 1,
                           &BattleTimelineItem::CharacterIndex);
     const int lit = own == items.end() ? 0 : std::max(0, Lights - static_cast<int>(own - items.begin()));
+    if (!lights_.Differs(lit)) return;
     m_ActiveGauge->sprite = LoadSprite("Battle/Sprites/activegage/active_gage_{:02}", lit);
     if (!m_ActiveGauge->sprite)
         m_ActiveGauge->sprite = LoadSprite("Battle/Sprites/activegage/active_gage_00");
 }
 
 void WeaponStatusView::OnPressWeaponChange() {
-    if (!m_BattleCharacterStatus) return;
+    if (!m_BattleCharacterStatus || !BattleInfomation::Instance) return;
     m_BattleCharacterStatus->m_CurrentWeaponIndex = m_WeaponIndex;
     Setup(*m_BattleCharacterStatus, m_WeaponIndex);
 }
