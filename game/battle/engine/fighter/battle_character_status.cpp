@@ -6,6 +6,15 @@
 
 namespace battle {
 
+namespace {
+
+// A gauge without a size is empty.
+float RatioOf(int part, int whole) {
+    return whole > 0 ? static_cast<float>(part) / static_cast<float>(whole) : 0;
+}
+
+}  // namespace
+
 BattleCharacterStatus::BattleCharacterStatus() = default;
 BattleCharacterStatus::~BattleCharacterStatus() = default;
 
@@ -39,6 +48,8 @@ int BattleCharacterStatus::AttackInterval() const {
     return (clock + mobility - 1) / mobility;
 }
 
+float BattleCharacterStatus::ShieldRatio() const { return RatioOf(Shield(), ShieldMax()); }
+
 void BattleCharacterStatus::SetDamage(int damage) { m_Damage = std::clamp(damage, 0, 2 * AmountMax); }
 
 void BattleCharacterStatus::SetShieldRatio(float ratio) {
@@ -49,9 +60,7 @@ void BattleCharacterStatus::AddTotalDamage(int damage) {
     if (damage > 0) m_TotalDamage = Limit(m_TotalDamage + damage);
 }
 
-float BattleCharacterStatus::AbilityGaugeRatio() const {
-    return static_cast<float>(m_AbilityGauge) / static_cast<float>(m_AbilityGaugeMax);
-}
+float BattleCharacterStatus::AbilityGaugeRatio() const { return RatioOf(m_AbilityGauge, m_AbilityGaugeMax); }
 
 void BattleCharacterStatus::SetAbilityGauge(int gauge) {
     if (gauge < m_AbilityGaugeMax) {
@@ -74,9 +83,7 @@ void BattleCharacterStatus::SetAbilityGaugeRatio(float ratio) {
     m_AbilityGauge = Limit(static_cast<float>(m_AbilityGaugeMax) * ratio);
 }
 
-float BattleCharacterStatus::GuardGaugeRatio() const {
-    return static_cast<float>(m_GuardGauge) / static_cast<float>(m_GuardGaugeMax);
-}
+float BattleCharacterStatus::GuardGaugeRatio() const { return RatioOf(m_GuardGauge, m_GuardGaugeMax); }
 
 void BattleCharacterStatus::SetGuardGaugeRatio(float ratio) {
     m_GuardGauge = Limit(static_cast<float>(m_GuardGaugeMax) * ratio);

@@ -103,7 +103,7 @@ class BattleCharacterStatus {
 
     int Shield() const { return ShieldMax() - m_Damage; }
     bool IsAlive() const { return Shield() > 0; }
-    float ShieldRatio() const { return static_cast<float>(Shield()) / static_cast<float>(ShieldMax()); }
+    float ShieldRatio() const;
     void SetDamage(int damage);
     void SetShield(int shield) { SetDamage(ShieldMax() - shield); }
     void SetShieldRatio(float ratio);

@@ -57,6 +57,13 @@ TEST_F(TeamPanelTest, TheShieldChangesItsLookAtHalfAndAtAQuarter) {
     }
 }
 
+TEST_F(TeamPanelTest, AFighterWithoutAShieldShowsAnEmptyOne) {
+    Member(0).m_ShieldMax = 0;
+    Open();
+    EXPECT_EQ(ShieldShown(), 0);
+    EXPECT_EQ(Gauge("Trail"), 0);
+}
+
 TEST_F(TeamPanelTest, TheReserveTakesThePlaceWithItsOwnValuesAtOnce) {
     Open();
     EXPECT_THAT(Pictures("Reserve/3"), Contains("1120_footer_sub_4th"));
