@@ -177,6 +177,55 @@ TEST_F(SceneLifeTest, ATweenThatIsStartedInEveryFrameRunsAsIfStartedOnce) {
     EXPECT_FALSE(Tween::IsAnyOn(*often));
 }
 
+TEST_F(SceneLifeTest, BothHandlesOfOneMotionStandForIt) {
+    for (const int stopped : {0, 1}) {
+        Object* object = Object::Create("Moved");
+        Tween handles[2];
+        for (Tween& handle : handles) {
+            handle = Tween::Move(*object, {8, 0, 0}, 1).With(Ease::Linear);
+            game.Step(0.25);
+        }
+        EXPECT_FALSE(handles[0].IsDone() || handles[1].IsDone());
+        handles[stopped].Stop();
+        game.Step(1);
+        EXPECT_TRUE(handles[0].IsDone() && handles[1].IsDone());
+        EXPECT_EQ(object->Position().x, 4);
+    }
+}
+
+TEST_F(SceneLifeTest, OfTweensStartedInOneFrameTheLastHolds) {
+    Object* object = Object::Create("Moved");
+    Tween::Move(*object, {8, 0, 0}, 1);
+    game.Step(0.25);
+    Tween::Move(*object, {-8, 0, 0}, 1);
+    Tween::Move(*object, {8, 0, 0}, 1);
+    game.Step(2);
+    game.Step(2);
+    EXPECT_EQ(object->Position().x, 8);
+}
+
+TEST_F(SceneLifeTest, AValueThatIsAloneGoesOneWayAtATime) {
+    Object* object = Object::Create("Faded");
+    float value = 0, beside = 0;
+    int ends = 0;
+    const auto fade = [&](float to) {
+        Tween::Value(*object, value, to, 1, {object, [&](float now) { value = now; }})
+            .With(Ease::Linear)
+            .Alone()
+            .Then({object, [&] { ends++; }});
+        game.Step(0.25);
+    };
+    Tween::Value(*object, 0, 8, 1, {object, [&](float now) { beside = now; }}).With(Ease::Linear);
+    for (int frame = 0; frame < 4; frame++) fade(8);
+    EXPECT_EQ(value, 8);
+    EXPECT_EQ(beside, 8);
+    fade(0);
+    fade(20);
+    game.Step(2);
+    EXPECT_EQ(value, 20);
+    EXPECT_EQ(ends, 2) << "the way to 0 was given up";
+}
+
 TEST_F(SceneLifeTest, TurnsAreMirroredWithTheirParent) {
     Object* mirror = Object::Create("Mirror");
     mirror->SetScale({-1, 1, 1});

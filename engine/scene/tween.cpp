@@ -42,6 +42,7 @@ Tween Tween::Begin(Object& object, Kind kind, float seconds) {
     tween.state_ = std::make_shared<State>();
     tween.state_->object = &object;
     tween.state_->kind = kind;
+    tween.state_->alone = kind != Kind::Value;
     tween.state_->seconds = seconds;
     Game::Current().Tweens().tweens_.push_back(tween.state_);
     return tween;
@@ -84,6 +85,7 @@ Tween& Tween::With(Ease ease) { return state_->ease = ease, *this; }
 Tween& Tween::Only(int axes) { return state_->axes = axes, *this; }
 Tween& Tween::RealTime() { return state_->realTime = true, *this; }
 Tween& Tween::BackAndForth() { return state_->backAndForth = true, *this; }
+Tween& Tween::Alone() { return state_->alone = true, *this; }
 Tween& Tween::Then(Callback<> completion) { return state_->completion = std::move(completion), *this; }
 
 void Tween::StopAll(const Object& object) {
@@ -107,9 +109,34 @@ bool Tween::State::IsSameMotion(const State& other) const {
            realTime == other.realTime && backAndForth == other.backAndForth;
 }
 
+namespace {
+
+// Whether the two cannot run side by side.
+bool AreRivals(const auto& a, const auto& b) {
+    return &a != &b && a.alone && b.alone && !a.over && !b.over && a.object == b.object && a.kind == b.kind;
+}
+
+// Not when another one, started in between, is about to turn the object elsewhere.
+bool JoinSameMotion(auto& tween, const auto& all) {
+    decltype(&all.front()) rival = nullptr;
+    for (const auto& other : all)
+        if (AreRivals(tween, *other) && (other->begun || (other->delay <= 0 && !tween.IsSameMotion(*other))))
+            rival = &other;
+    if (!rival || !tween.IsSameMotion(**rival)) return false;
+    tween.joined = *rival;
+    if (!tween.joined->completion) tween.joined->completion = tween.completion;
+    tween.over = true;
+    return true;
+}
+
+}  // namespace
+
 // Running tweens end before waiting ones begin, so that chains of them meet exactly.
 void TweenRunner::Step(const Game& game) {
     const size_t count = tweens_.size();  // those that completions start begin with the next frame
+    for (const auto& tween : tweens_)     // also a motion that ends in this frame still runs now
+        if (!tween->begun && !tween->over && tween->alone && tween->delay <= 0)
+            JoinSameMotion(*tween, tweens_);
     for (size_t i = 0; i < count; i++) {
         State& tween = *tweens_[i];
         if (tween.over || !tween.object) continue;
@@ -119,6 +146,7 @@ void TweenRunner::Step(const Game& game) {
     for (size_t i = 0; i < count; i++) {
         State& tween = *tweens_[i];
         if (tween.over || !tween.object || tween.begun || tween.elapsed < tween.delay) continue;
+        if (JoinSameMotion(tween, tweens_)) continue;
         Begin(tween);
         Apply(tween);
     }
@@ -128,20 +156,12 @@ void TweenRunner::Step(const Game& game) {
 void TweenRunner::Begin(State& tween) {
     using Kind = Tween::Kind;
     tween.begun = true;
+    for (const auto& other : tweens_)
+        if (other->begun && AreRivals(tween, *other)) other->over = true;
     if (tween.kind == Kind::Value) return;
     const Object& object = *tween.object;
     tween.from = tween.kind == Kind::Move ? object.Position() : object.Scale();
     tween.fromTurn = object.Rotation();
-    for (const auto& other : tweens_) {
-        if (other.get() == &tween || !other->begun || other->over) continue;
-        if (other->object != tween.object || other->kind != tween.kind) continue;
-        other->over = true;
-        if (!tween.IsSameMotion(*other)) continue;
-        tween.from = other->from;
-        tween.fromTurn = other->fromTurn;
-        tween.elapsed = tween.delay + other->elapsed - other->delay;
-        if (!tween.completion) tween.completion = other->completion;
-    }
     if (tween.way) tween.to = tween.from + *tween.way;
 }
 

@@ -4,8 +4,9 @@
 //
 // The start is read after the delay. The exact end is written, then the completion runs, in the same frame; stopping
 // runs none. Tweens run on inactive objects too, and die with their object. A place, scale or rotation tween that
-// begins ends a running one of its kind on that object; value tweens never replace one another. To start what already
-// runs changes nothing in the motion.
+// begins ends a running one of its kind on that object, unless that is on the same way already: then nothing changes,
+// both handles stand for the first, and only one completion runs, the first that was given. Value tweens run side by
+// side, since nobody knows what they write; those that are `Alone` treat one another as place tweens do.
 #pragma once
 
 #include <memory>
@@ -60,11 +61,12 @@ class Tween {
     Tween& Only(int axes);  // the others stay as they are
     Tween& RealTime();
     Tween& BackAndForth();  // without an end
+    Tween& Alone();         // for a value that may be sent on its way again before it has arrived
     Tween& Then(Callback<> completion);
 
-    bool IsDone() const { return !state_ || state_->over; }
+    bool IsDone() const { return !state_ || state_->Running().over; }
     void Stop() {
-        if (state_) state_->over = true;
+        if (state_) state_->Running().over = true;
     }
     static void StopAll(const Object& object);
     static void StopAll(const Object& object, Kind kind);
@@ -82,10 +84,12 @@ class Tween {
         float seconds = 0, delay = 0, elapsed = 0;
         Ease ease = Ease::OutExpo;
         int axes = AllAxes;
-        bool realTime = false, backAndForth = false, begun = false, over = false;
+        bool realTime = false, backAndForth = false, alone = false, begun = false, over = false;
         Callback<float> step;
         Callback<> completion;
+        std::shared_ptr<State> joined;  // the same motion, which ran already
 
+        State& Running() { return joined ? *joined : *this; }
         bool IsSameMotion(const State& other) const;
     };
 

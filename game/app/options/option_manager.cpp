@@ -1,26 +1,24 @@
 #include "game/app/options/option_manager.h"
 
-#include "engine/scene/tween.h"
 #include "game/app/bridges/local_push.h"
 #include "game/app/frame/ap_recovery.h"
 #include "game/data/common_data.h"
 #include "game/data/master/master_tables.h"
 
+// Also while it fades out: then it comes back.
 void OptionManager::openOption() {
-    if (_isOpen) return;
-    _isOpen = true;
+    if (!std::exchange(_isOpen, true)) m_Group->alpha = 0;
     m_Group->object().SetActive(true);
-    Fade(0, 1);
+    FadeTo(1);
 }
 
 void OptionManager::closeOption() {
-    Fade(1, 0, {this, [this] { object().Destroy(); }});
+    FadeTo(0).Then({this, [this] { object().Destroy(); }});
 }
 
-void OptionManager::Fade(float from, float to, Callback<> end) {
-    Tween::Value(object(), from, to, 1, {this, [this](float alpha) {
-        m_Group->alpha = alpha;
-    }}).Then(std::move(end));
+Tween OptionManager::FadeTo(float goal) {
+    const auto show = [this](float alpha) { m_Group->alpha = alpha; };
+    return Tween::Value(object(), m_Group->alpha, goal, 1, {this, show}).Alone();
 }
 
 void OptionManager::Flip(bool& isOn, Image& button) {

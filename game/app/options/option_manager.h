@@ -2,8 +2,8 @@
 // asked for and goes when it is closed, or with its scene. It lies below the frame, whose back button closes it.
 #pragma once
 
-#include "engine/scene/callback.h"
 #include "engine/scene/singleton_mono.h"
+#include "engine/scene/tween.h"
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/image.h"
 
@@ -34,7 +34,7 @@ class OptionManager : public SingletonMono<OptionManager> {
     static void cancelAlarm();
 
   private:
-    void Fade(float from, float to, Callback<> end = {});
+    Tween FadeTo(float goal);
     void Flip(bool& isOn, Image& button);
 
     bool _isAllApRecovery = false, _isOperation = false, _isVibrator = false;

@@ -69,6 +69,22 @@ TEST_F(OptionsTest, ThePanelIsMadeAnewAfterItWasClosed) {
     PlayerPrefsData::FPS = 30;
 }
 
+TEST_F(OptionsTest, AFadingPanelMayBeClosedAgainOrCalledBack) {
+    const Ref<OptionManager> panel = OptionManager::Instance();
+    panel->openOption();
+    stage.Run(1.1);
+    panel->closeOption();
+    stage.Run(0.3);
+    const float fading = panel->m_Group->alpha;
+    panel->closeOption();
+    stage.Step();
+    EXPECT_LT(panel->m_Group->alpha, fading);
+    panel->openOption();
+    stage.Run(1.1);
+    ASSERT_TRUE(panel);
+    EXPECT_EQ(panel->m_Group->alpha, 1);
+}
+
 TEST_F(OptionsTest, ABattleEndsOnlyOnceTheDialogHasClosed) {
     std::string heard;
     OptionDialog* dialog = OptionDialog::Create({noOwner, [&] { heard += "retire"; }},

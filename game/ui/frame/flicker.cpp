@@ -3,11 +3,9 @@
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/image.h"
 
-void Flicker(Object& owner, std::span<const FlickerStep> steps, float delay,
-             std::function<void(float)> show) {
+void Flicker(Object& object, std::span<const FlickerStep> steps, float delay, Callback<float> show) {
     for (size_t i = 1; i < steps.size(); i++) {
-        Tween::Value(owner, steps[i - 1].level, steps[i].level, steps[i].seconds, {&owner, show})
-            .Delay(delay);
+        Tween::Value(object, steps[i - 1].level, steps[i].level, steps[i].seconds, show).Delay(delay);
         delay += steps[i].seconds;
     }
 }

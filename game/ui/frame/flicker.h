@@ -1,7 +1,6 @@
 // Lights that flicker on and off: alpha runs through a row of levels, one tween a step.
 #pragma once
 
-#include <functional>
 #include <span>
 #include <vector>
 
@@ -14,7 +13,7 @@ struct FlickerStep {
 };
 
 // The first step only says where it begins.
-void Flicker(Object& owner, std::span<const FlickerStep> steps, float delay, std::function<void(float)> show);
+void Flicker(Object& object, std::span<const FlickerStep> steps, float delay, Callback<float> show);
 
 // An image with a canvas group fades together with what stands on it, such as a button with its text.
 void SetAlpha(Image& image, float alpha);

@@ -22,7 +22,7 @@ void MenuPanelEffectManager::openMenuPanel() {
         Tween::Scale(object(), {1, 1, 1}, 0.1f).Only(Y).With(Ease::InOutQuart);
     }});
     Blink();
-    Flicker(object(), buttonsOn, 0, [this](float alpha) { SetAlpha(_buttons, alpha); });
+    Flicker(object(), buttonsOn, 0, {this, [this](float alpha) { SetAlpha(_buttons, alpha); }});
 }
 
 void MenuPanelEffectManager::closeMenuPanel() {
@@ -39,5 +39,5 @@ void MenuPanelEffectManager::closeMenuPanel() {
 void MenuPanelEffectManager::Blink() {
     if (Image* background = Get<Image>())
         Flicker(object(), blinks, 0,
-                [background = Ref<Image>(background)](float alpha) { background->color.a = alpha; });
+                {background, [background](float alpha) { background->color.a = alpha; }});
 }

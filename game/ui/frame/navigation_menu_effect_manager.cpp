@@ -54,7 +54,7 @@ void NavigationMenuEffectManager::setNaviMenu() {
     const float delay = _isOpen ? 0 : 0.25f;
     for (size_t i = 0; i < _buttonGroups.size(); i++)
         Flicker(object(), _isOpen ? buttonsOn : buttonsOff, 0.25f - delay,
-                [this, i](float alpha) { ShowButtons(_buttonGroups[i], alpha); });
+                {this, [this, i](float alpha) { ShowButtons(_buttonGroups[i], alpha); }});
 
     if (_isOpen)
         Tween::Scale(*_messageParent, {}, 0.05f).Only(X).With(Ease::InCubic);
