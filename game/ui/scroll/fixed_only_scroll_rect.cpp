@@ -1,10 +1,5 @@
 #include "game/ui/scroll/fixed_only_scroll_rect.h"
 
-namespace {
-constexpr float halfPage = FixedOnlyScrollRect::pageSize / 2;
-constexpr float buttonStep = halfPage + 3;  // the pull to whole pages does the rest
-}  // namespace
-
 void FixedOnlyScrollRect::Awake() {
     FixedScrollRect::Awake();
     movement = Movement::Elastic;
@@ -25,12 +20,11 @@ float FixedOnlyScrollRect::RectSize() {
 }
 
 void FixedOnlyScrollRect::OnNextButtonClick() {
-    if (enabled && _currentIndex < static_cast<int>(RectSize() / pageSize) - 1)
-        SetAnchoredPosition(AnchoredPosition() + buttonStep);
+    if (PageAt(AnchoredPosition()) < PageAt(RectSize())) Turn(pageSize, 1);
 }
 
 void FixedOnlyScrollRect::OnBackButtonClick() {
-    if (enabled && _currentIndex > 0) SetAnchoredPosition(AnchoredPosition() - buttonStep);
+    if (PageAt(AnchoredPosition()) > 0) Turn(pageSize, -1);
 }
 
 void FixedOnlyScrollRect::LateUpdate() {
@@ -46,6 +40,6 @@ void FixedOnlyScrollRect::LateUpdate() {
 
 int FixedOnlyScrollRect::PageAt(float position) {
     if (position <= 0) return 0;
-    return std::min(static_cast<int>((position + halfPage) / pageSize),
+    return std::min(static_cast<int>((position + pageSize / 2) / pageSize),
                     static_cast<int>(RectSize() / pageSize) - 1);
 }

@@ -33,13 +33,15 @@ void FixedScrollRect::SetAnchoredPosition(float position) {
 
 float FixedScrollRect::Velocity() { return IsHorizontal() ? velocity.x : -velocity.y; }
 
-// Just over half an item: the pull to whole items does the rest.
-void FixedScrollRect::leftButtonClick() {
-    if (enabled) SetAnchoredPosition(AnchoredPosition() + ItemSize() / 2 + 1);
+float FixedScrollRect::NearestWhole(float size) {
+    return size > 0 ? std::round(AnchoredPosition() / size) * size : AnchoredPosition();
 }
 
-void FixedScrollRect::rightButtonClick() {
-    if (enabled) SetAnchoredPosition(AnchoredPosition() - ItemSize() / 2 - 1);
+// Counted from where the list is going, not from where it is, so that each of several quick taps turns.
+void FixedScrollRect::Turn(float size, float way) {
+    if (!enabled) return;
+    StopMovement();
+    SetAnchoredPosition(NearestWhole(size) + way * (size / 2 + 1));
 }
 
 void FixedScrollRect::SetMovePage(int page) {
@@ -49,10 +51,11 @@ void FixedScrollRect::SetMovePage(int page) {
 }
 
 Routine FixedScrollRect::Move(bool isLeft) {
+    if (isMoving_) co_return;
     const float way = isLeft ? 1 : -1, step = ItemSize() / 10 + 1;
-    const float start = AnchoredPosition(), half = ItemSize() / 2;
+    const float start = NearestWhole(ItemSize()), half = ItemSize() / 2;
     isMoving_ = true;  // at few frames a second the pull to whole items would outweigh the steps
-    while ((AnchoredPosition() - start) * way < half) {
+    while ((AnchoredPosition() - start) * way <= half) {
         SetAnchoredPosition(AnchoredPosition() + step * way);
         co_await NextFrame();
     }
@@ -67,8 +70,8 @@ void FixedScrollRect::LateUpdate() {
 void FixedScrollRect::SnapToWhole(float size) {
     if (size <= 0) return;
     StopMovement();
-    const float position = AnchoredPosition(), whole = std::round(position / size) * size;
-    const float part = std::min(1.0f, POWER * Game::Current().DeltaTime());
+    const float position = AnchoredPosition(), whole = NearestWhole(size);
+    const float part = std::min(1.0f, POWER * Game::Current().RealDeltaTime());
     SetAnchoredPosition(std::abs(whole - position) < 1 ? whole : Lerp(position, whole, part));
 }
 

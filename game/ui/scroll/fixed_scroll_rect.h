@@ -24,20 +24,22 @@ class FixedScrollRect : public ScrollView {
     virtual void SetAnchoredPosition(float position);
     virtual float Velocity();
 
-    void leftButtonClick();
-    void rightButtonClick();
+    void leftButtonClick() { Turn(ItemSize(), 1); }
+    void rightButtonClick() { Turn(ItemSize(), -1); }
     void SetMovePage(int page);
-    Routine Move(bool isLeft);
+    Routine Move(bool isLeft);  // ignored while another one runs
 
     void LateUpdate() override;
 
   protected:
     bool MaySnap() { return !isMoving_ && !IsDragged() && std::abs(Velocity()) <= fastestSnap; }
     void SnapToWhole(float size);
+    void Turn(float size, float way);  // by just over half an item: the pull to whole items does the rest
     Object* Moved();
 
   private:
     bool IsHorizontal();
+    float NearestWhole(float size);
     float ItemSize();  // 0 when there is nothing to snap to
 
     bool isMoving_ = false;

@@ -167,6 +167,23 @@ TEST_F(FixedScrollTest, ButtonsTurnToTheNeighboursUnlessItIsOff) {
     EXPECT_EQ(view.AnchoredPosition(), 20);
 }
 
+TEST_F(FixedScrollTest, EveryTapTurnsHoweverQuickAndThoughTheGameIsPaused) {
+    stage.game.timeScale = 0;
+    for (const double gap : {0.0, 0.05, 0.15, 0.4}) {
+        view.SetAnchoredPosition(0);
+        for (const bool isLeft : {false, false, false, true, false, false}) {
+            isLeft ? view.leftButtonClick() : view.rightButtonClick();
+            stage.Run(gap);
+        }
+        stage.Run(1);
+        EXPECT_EQ(view.AnchoredPosition(), -400) << gap;
+    }
+    view.Move(true);
+    view.Move(false);
+    stage.Run(1);
+    EXPECT_EQ(view.AnchoredPosition(), -300);
+}
+
 // Five teams, one to a page: the quest starts with the one that the list names.
 TEST(Pager, AlwaysNamesThePageThatThePlayerSees) {
     Stage stage;
@@ -242,6 +259,11 @@ TEST(FixedOnlyScroll, TurnsWholePagesAndTellsWhichOneShows) {
     EXPECT_NEAR(view.AnchoredPosition(), 1136, 1);
     EXPECT_THAT(pages, ElementsAre(1, 2, 1));
     EXPECT_EQ(view.Page(), 1);
+
+    view.OnNextButtonClick();
+    for (int taps = 0; taps < 3; taps++, stage.Step()) view.OnBackButtonClick();
+    stage.Run(1);
+    EXPECT_NEAR(view.AnchoredPosition(), 0, 1);
 }
 
 }  // namespace
