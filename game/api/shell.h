@@ -8,9 +8,11 @@
 #include "engine/scene/callback.h"
 
 struct Shell {
-    // A message with one OK button, which closes it and then calls `onOk`, if there is one.
+    // A message with one OK button, which closes it and then calls `onOk`, if there is one. It outlasts a change
+    // of scene, as requests do: it may be the only way back to the title.
     static inline std::function<void(std::string title, std::string message, Callback<> onOk)> ShowMessage;
-    // A question with an OK and a Cancel button. Each closes it and then calls its function.
+    // A question with an OK and a Cancel button. Each closes it and then calls its function. It goes with
+    // its scene, unanswered.
     static inline std::function<void(std::string title, std::string message, Callback<> onOk,
                                      Callback<> onCancel)>
         ShowQuestion;

@@ -17,7 +17,9 @@ namespace {
 // What requests ask of the screens above them.
 void FillShell() {
     Shell::ShowMessage = [](std::string title, std::string message, Callback<> onOk) {
-        SimpleDialog::CreateOneButton(std::move(title), std::move(message), std::move(onOk))->Show();
+        auto* dialog = SimpleDialog::CreateOneButton(std::move(title), std::move(message), std::move(onOk));
+        dialog->outlivesScene = true;
+        dialog->Show();
     };
     Shell::ShowQuestion = [](std::string title, std::string message, Callback<> onOk, Callback<> onCancel) {
         SimpleDialog::CreateTwoButton(std::move(title), std::move(message), std::move(onOk),

@@ -1,7 +1,10 @@
 #include "engine/ui/content.h"
 #include "game/app/scenes/scene_history.h"
 #include "game/app/scenes/transition_manager.h"
+#include "game/app/web/web_view_dialog.h"
 #include "game/assets/resource_server_fixture.h"
+#include "game/ui/dialog/dialog_manager.h"
+#include "game/ui/dialog/simple_dialog.h"
 
 using testing::ElementsAre;
 
@@ -90,7 +93,26 @@ TEST_F(SceneChange, OpensOnlyScenesThatThereAre) {
     EXPECT_FALSE(scenes->IsTransition);
     scenes->LoadSceneEffect("Gacha");  // known, but not on the server
     EXPECT_FALSE(scenes->IsTransition);
-    EXPECT_THAT(messages, ElementsAre("確認|この画面は準備中です。"));
+    ASSERT_TRUE(game.Find<SimpleDialog>());
+    EXPECT_EQ(game.Find<SimpleDialog>()->m_Message, "この画面は準備中です。");
+}
+
+TEST_F(SceneChange, TakesTheDialogsOfTheOldSceneAlong) {
+    SimpleDialog* lasting = SimpleDialog::CreateOneButton("", "lasting");
+    lasting->outlivesScene = true;
+    lasting->Show();
+    SimpleDialog::CreateOneButton("", "never shown");
+    ASSERT_TRUE(WebViewDialog::Create("page"));
+    scenes->LoadSceneEffect("Home");
+    SimpleDialog::CreateTwoButton("", "asked during the fade", {})->Show();
+    ASSERT_TRUE(Settles());
+    EXPECT_THAT(game.FindAll<SimpleDialog>(), ElementsAre(lasting));
+    EXPECT_FALSE(game.Find<WebViewDialog>());
+
+    lasting->outlivesScene = false;
+    scenes->LoadScene("Quest");
+    ASSERT_TRUE(Settles());
+    EXPECT_FALSE(DialogManager::Instance()->_maskBG->IsActive());
 }
 
 TEST_F(SceneChange, AFailedDownloadKeepsTheOldSceneAndLeadsToTheTitle) {

@@ -9,13 +9,25 @@
 #include "game/app/frame/common_manager.h"
 #include "game/app/scenes/scene_name.h"
 #include "game/app/scenes/transition_fade.h"
+#include "game/app/web/web_view_dialog.h"
 #include "game/assets/app_package.h"
 #include "game/assets/bundle_server.h"
 #include "game/data/common_data.h"
+#include "game/ui/dialog/dialog_manager.h"
+#include "game/ui/dialog/simple_dialog.h"
 #include "game/ui/touch/touch_animation_manager.h"
 
 namespace {
+
 std::string BundleOf(const std::string& scene) { return "scene/" + ToLower(scene); }
+
+void CloseDialogs() {
+    DialogManager* dialogs = DialogManager::Existing();
+    if (!dialogs) return;
+    dialogs->LeaveScene();
+    for (WebViewDialog* page : dialogs->object().GetAllInChildren<WebViewDialog>()) page->close();
+}
+
 }  // namespace
 
 void TransitionManager::LoadSceneEffect(std::string scene, Callback<> complete) {
@@ -41,7 +53,7 @@ void TransitionManager::Begin(std::string scene, Callback<> complete, bool withF
     // Before the login nobody knows what the server has; maintenance and data linkage open even then.
     const auto& bundles = CommonData::_assetBundleVersionDict;
     if (scene != "Title" && !bundles.empty() && !bundles.contains(BundleOf(scene)))
-        return Shell::Tell("確認", "この画面は準備中です。");
+        return SimpleDialog::CreateOneButton("確認", "この画面は準備中です。")->Show();
 
     NowSceneName = scene;
     IsTransition = true;
@@ -55,6 +67,7 @@ Routine TransitionManager::Change(std::string scene, Callback<> complete, bool w
     if (withFade) co_await fade->Cover();
     SceneDownloadProgress = SceneLoadProgress = 0;
     if (scene != "Title") co_await Download(scene);
+    CloseDialogs();  // first: the new scene may open its own as it wakes
     if (!Load(scene)) {
         Fail();
         co_return;

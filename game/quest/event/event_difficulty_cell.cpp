@@ -1,10 +1,10 @@
 #include "game/quest/event/event_difficulty_cell.h"
 
-#include "game/api/shell.h"
 #include "game/battle/setup/battle_parameter.h"
 #include "game/data/common_data.h"
 #include "game/quest/detail/quest_detail_manager.h"
 #include "game/quest/room_service.h"
+#include "game/ui/dialog/simple_dialog.h"
 #include "game/ui/object_util.h"
 
 namespace {
@@ -28,7 +28,7 @@ void EventDifficultyCell::OnClick() {
 
 void EventDifficultyCell::OpenAsHost(const EventRow::Multi& quest) {
     Object* panel = ObjectUtil::AddChild(_detailViewParent.Get(), _multiQuestDetailPrefab);
-    if (!panel) return Shell::Tell("確認", "この画面は準備中です。");
+    if (!panel) return SimpleDialog::CreateOneButton("確認", "この画面は準備中です。")->Show();
     battle::BattleParameter::Instance().m_MultiHost = 1;
     RoomService::setMultiQuestDetail(*panel, quest,
                                      RoomService::MyHostLobbyId(CommonData::_header.TrnUserId(), _threshold));

@@ -1,6 +1,5 @@
 #include "game/ui/dialog/dialog_contents.h"
 
-#include "engine/scene/tween.h"
 #include "game/app/audio/simple_audio_manager.h"
 #include "game/ui/dialog/dialog_manager.h"
 
@@ -11,7 +10,8 @@ constexpr float moveSeconds = 0.35f;
 void DialogContents::Show() {
     Object& frame = Frame->object();
     frame.SetScale({0, 0, 0});
-    Tween::Scale(frame, {1, 1, 1}, moveSeconds).With(Ease::InOutBack).RealTime().Then({this, [this] {
+    unfolding_ = Tween::Scale(frame, {1, 1, 1}, moveSeconds).With(Ease::InOutBack).RealTime();
+    unfolding_.Then({this, [this] {
         DialogManager::Instance()->SetMoving(Frame->object(), false);
         OnShowComplete();
     }});
@@ -25,6 +25,7 @@ void DialogContents::Show() {
 
 void DialogContents::Close() {
     Object& frame = Frame->object();
+    unfolding_.Stop();
     DialogManager::Instance()->SetMoving(frame, true);
     Tween::Scale(frame, {1, 0, 0}, moveSeconds).With(Ease::InOutBack).RealTime().Then({this, [this] {
         RemoveDialog();

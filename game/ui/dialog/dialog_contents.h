@@ -1,6 +1,7 @@
 // The content of a dialog. Every dialog's class derives from this; DialogManager puts it into a frame.
 #pragma once
 
+#include "engine/scene/tween.h"
 #include "game/ui/dialog/dialog_frame.h"
 
 class DialogContents : public Component {
@@ -10,6 +11,7 @@ class DialogContents : public Component {
     Ref<DialogFrame> Frame;
     Callback<> OnOpenCompleteCallBack;
     Callback<> OnCloseCompleteCallBack;  // the dialog still stands then
+    bool outlivesScene = false;          // for what the player must read wherever the game has gone meanwhile
 
     void Show();
     void Close();
@@ -25,4 +27,6 @@ class DialogContents : public Component {
 
   private:
     void RemoveDialog();
+
+    Tween unfolding_;
 };

@@ -60,6 +60,12 @@ void DialogManager::DeleteDialog() {
     FollowList();
 }
 
+void DialogManager::LeaveScene() {
+    for (DialogContents* dialog : object().GetAllInChildren<DialogContents>())
+        if (!dialog->outlivesScene && dialog->Frame) dialog->Frame->object().Destroy();
+    FollowList();
+}
+
 void DialogManager::SetMoving(const Object& dialog, bool isMoving) {
     for (Shown& shown : _dialogList)
         if (shown.dialog.Get() == &dialog) shown.isMoving = isMoving;

@@ -123,6 +123,19 @@ TEST_F(DialogTest, OnlyTheTopOneTakesTouchesAndOnlyWhileItStandsOpen) {
     EXPECT_THAT(Taken(), ElementsAre("notice", "tall"));
 }
 
+TEST_F(DialogTest, OneThatIsClosedWhileItUnfoldsNeverOpens) {
+    for (int frames = 17; frames < 25; frames++) {
+        auto* dialog = SimpleDialog::CreateOneButton("", "");
+        dialog->OnOpenCompleteCallBack = Note("open");
+        dialog->Show();
+        for (int frame = 0; frame < frames; frame++) stage.Step();
+        Taken();
+        dialog->Close();
+        stage.Run(0.5);
+        EXPECT_THAT(Taken(), ElementsAre()) << frames;
+    }
+}
+
 TEST_F(DialogTest, LiesAboveASceneOfTheSameDepth) {
     Manager();  // it is older than most scenes
     stage.Load(R"({ "name": "Scene", "children": [ { "name": "Camera", "pos": [0, 0, -10], "Camera": {} },
