@@ -19,9 +19,8 @@ float SecondsFor(float speed) { return speed > 0 ? 1 / speed : std::numeric_limi
 }  // namespace
 
 decltype(SimpleAudioManager::loadFromBundle) SimpleAudioManager::loadFromBundle =
-    [](const std::string& folder, const std::string& name, OnClip loaded, std::function<void()> failed) {
-    ResourceManager::LoadAssetAsync<Clip>(folder, name, {Instance(), std::move(loaded)},
-                                          {Instance(), std::move(failed)});
+    [](const std::string& folder, const std::string& name, OnClip loaded, Callback<> failed) {
+    ResourceManager::LoadAssetAsync<Clip>(folder, name, std::move(loaded), std::move(failed));
 };
 
 SimpleAudioManager* SimpleAudioManager::Instance() {
@@ -54,18 +53,15 @@ SimpleAudioManager::Clip SimpleAudioManager::LoadAudioClip(const std::string& ba
     return AudioManager::LoadClip(isPath ? fileName : basePath + "/" + fileName);
 }
 
-void SimpleAudioManager::LoadAudioClip(const std::string& bundleName, const std::string& fileName,
-                                       OnClip callback, std::function<void()> failure) {
-    loadFromBundle(bundleName, ToLower(fileName), std::move(callback), std::move(failure));
-}
-
-void SimpleAudioManager::LoadMusic(const std::string& fileName, int request, OnClip callback) {
+void SimpleAudioManager::LoadMusic(const std::string& fileName, int request,
+                                   std::function<void(const Clip&)> play) {
     const auto missing = [fileName] { Log::Error("BGMが存在しません : {}", fileName); };
-    LoadAudioClip(ResourceManager::GetResourcePath(ResourceManager::BGM), fileName,
-                  [self = Ref(this), request, callback = std::move(callback), missing](const Clip& clip) {
+    const auto loaded = [=, this](const Clip& clip) {
         if (!clip) return missing();
-        if (self && self->m_MusicRequest == request) callback(clip);
-    }, missing);
+        if (m_MusicRequest == request) play(clip);
+    };
+    loadFromBundle(ResourceManager::GetResourcePath(ResourceManager::BGM), ToLower(fileName), {this, loaded},
+                   {this, missing});
 }
 
 void SimpleAudioManager::PlayBGM(const std::string& fileName, bool isLoop) {
@@ -218,13 +214,12 @@ void SimpleAudioManager::PlayFromBundle(Channel& channel, const std::string& fil
         if (isVoice) Log::Error("ぬる");
         handlers.failure();
     };
-    LoadAudioClip(bundleName, fileName,
-                  [self = Ref(this), &channel, fileName, cache, handlers, missing](const Clip& clip) {
-        if (!self) return;
+    const auto loaded = [=, this, &channel](const Clip& clip) {
         if (!clip) return missing();
-        if (cache) self->SetLoadedClips(fileName, clip);
-        self->PlayFor(channel, clip, handlers);
-    }, missing);
+        if (cache) SetLoadedClips(fileName, clip);
+        PlayFor(channel, clip, handlers);
+    };
+    loadFromBundle(bundleName, ToLower(fileName), {this, loaded}, {this, missing});
 }
 
 void SimpleAudioManager::PlayFor(Channel& channel, const Clip& clip, const SoundHandlers& handlers) {

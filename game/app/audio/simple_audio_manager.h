@@ -84,9 +84,9 @@ class SimpleAudioManager : public SingletonMono<SimpleAudioManager> {
     static inline std::function<void(const std::string& type, float volume)> onChangeVolume;
 
     // How clips come from the resource server: one of the two callbacks runs. Tests put their own server here.
-    using OnClip = std::function<void(const Clip& clip)>;
+    using OnClip = Callback<Clip>;
     static std::function<void(const std::string& bundleFolder, const std::string& assetName, OnClip loaded,
-                              std::function<void()> failed)>
+                              Callback<> failed)>
         loadFromBundle;
 
   private:
@@ -103,9 +103,7 @@ class SimpleAudioManager : public SingletonMono<SimpleAudioManager> {
     float GetVolume(Channel& channel);
     void SetVolume(Channel& channel, float volume);
     Clip LoadAudioClip(const std::string& basePath, const std::string& fileName);
-    void LoadAudioClip(const std::string& bundleName, const std::string& fileName, OnClip callback,
-                       std::function<void()> failure);
-    void LoadMusic(const std::string& fileName, int request, OnClip callback);
+    void LoadMusic(const std::string& fileName, int request, std::function<void(const Clip&)> play);
     Audio* BuildMusic(const Clip& clip, bool loop);
     Routine PlayWhenLoaded(Clips clips, int request);
     Audio* PlayPackaged(Channel& channel, const std::string& fileName);

@@ -20,8 +20,7 @@ class SimpleAudioManagerTest : public testing::Test {
   protected:
     SimpleAudioManagerTest() {
         SimpleAudioManager::loadFromBundle = [this](const std::string& folder, const std::string& name,
-                                                    SimpleAudioManager::OnClip loaded,
-                                                    std::function<void()> failed) {
+                                                    SimpleAudioManager::OnClip loaded, Callback<> failed) {
             asked.push_back(folder + name);
             waiting[name] = {std::move(loaded), std::move(failed)};
         };
@@ -45,7 +44,7 @@ class SimpleAudioManagerTest : public testing::Test {
     const decltype(SimpleAudioManager::loadFromBundle) server = SimpleAudioManager::loadFromBundle;
     Game game;
     std::vector<std::string> asked, errors;
-    std::map<std::string, std::pair<SimpleAudioManager::OnClip, std::function<void()>>> waiting;
+    std::map<std::string, std::pair<SimpleAudioManager::OnClip, Callback<>>> waiting;
 };
 
 TEST_F(SimpleAudioManagerTest, TheIntroComesFirstWhateverArrivesFirst) {
