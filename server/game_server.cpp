@@ -16,6 +16,7 @@ namespace {
 
 // The same on each retry of a request, so that nothing is paid twice.
 constexpr std::string_view requestIdHeader = "X-Request-Id";
+constexpr size_t longestRequestId = 64;  // they are kept with their replies
 
 std::string_view MessageOf(Error::CodeType code) {
     switch (code) {
@@ -140,6 +141,7 @@ std::string GameServer::Run(std::string_view path, const HttpRequest& http, cons
 
     const std::string_view deviceId = client["device_id"].Text();
     const std::string_view requestId = http.Header(requestIdHeader);
+    if (requestId.size() > longestRequestId) return Refuse(Error::COMMON_PARAMETER_INVALID);
     std::string reply;
     if (std::optional<Accounts::Reply> stored = accounts_.StoredReply(deviceId, requestId)) {
         if (stored->asked != DigestOf(http)) return Refuse(Error::COMMON_PARAMETER_INVALID);

@@ -168,6 +168,8 @@ TEST_F(GameServerTest, AStoredReplyAnswersOnlyItsOwnRequest) {
     EXPECT_EQ(player.Ask(APIHome(), "bought").error.code, Error::COMMON_PARAMETER_INVALID) << "another path";
     buy.mst_item_shop_id = 2;
     EXPECT_EQ(player.Ask(buy, "bought").error.code, Error::COMMON_PARAMETER_INVALID) << "another body";
+    EXPECT_EQ(player.Ask(buy, std::string(65, 'x')).error.code, Error::COMMON_PARAMETER_INVALID)
+        << "too long to keep";
 
     ASSERT_NE(player.Ask(APILogin(), "entered").login_session, "");
     const std::string body = R"({"client_info": {"device_id": ")" + player.device + R"("}})";
@@ -192,6 +194,10 @@ TEST_F(GameServerTest, TakesTheNamesThatTheGameAsksFor) {
         {"　 ソラ リク 　", "ソラ リク"},
         {"あいうえおかきくけこさしす", ""},
         {" 　", ""},
+        {"\u200b\u00a0", ""},
+        {"\u0085", ""},
+        {"ソ\u2028ラ", ""},
+        {"ソ\u202eラ", ""},
         {"ソ\nラ", ""}};
     TestPlayer old = NewPlayer();
     for (const auto& [typed, kept] : typedAndKept) {
