@@ -44,8 +44,7 @@ class BundleLoad::Fetch : public std::enable_shared_from_this<Fetch> {
 
     explicit Fetch(Key key) : key_(std::move(key)) {
         underWay[key_] = this;
-        std::error_code ignored;  // shows when it is written
-        std::filesystem::exists(std::get<0>(key_), ignored) ? ReadCache() : AskServer();
+        HasChecksum() && IsCached() ? ReadCache() : AskServer();
     }
     ~Fetch() {
         if (!done) underWay.erase(key_);
@@ -54,36 +53,44 @@ class BundleLoad::Fetch : public std::enable_shared_from_this<Fetch> {
     int Stalls() const { return download ? download->Stalls() : 0; }
 
   private:
+    bool HasChecksum() const { return std::get<2>(key_) != 0; }
+    bool IsCached() const {
+        std::error_code ignored;  // shows when it is written
+        return std::filesystem::exists(std::get<0>(key_), ignored);
+    }
+
     void ReadCache() {
         const auto copy = std::make_shared<Copy>();
-        task_ = BackgroundTask(
-            [copy, file = std::get<0>(key_), crc = std::get<2>(key_)] {
-                const auto bytes = std::make_shared<std::string>();
-                if (ReadFile(file, *bytes)) copy->Open(bytes, crc);
-            },
-            [this, copy] { copy->bundle ? Finish(*copy) : AskServer(); });
+        task_ = BackgroundTask([copy, file = std::get<0>(key_), crc = std::get<2>(key_)] {
+            const auto bytes = std::make_shared<std::string>();
+            if (ReadFile(file, *bytes)) copy->Open(bytes, crc);
+        }, [this, copy] {
+            if (copy->bundle) return Finish(*copy);
+            download ? Finish({.error = download->Error()}) : AskServer();
+        });
     }
 
     void AskServer() {
         download.emplace(std::get<1>(key_), Download::Limits{});
-        download->then = [this] {
-            download->Error().empty() ? Check() : Finish({.error = download->Error()});
-        };
+        download->then = [this] { download->Error().empty() ? Check() : GiveUp(); };
     }
+
+    void GiveUp() { !HasChecksum() && IsCached() ? ReadCache() : Finish({.error = download->Error()}); }
 
     void Check() {
         const auto copy = std::make_shared<Copy>();
         task_ = BackgroundTask(
             [copy, bytes = std::make_shared<const std::string>(download->TakeBody()),
              file = std::get<0>(key_), crc = std::get<2>(key_)] {
-                copy->Open(bytes, crc);
-                // A power cut may leave a file of which only the name is there; the checksum finds it.
-                if (copy->bundle && !file.empty()) copy->cacheError = WriteFile(file, *bytes).error;
-            },
+            copy->Open(bytes, crc);
+            // A power cut may leave a file of which only the name is there; the checksum finds it.
+            if (copy->bundle && !file.empty()) copy->cacheError = WriteFile(file, *bytes).error;
+        },
             [this, copy] {
-                if (!copy->bundle) download->Reject(copy->error);
-                if (download->IsDone()) Finish(*copy);
-            });
+            if (copy->bundle) return Finish(*copy);
+            download->Reject(copy->error);
+            if (download->IsDone()) GiveUp();
+        });
         Tell(&BundleLoad::arrived);
     }
 

@@ -13,7 +13,8 @@
 
 class BundleLoad {
   public:
-    // A `crc` of 0 stands for none: any copy will do.
+    // A `crc` of 0 stands for none: nobody knows whether the cache's copy is the newest, so it serves only
+    // when the server fails.
     BundleLoad(const BundleCache& cache, std::string_view bundle, std::string url, uint32_t crc);
     // Of a bundle that is never kept.
     explicit BundleLoad(std::string url);

@@ -40,8 +40,10 @@ class BundleCacheTest : public testing::Test {
         }
         return load.IsDone();
     }
+    ~BundleCacheTest() override { Download::longestPause = longestPause; }
     size_t Downloads() const { return server.Requests().size(); }
 
+    const double longestPause = std::exchange(Download::longestPause, 0);
     TemporaryFolder folder;
     BundleCache cache{folder.Path() / "bundles"};
     const std::string good = MakeBundle("first");
@@ -57,10 +59,8 @@ class BundleCacheTest : public testing::Test {
 
 TEST_F(BundleCacheTest, DownloadsOnceAndAgainWhenTheChecksumChanges) {
     answers = {{.body = good}, {.body = newer}};
-    for (const auto& [crc, text, downloads] : {std::tuple{Crc32(good), "first", 1u},
-                                               {Crc32(good), "first", 1u},
-                                               {0u, "first", 1u},
-                                               {Crc32(newer), "second", 2u}}) {
+    for (const auto& [crc, text, downloads] :
+         {std::tuple{Crc32(good), "first", 1u}, {Crc32(good), "first", 1u}, {Crc32(newer), "second", 2u}}) {
         BundleLoad load(cache, "card/icon", url, crc);
         ASSERT_TRUE(Finish(load));
         EXPECT_EQ(load.Error(), "");
@@ -70,6 +70,17 @@ TEST_F(BundleCacheTest, DownloadsOnceAndAgainWhenTheChecksumChanges) {
     EXPECT_EQ(cache.Size(), newer.size());
     ASSERT_TRUE(cache.Clear());
     EXPECT_EQ(cache.Size(), 0u);
+}
+
+TEST_F(BundleCacheTest, WithoutAChecksumItsCopyServesOnlyWhenTheServerFails) {
+    ASSERT_TRUE(WriteFile(cache.FileOf("card/icon"), good));
+    for (const TestServer::Answer& answer :
+         {TestServer::Answer{.body = newer}, {.status = 503}, {.body = "<html>"}}) {
+        answers = {answer};
+        BundleLoad load(cache, "card/icon", url, 0);
+        ASSERT_TRUE(Finish(load));
+        EXPECT_EQ(TextOf(load), "second") << answer.status;
+    }
 }
 
 TEST_F(BundleCacheTest, ManyWhoAskShareOneDownloadWhoeverLeaves) {

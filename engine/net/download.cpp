@@ -6,15 +6,15 @@
 
 namespace {
 
-// Connections that were kept open die unnoticed when the network changes. One that has said nothing at all for so long
-// is taken for such a one, and costs no attempt.
-constexpr double kFirstWord = 4;
+// Since a download gave up in spite of its pauses, nothing has come. The hundreds that may wait behind it fail at once.
+bool isOutage = false;
 
 auto& all = *new std::vector<Download*>;  // never ends: downloads in static objects go late
 
 }  // namespace
 
-Download::Download(std::string url, Limits limits) : url_(std::move(url)), limits_(limits) {
+Download::Download(std::string url, Limits limits, HttpHeaders headers)
+    : url_(std::move(url)), limits_(limits), headers_(std::move(headers)) {
     all.push_back(this);
     Attempt();
 }
@@ -28,7 +28,7 @@ void Download::Attempt() {
     }
     done_ = false;
     received_ = 0;
-    call_ = std::make_unique<HttpCall>(url_);
+    call_ = std::make_unique<HttpCall>(url_, headers_);
     call_->largest = limits_.bytes;
     call_->then = [this] { Take(); };
 }
@@ -36,19 +36,26 @@ void Download::Attempt() {
 void Download::Take() {
     done_ = true;
     const bool isRefused = call_->Status() / 100 == 4 || call_->IsTooLarge();
-    if (isRefused)
+    if (isRefused || call_->Error().empty()) {
         error_ = call_->Error();
-    else if (!call_->Error().empty())
-        Fail(call_->Error());
+        isOutage = false;
+    } else {
+        Fail(call_->Error(), isOutage ? 0 : std::min<double>(retries_ * retries_, longestPause));
+        isOutage |= done_;
+    }
     Tell();
 }
 
-void Download::Fail(std::string why) {
+void Download::Fail(std::string why, double pause) {
     silence_ = 0;
-    if (retries_++ < limits_.retries) return Attempt();
-    error_ = std::move(why);
-    done_ = true;
     call_->then = nullptr;
+    done_ = retries_++ >= limits_.retries;
+    if (done_)
+        error_ = std::move(why);
+    else if (pause > 0)
+        pause_ = pause;
+    else
+        Attempt();
 }
 
 void Download::Tell() {
@@ -57,13 +64,18 @@ void Download::Tell() {
 
 void Download::Wait(double seconds) {
     if (done_) return;
+    if (pause_ > 0) {
+        pause_ -= seconds;
+        if (pause_ <= 0) Attempt();
+        return;
+    }
     silence_ = std::exchange(received_, call_->Received()) == call_->Received() ? silence_ + seconds : 0;
     if (silence_ >= limits_.silence) {
         stalls_++;
         Fail(std::string(silent));
         Tell();
-    } else if (isFirstConnection_ && received_ == 0 && silence_ >= kFirstWord)
-        Attempt();
+    } else if (isFirstConnection_ && call_->SeemsDead(silence_))
+        Attempt();  // and it counts as none
 }
 
 void Download::Watch(double seconds) {

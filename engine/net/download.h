@@ -1,6 +1,6 @@
 // One file from a web server, asked for again while there is hope: after silence, a broken connection, an error of the
-// server's own, or bytes that the caller rejects. Each new attempt takes a new connection. Whatever fetches files does
-// it here, and keeps no clock and no counter of its own.
+// server's own, or bytes that the caller rejects. Each new attempt takes a new connection, and pauses between them
+// bridge a short loss of the network. Whatever fetches files does it here, and keeps no clock and no counter of its own.
 #pragma once
 
 #include <memory>
@@ -15,7 +15,9 @@ class Download {
         size_t bytes = 256 << 20;
     };
 
-    Download(std::string url, Limits limits);
+    static inline double longestPause = 3;  // real seconds; 0 for tests whose clock stands still
+
+    Download(std::string url, Limits limits, HttpHeaders headers = {});
     ~Download();
     Download(const Download&) = delete;
     Download& operator=(const Download&) = delete;
@@ -23,12 +25,13 @@ class Download {
     std::function<void()> then;  // runs whenever it becomes done; may destroy this download
 
     bool IsDone() const { return done_; }
-    float Progress() const { return done_ ? 1 : call_->Progress(); }
+    float Progress() const { return done_ ? 1 : pause_ > 0 ? 0 : call_->Progress(); }
     int Stalls() const { return stalls_; }  // attempts that ended in silence
 
     // Once done.
     const std::string& Error() const { return error_; }
     bool HasTimedOut() const { return error_ == silent; }
+    const HttpCall& LastCall() const { return *call_; }
     std::string TakeBody() { return call_->TakeBody(); }
     // The bytes are no good. It is under way again, or stays done with this error when no attempt is left.
     void Reject(std::string why) { Fail(std::move(why)); }
@@ -40,12 +43,13 @@ class Download {
 
     void Attempt();
     void Take();
-    void Fail(std::string why);
+    void Fail(std::string why, double pause = 0);
     void Wait(double seconds);
     void Tell();
 
     const std::string url_;
     const Limits limits_;
+    const HttpHeaders headers_;
     std::unique_ptr<HttpCall> call_;
     std::string error_;
     bool done_ = false;
@@ -53,4 +57,5 @@ class Download {
     int retries_ = 0, stalls_ = 0;
     size_t received_ = 0;  // when the silence began
     double silence_ = 0;
+    double pause_ = 0;  // left until the next attempt
 };

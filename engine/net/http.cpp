@@ -14,6 +14,7 @@
 
 namespace {
 
+constexpr double kFirstWord = 4;  // seconds
 constexpr long kMostRedirects = 10;
 constexpr long kMostConnectionsToAHost = 50;
 constexpr size_t kMostReserved = 64 << 20;  // whatever length a server claims
@@ -112,6 +113,14 @@ float HttpCall::Progress() const {
     if (done_) return 1;
     const size_t length = ExpectedLength();
     return length > 0 ? std::min(1.0f, static_cast<float>(body_.size()) / static_cast<float>(length)) : 0;
+}
+
+bool HttpCall::SeemsDead(double waited) const {
+    if (done_ || received_ > 0 || waited < kFirstWord) return false;
+    long sent = 0, opened = 0;
+    curl_easy_getinfo(handle_, CURLINFO_REQUEST_SIZE, &sent);
+    curl_easy_getinfo(handle_, CURLINFO_NUM_CONNECTS, &opened);
+    return sent > 0 && opened == 0;
 }
 
 size_t HttpCall::ExpectedLength() const {

@@ -27,6 +27,9 @@ class HttpCall {
     bool IsDone() const { return done_; }
     float Progress() const;                        // 0 to 1; 0 until done where the server names no length
     size_t Received() const { return received_; }  // bytes, headers included
+    // Connections that were kept open die unnoticed when the network changes. True when this call went out on one and
+    // has heard nothing at all for some seconds; the caller says how long it has waited.
+    bool SeemsDead(double waited) const;
 
     // Once done: why it failed, be it the connection or a status of 400 and above; else empty.
     const std::string& Error() const { return error_; }

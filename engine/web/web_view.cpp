@@ -48,24 +48,25 @@ void WebView::Load(const std::string& address) {
     Stop();
     if (!IsWebAddress(address)) return Log::Error("not a web address: \"{}\"", address);
     address_ = address;
-    call_ = std::make_unique<HttpCall>(address, headers);
-    call_->largest = largestPage;
-    call_->then = [this] { Loaded(); };
+    download_ =
+        std::make_unique<Download>(address, Download::Limits{.retries = 2, .bytes = largestPage}, headers);
+    download_->then = [this] { Loaded(); };
 }
 
 void WebView::Stop() {
-    call_.reset();
+    download_.reset();
     fetching_.clear();
     decoding_.clear();
 }
 
 void WebView::Loaded() {
     // Pages that servers send with an error tell the player more than we could.
-    error_ = call_->Error();
-    if (error_.empty() && !IsPage(*call_)) error_ = "not a web page";
-    html_ = IsPage(*call_) ? call_->TakeBody() : failureText;
+    const bool isPage = !download_->HasTimedOut() && IsPage(download_->LastCall());
+    error_ = download_->Error();
+    if (error_.empty() && !isPage) error_ = "not a web page";
+    html_ = isPage ? download_->TakeBody() : failureText;
     if (!error_.empty()) Log::Warning("{}: {}", address_, error_);
-    call_.reset();
+    download_.reset();
     files_ = {};
     LayOut();
     ScrollToTop();
@@ -90,11 +91,11 @@ void WebView::FetchMissing() {
         for (const std::string& address : missing) {
             if (fetching_.size() >= mostFiles) return;
             if (fetching_.contains(address) || !IsWebAddress(address)) continue;
-            auto& call = fetching_[address] = std::make_unique<HttpCall>(address);
-            call->largest = largest;
-            call->then = [address, keep, call = call.get()] {
-                if (call->Error().empty()) return keep(address, call->TakeBody());
-                Log::Warning("{}: {}", address, call->Error());
+            auto& file = fetching_[address] =
+                std::make_unique<Download>(address, Download::Limits{.bytes = largest});
+            file->then = [address, keep, file = file.get()] {
+                if (file->Error().empty()) return keep(address, file->TakeBody());
+                Log::Warning("{}: {}", address, file->Error());
             };
         }
     };

@@ -5,7 +5,7 @@
 #pragma once
 
 #include "engine/files/picture_load.h"
-#include "engine/net/http.h"
+#include "engine/net/download.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/widgets/scroll_view.h"
 #include "engine/web/html_page.h"
@@ -47,9 +47,9 @@ class WebView : public ScrollView {
     void ScrollToPart();  // that the address names behind a "#"
 
     std::string address_, html_, error_;
-    std::unique_ptr<HttpCall> call_;
+    std::unique_ptr<Download> download_;
     HtmlPage::Files files_;
-    std::map<std::string, std::unique_ptr<HttpCall>> fetching_;
+    std::map<std::string, std::unique_ptr<Download>> fetching_;
     std::map<std::string, std::unique_ptr<PictureLoad>> decoding_;
     bool isStale_ = false;  // something has come that the page was waiting for
     float width_ = 0;

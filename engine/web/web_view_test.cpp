@@ -133,6 +133,14 @@ TEST_F(WebViewTest, SaysWhenAPageDoesNotCome) {
     }
 }
 
+TEST_F(WebViewTest, GivesUpOnASilentServer) {
+    Log::sink = [](Log::Level, std::string_view) {};
+    files["/silent"].delay = 3600;
+    view().Load(server.Url("/silent"));
+    for (int attempt = 0; attempt < 3; attempt++) stage.Step(30);
+    EXPECT_EQ(loads, "failed ");
+}
+
 TEST_F(WebViewTest, TakesNoMoreThanAPageMayCost) {
     std::vector<std::string> warnings;
     Log::sink = [&](Log::Level, std::string_view line) { warnings.emplace_back(line); };

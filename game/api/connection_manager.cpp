@@ -97,20 +97,28 @@ Routine ConnectionManager::Run(Exchange exchange) {
             Shell::Tell("エラー",
                         "ネットワークへの接続が確認できません\n通信状態をご確認の上、再度お試しください",
                         {this, [closed] { *closed = true; }});
-            co_await Until{[closed] { return *closed; }};
+            // A message that was taken off the screen unanswered has let go of its handler.
+            co_await Until{[&closed] { return *closed || closed.use_count() == 1; }};
         }
 
         Log::Info("接続開始 : \n{}", url);
-        HttpCall call(url, headers, body);
+        auto call = std::make_unique<HttpCall>(url, headers, body);
         if (!connecting && Templates::Has(overlay)) connecting = Templates::Create(overlay);
-        const double limit = Game::Current().RealTime() + TIME_OUT_LIMIT;
-        co_await Until{[&call, limit] { return call.IsDone() || Game::Current().RealTime() >= limit; }};
+        const Game& game = Game::Current();
+        const double sent = game.RealTime();
+        const auto isOver = [&] { return call->IsDone() || game.RealTime() >= sent + TIME_OUT_LIMIT; };
+        co_await Until{[&] { return isOver() || (retries == 0 && call->SeemsDead(game.RealTime() - sent)); }};
+        if (!isOver()) {  // the same attempt goes on over a new connection
+            Http::ForgetConnections();
+            call = std::make_unique<HttpCall>(url, headers, body);
+            co_await Until{isOver};
+        }
 
-        if (!call.IsDone()) {
+        if (!call->IsDone()) {
             Log::Warning("API TimeOut");
             Http::ForgetConnections();
         }
-        judgement = call.IsDone() ? Judge(Take(call), exchange.read) : JudgeTimeOut();
+        judgement = call->IsDone() ? Judge(Take(*call), exchange.read) : JudgeTimeOut();
         if (!judgement.retry || retries == RETRY_COUNT) break;
         if (judgement.error.code == Error::JSON_PARSE_FAILED)
             Log::Error("JsonParseError : AutoRetryStart : {}回目", retries + 1);

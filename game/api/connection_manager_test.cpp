@@ -258,6 +258,29 @@ TEST_F(Connection, ASilentServerIsAskedSixTimesInTheSameWords) {
     EXPECT_NE(server.Requests()[6].headers.at("x-request-id"), sent[0].headers.at("x-request-id"));
 }
 
+TEST_F(Connection, ADeadConnectionIsLeftWithinSeconds) {
+    answer = [count = 0](const TestServer::Request&) mutable {
+        return Answer{.body = Envelope("{}"), .delay = ++count == 2 ? 3600.0 : 0};
+    };
+    Send();
+    StepUntil([&] { return !calls.empty(); });
+    calls.clear();
+    Send();
+    StepUntil([&] { return server.Requests().size() == 2; });
+    game.Step(5);
+    StepUntil([&] { return !calls.empty(); });
+    EXPECT_EQ(calls, "header success");
+}
+
+TEST_F(Connection, GoesOnWhenItsMessageIsTakenAway) {
+    Reachability::assumed = false;
+    answer = [](const TestServer::Request&) { return Answer{.body = Envelope("{}")}; };
+    Send();
+    Reachability::assumed = true;
+    ok = {};
+    StepUntil([&] { return !calls.empty(); });
+}
+
 TEST_F(Connection, WithoutANetworkThePlayerCanTryAgainFiveTimes) {
     Reachability::assumed = false;
     answer = [](const TestServer::Request&) { return Answer{.body = Envelope("{}")}; };

@@ -13,6 +13,7 @@
 #include "engine/files/picture.h"
 #include "engine/files/temporary_folder.h"
 #include "engine/files/zip_writer.h"
+#include "engine/net/download.h"
 #include "engine/net/test_server.h"
 #include "engine/scene/game.h"
 #include "engine/ui/input.h"
@@ -55,6 +56,7 @@ struct ResourceServerTest : testing::Test {
         Shell::ShowQuestion = nullptr;
         Shell::ChangeScene = nullptr;
         Log::enabled = true;
+        Download::longestPause = longestPause;
     }
 
     static std::string Zip(const std::string& file, const std::string& bytes) {
@@ -93,6 +95,7 @@ struct ResourceServerTest : testing::Test {
     // Names the folder for a test that is run once more in a process of its own, to be killed there.
     static constexpr const char* sharedFolder = "VELK_TEST_FOLDER";
 
+    const double longestPause = std::exchange(Download::longestPause, 0);
     TemporaryFolder folder;
     std::map<std::string, Answer> answers;    // by path below the platform's folder; 404 for all else
     std::atomic<size_t> deadConnections = 0;  // the first so many never answer again

@@ -22,18 +22,12 @@ void AssetBundleLoadManager::DownloadVersionCsv(std::vector<std::string> csvFile
 void AssetBundleLoadManager::FetchLists(std::vector<std::string> csvFileNames,
                                         Callback<const DownloadList&> callBack, bool isAllResource) {
     SetDownloadCount(static_cast<int>(csvFileNames.size()));
-    ResourceVersionCsvLoader* lists = ResourceVersionCsvLoader::Instance();
-    _work = lists;
-    lists->DownloadVersionCsv(std::move(csvFileNames),
-                              {.complete = std::move(callBack),
-                               .failed = {this, [this] { OnFailedCsvDownload(); }},
-                               .progress = {this, [this](int number) { UpdateDownloadProgress(number); }}},
-                              isAllResource);
-}
-
-// The panel takes all touches: it must not outlive its work.
-void AssetBundleLoadManager::Update() {
-    if (_work && !*_work) DestroyLoadManager();
+    ResourceVersionCsvLoader::Instance()->DownloadVersionCsv(
+        std::move(csvFileNames),
+        {.complete = std::move(callBack),
+         .failed = {this, [this] { OnFailedCsvDownload(); }},
+         .progress = {this, [this](int number) { UpdateDownloadProgress(number); }}},
+        isAllResource);
 }
 
 void AssetBundleLoadManager::OnDestroy() { Device::KeepAwake(false); }

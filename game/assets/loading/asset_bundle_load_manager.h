@@ -1,9 +1,7 @@
 // The step between login and home: learns which bundles are new, asks the player whether to download them all at once,
 // and does it. What the player declines comes later, when a screen needs it. Its panel, a gauge and two numbers, also
-// serves others that download.
+// serves others that download. The panel takes all touches, so it goes with its scene, as the downloads do.
 #pragma once
-
-#include <optional>
 
 #include "engine/scene/singleton_mono.h"
 #include "engine/ui/image.h"
@@ -14,7 +12,7 @@ class AssetBundleLoadManager : public SingletonMono<AssetBundleLoadManager> {
     FIELDS(AssetBundleLoadManager, SingletonMono<AssetBundleLoadManager>,
            (Ref<Image>, _gauge)(Ref<Text>, _now)(Ref<Text>, _max)(Ref<Text>, _slash))
 
-    static constexpr PrefabAttribute prefab{"Common/Prefabs/Manager/Load/AssetBundleLoadManager", true};
+    static constexpr PrefabAttribute prefab{"Common/Prefabs/Manager/Load/AssetBundleLoadManager", false};
 
     using DownloadList = ResourceVersionCsvLoader::DownloadList;
 
@@ -28,7 +26,6 @@ class AssetBundleLoadManager : public SingletonMono<AssetBundleLoadManager> {
     void AddUpdateDownloadProgress() { UpdateDownloadProgress(_progress + 1); }
     void DestroyLoadManager() { object().Destroy(); }
 
-    void Update() override;
     void OnDestroy() override;
 
   private:
@@ -44,6 +41,4 @@ class AssetBundleLoadManager : public SingletonMono<AssetBundleLoadManager> {
     int _downloadAssetsCount = 0, _progress = 0;
     int _resVersion = 0;  // before this download
     bool _hasFailed = false, _isDiskFull = false;
-    std::optional<Ref<ResourceVersionCsvLoader>>
-        _work;  // once begun; it ends with its scene, as the downloads do
 };

@@ -136,6 +136,10 @@ TEST_F(AssetBundleLoadManagerTest, GoesWithItsWorkWhenTheSceneChanges) {
     game.BeginScene("Maintenance");
     game.Step(0);
     EXPECT_FALSE(game.Find("TouchBlock"));
+
+    AssetBundleLoadManager::Instance()->SetDownloadCount(3);  // for the downloads of somebody else
+    game.BeginScene("Title");
+    EXPECT_FALSE(game.Find("TouchBlock"));
 }
 
 TEST_F(AssetBundleLoadManagerTest, GoesBackToTheTitleWithoutTheLists) {

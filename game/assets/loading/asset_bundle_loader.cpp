@@ -109,6 +109,11 @@ void AssetBundleLoader::FetchAhead() {
     }
 }
 
+void AssetBundleLoader::Update() {
+    if (_isAsking && _question.expired()) GoOn();
+    Answer();
+}
+
 void AssetBundleLoader::Answer() {
     for (FetchAhead(); !_isAsking && !_loadBundleList.empty(); FetchAhead()) {
         const AssetLoad& first = *_loadBundleList.front().load;
@@ -162,6 +167,7 @@ void AssetBundleLoader::OnTimeOut() {
 
 void AssetBundleLoader::OnFailed() {
     if (_loadBundleList.empty()) return;
+    if (const auto& load = _loadBundleList.front().load; load && load->Result()) return;  // it came meanwhile
     const AssetBundleLoadData first = TakeFirst();
     Log::Error("[asset load error] BundleName:{}", first.address.bundle);
     Tell(first.askers, nullptr);
@@ -175,23 +181,29 @@ void AssetBundleLoader::OnFailed() {
         });
 }
 
-// Whatever the answer, all that has not come begins anew: one interruption asks once.
 void AssetBundleLoader::Ask(const char* title, const char* message, std::function<void()> ok,
                             std::function<void()> cancel) {
     _isAsking = true;
     if (_connecting) _connecting->SetActive(false);  // it lies over all that could be touched
-    const auto answer = [this](std::function<void()> decision) {
-        return Callback<>(this, [this, decision] {
-            _isAsking = false;
-            if (_connecting) _connecting->SetActive(true);
-            for (AssetBundleLoadData& entry : _loadBundleList)
-                if (entry.load && !entry.load->Result()) entry.load.reset();
-            Http::ForgetConnections();
+    const auto question = std::make_shared<bool>();
+    _question = question;
+    const auto answer = [&](std::function<void()> decision) {
+        return Callback<>(this, [this, question, decision] {
+            GoOn();
             decision();
             Answer();
         });
     };
     Shell::Ask(title, message, answer(std::move(ok)), answer(std::move(cancel)));
+}
+
+// Whatever the answer, or without one, all that has not come begins anew: one interruption asks once.
+void AssetBundleLoader::GoOn() {
+    _isAsking = false;
+    if (_connecting) _connecting->SetActive(true);
+    for (AssetBundleLoadData& entry : _loadBundleList)
+        if (entry.load && !entry.load->Result()) entry.load.reset();
+    Http::ForgetConnections();
 }
 
 void AssetBundleLoader::DownloadEnd() {

@@ -51,7 +51,7 @@ class AssetBundleLoader : public SingletonMono<AssetBundleLoader> {
     // Icons and list pictures that were shown once, by name and checksum. Whoever clears the cache clears it too.
     static inline std::map<std::string, SpritePtr> _preLoadSpritePool;
 
-    void Update() override { Answer(); }
+    void Update() override;
     void OnDestroy() override { _loadBundleList.clear(); }
 
   private:
@@ -75,12 +75,14 @@ class AssetBundleLoader : public SingletonMono<AssetBundleLoader> {
     void OnTimeOut();
     void OnFailed();
     void Ask(const char* title, const char* message, std::function<void()> ok, std::function<void()> cancel);
+    void GoOn();
     void DownloadEnd();
     static void Tell(const std::vector<Asker>& askers, const Asset* asset);
 
     std::deque<AssetBundleLoadData> _loadBundleList;
     bool _isBusy = false;    // the queue's end is still to be told
     bool _isAsking = false;  // the player; nothing moves until the answer
+    std::weak_ptr<void> _question;  // lives as long as somebody holds the answers
     std::vector<Callback<>> _preLoadCompleted;
     Ref<Object> _connecting;
 };

@@ -124,6 +124,29 @@ TEST_F(AssetBundleLoaderTest, AsksOnceAboutOneInterruption) {
     EXPECT_EQ(messages.size(), 1u);
 }
 
+TEST_F(AssetBundleLoaderTest, WhatCameBehindTheQuestionIsNotFailed) {
+    ServePicture("otherdl/card/icon/late", 1);
+    deadConnections = 1;
+    Ask("late");
+    ASSERT_TRUE(Until([&] { return Requests() == 1; }));
+    game.Step(30);
+    ASSERT_TRUE(Until([] { return BundleServer::Cache().Size() > 0 && !BackgroundTask::IsAnyUnderWay(); }));
+    cancel();
+    EXPECT_THAT(got, ElementsAre("late 1"));
+    EXPECT_EQ(messages.size(), 1u);
+}
+
+TEST_F(AssetBundleLoaderTest, GoesOnWhenItsQuestionIsTakenAway) {
+    ServePicture("otherdl/card/icon/late", 1);
+    deadConnections = SIZE_MAX;
+    Ask("late");
+    ASSERT_TRUE(Until([&] { return !messages.empty(); }, 1));
+    deadConnections = 0;
+    ok = cancel = {};
+    ASSERT_TRUE(Until([&] { return !got.empty(); }));
+    EXPECT_THAT(got, ElementsAre("late 1"));
+}
+
 TEST_F(AssetBundleLoaderTest, LoadsABatchWithItsScenesLast) {
     Serve("scene/home", "home.json", "{}");
     Serve("words/one", "one.txt", "1");

@@ -10,7 +10,13 @@
 namespace {
 
 constexpr size_t mostInMemory = 32;  // bundles on their way, those included that the disk has yet to take
-constexpr int64_t mostPixels = 4 * kMostPixels;  // of all pictures of one bundle
+constexpr size_t mostDecoded = 256 << 20;  // bytes of all pictures and sounds of one bundle
+
+size_t DecodedSize(const Asset& asset) {
+    if (asset.sprite) return static_cast<size_t>(asset.sprite->width * asset.sprite->height) * 4;
+    return asset.sound && asset.sound->Samples() ? asset.sound->Samples()->frames.size() * sizeof(int16_t)
+                                                 : 0;
+}
 
 // Nobody is told of what nobody waits for any more.
 void Report(bool isAwaited, const AssetBundleMultiLoader::ErrorHandler& handler, const std::string& bundle,
@@ -100,15 +106,15 @@ void AssetBundleMultiLoader::Begin(Loads::iterator load) {
     load->task = BackgroundTask(
         [result, bundle = from.AssetBundle, name = from.BundleName, type = from.Type,
          isDecrypt = from.IsDecrypt] {
-        int64_t pixels = 0;
+        size_t decoded = 0;
         for (const Package::File& file : bundle->Files()) {
             if (type != AssetKind::Any && type != file.kind) continue;
             Asset asset;
             const Outcome read =
                 ReadAsset(*bundle, file, isDecrypt ? AssetKind::Picture : file.kind, isDecrypt, asset);
-            if (asset.sprite) pixels += asset.sprite->width * asset.sprite->height;
-            if (pixels > mostPixels) {
-                *result = {.errors = name + " holds too many pictures"};
+            decoded += DecodedSize(asset);
+            if (decoded > mostDecoded) {
+                *result = {.errors = name + " holds too many pictures and sounds"};
                 return;
             }
             if (read)

@@ -1,0 +1,75 @@
+#include "engine/net/download.h"
+
+#include <gtest/gtest.h>
+
+#include <atomic>
+#include <chrono>
+
+#include "engine/net/test_server.h"
+
+namespace {
+
+// The downloads' clock stands still unless a test moves it.
+class DownloadTest : public testing::Test {
+  protected:
+    DownloadTest() {
+        EXPECT_TRUE(Finish(Download(server.Url(), {})));  // whatever went before, the network is there
+    }
+
+    static bool Until(const std::function<bool()>& test) {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+        while (!test() && std::chrono::steady_clock::now() < end) {
+            Http::Work(0.002);
+            Http::Poll();
+        }
+        return test();
+    }
+    static bool Finish(const Download& download) {
+        return Until([&] { return download.IsDone(); });
+    }
+    static bool Pauses(const Download& download) {
+        return Until([&] { return download.LastCall().IsDone(); }) && !download.IsDone();
+    }
+
+    std::atomic<int> status = 200;
+    std::atomic<double> delay = 0;
+    TestServer server{[this](const TestServer::Request&) {
+        return TestServer::Answer{.status = status, .body = "file", .delay = delay};
+    }};
+};
+
+TEST_F(DownloadTest, BridgesThreeSecondsWithoutAServer) {
+    status = 503;
+    Download download(server.Url(), {});
+    for (int second = 0; second < 3; second++) {
+        ASSERT_TRUE(Pauses(download));
+        Download::Watch(1);
+    }
+    status = 200;
+    Download::Watch(1);
+    ASSERT_TRUE(Finish(download));
+    EXPECT_EQ(download.TakeBody(), "file");
+}
+
+TEST_F(DownloadTest, WaitsForOneOutageOnce) {
+    status = 503;
+    Download first(server.Url(), {});
+    while (Pauses(first)) Download::Watch(1);
+    EXPECT_NE(first.Error(), "");
+    EXPECT_TRUE(Finish(Download(server.Url(), {})));
+}
+
+TEST_F(DownloadTest, LeavesASilentOldConnectionEarlyButNotANewOne) {
+    delay = 3600;
+    Download download(server.Url(), {});
+    ASSERT_TRUE(Until([&] { return server.Requests().size() == 2; }));
+    Download::Watch(5);
+    ASSERT_TRUE(Until([&] { return server.Requests().size() == 3; }));
+    EXPECT_EQ(download.Stalls(), 0);
+
+    const Download slow(server.Url(), {});
+    ASSERT_TRUE(Until([&] { return server.Requests().size() == 4; }));
+    EXPECT_FALSE(slow.LastCall().SeemsDead(5));
+}
+
+}  // namespace
