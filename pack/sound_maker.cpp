@@ -140,7 +140,7 @@ StereoSamples Render(const SoundScore& score, const SoundPlan& plan) {
         CutSilence(out);
         FadeOut(out, out.size() / 2, std::min<size_t>(out.size() / 2, 2000));
     }
-    SetLoudness(out, score.loudness);
+    SetLoudness(out, plan.loudness);
     return std::move(out);
 }
 

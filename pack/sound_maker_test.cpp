@@ -50,6 +50,15 @@ TEST(SoundMaker, EndingsFitWhatFollows) {
     for (float sample : link) ASSERT_LT(std::abs(sample), 0.89f) << "peaks stay below -1 decibel";
 }
 
+TEST(SoundMaker, ALoudnessHoldsForTheSoundsBelowIt) {
+    std::vector<RenderedSound> sounds;
+    ASSERT_TRUE(
+        RenderScore("instrument i\n wave sine\npart p\n i 1/4 a4\n"
+                    "loudness -40\nsound soft p\nloudness -20\nsound loud p\n",
+                    sounds));
+    EXPECT_NEAR(std::ranges::max(sounds.at(1).samples) / std::ranges::max(sounds.at(0).samples), 10, 0.1);
+}
+
 TEST(SoundMaker, ShortLinesRepeatUntilThePartIsFull) {
     SoundScore score;
     ASSERT_TRUE(ReadScore(

@@ -176,6 +176,7 @@ class Reader {
                       : words[0] == "loop" ? SoundPlan::Ending::Loop
                                            : SoundPlan::Ending::Chain;
         plan.path = words[1];
+        plan.loudness = score_.loudness;
         plan.parts.assign(words.begin() + 2, words.end());
         if (plan.path.find('*') == std::string::npos) {
             score_.plans.push_back(plan);

@@ -48,6 +48,7 @@ struct SoundPlan {
     std::string path;
     std::vector<std::string> parts;
     std::string singer;  // who plays the notes of the instrument "singer"
+    float loudness = 0;  // the score's, as it stood at this line
 };
 
 struct SoundScore {
