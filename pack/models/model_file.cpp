@@ -15,8 +15,10 @@ struct CurveForm {
     float tolerance;  // about half a point on the screen
 };
 constexpr CurveForm curveForms[] = {
-    {"pos", "[{},{},{},{}]", 0.02f}, {"rot", "[{},{}]", 0.4f},          {"scale", "[{},{},{}]", 0.004f},
-    {"color", "[{},{}]", 0.01f},     {"color", "[{},1,1,1,{}]", 0.01f}, {"emission", "[{},{}]", 0.01f},
+    {"pos", "[{},{},{},{}]", 0.02f},        {"scale", "[{},{},{}]", 0.004f},
+    {"color", "[{},{},{},{}]", 0.01f},      {"rot", "[{},{}]", 0.4f},
+    {"scale", "[{0},{1},{1},{1}]", 0.004f}, {"color", "[{},1,1,1,{}]", 0.01f},
+    {"emission", "[{},{}]", 0.01f},
 };
 
 // Keeps the key that lies farthest off the line between two kept ones, and goes on with both halves.

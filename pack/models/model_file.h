@@ -30,7 +30,7 @@ std::string PlainMesh(std::string_view color, const std::vector<std::string>& po
 
 class ModelFile {
   public:
-    enum Channel { Pos, Turn, Scale, Shade, Opacity, Glow };  // all but Pos and Scale read only x
+    enum Channel { Pos, Scale, Color, Turn, Size, Opacity, Glow };  // from Turn on they read only x
 
     explicit ModelFile(std::string name) { top_.name = std::move(name); }
 

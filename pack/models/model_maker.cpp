@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include "pack/models/shots.h"
-#include "pack/models/stagecraft.h"
 
 namespace models {
 
@@ -79,9 +78,10 @@ void AddLineUps(FileTree& files, const MotionBook& book) {
         files["package/" + path + "_clip.json"] = file.Clip();
         files["package/" + path + ".txt"] = file.Setting();
     };
-    ModelFile wait = LineUp(book, "battle_wait", "wait", false);
-    AddStreaks(wait);
-    add("battle_wait", wait);
+    // The battle brings this camera back from 60 units aside, where nobody stands. On so large a stage that is a short
+    // pan from where the blow fell.
+    constexpr float waitSize = 8;
+    add("battle_wait", LineUp(book, "battle_wait", "wait", false, waitSize));
     add("Character/Movie/0000", LineUp(book, "anm01", "opening", false));
     add("Character/Movie/0000", LineUp(book, "anm02", "boss_entry", true));
 }

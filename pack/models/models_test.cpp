@@ -120,6 +120,22 @@ TEST_F(ModelsTest, ShowsEveryHitOnEveryTargetAndLetsItReactFirst) {
     EXPECT_EQ(Made("setting/2001_anm11_setting.txt")["damages"].Items().size(), 1u);
 }
 
+TEST_F(ModelsTest, ShotsAtARowNeedNoSlotToBeTaken) {
+    const auto goalsOf = [&](const std::string& shot) {
+        const auto before = texts;
+        Change("own.txt", " hit", " shot orb 0.1 " + shot + "\n hit");
+        std::vector<float> goals;
+        const Json clip = Made("animations/2001_anm10.json");
+        for (const Json& track : clip["tracks"].Items())
+            if (track["path"].Text().starts_with("Scene/Cues/orb"))
+                goals.push_back(Keys(clip, track["path"].Text(), "pos").back().y);
+        texts = before;
+        return goals;
+    };
+    EXPECT_THAT(goalsOf("to=42"), ElementsAre(42));
+    EXPECT_THAT(goalsOf("shower=4"), ElementsAre(15, 21, 27, 33));
+}
+
 TEST_F(ModelsTest, PosesAddUpOverStyles) {
     const Json clip = Made("animations/2001_anm11.json");
     EXPECT_EQ(Keys(clip, "Scene/Body/figure", "rot").back().y, -20);

@@ -17,7 +17,7 @@ constexpr float framesPerSecond = 60;
 const std::map<std::string, std::set<std::string, std::less<>>, std::less<>> cueSettings = {
     {"hit", {"apart"}},
     {"effect", {"x", "y", "size", "turn", "apart"}},
-    {"shot", {"x", "y", "size", "arc", "apart"}},
+    {"shot", {"x", "y", "size", "arc", "apart", "to", "shower"}},
     {"view", {"x", "y", "far"}},
     {"shade", {"light"}},
     {"enter", {"apart"}},

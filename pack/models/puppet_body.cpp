@@ -97,6 +97,7 @@ ModelFile PuppetBody::Base() const {
         if (breathes_[bone]) TrackBone(file, CarrierPath(bone), breath_, bone, {});
     }
     file.Set("Skin", "Tint", "{}");
+    file.Set("Tempo", "BattleSpeedLocator", "{}");  // its width is the speed of the breath
     for (const Puppet::Part& part : puppet_.parts) {
         const Puppet::Bone& bone = puppet_.bones[part.bone];
         std::string bones = fmt::format("\"{}\"", CarrierPath(part.bone));

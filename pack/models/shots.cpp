@@ -16,8 +16,14 @@ constexpr float slotWidth = 6, targetX = 24, actionCameraX = 12;
 constexpr float reactionLead = 0.3f;
 constexpr float skipLead = 0.2f;      // a skip lands so long before its event
 constexpr float swapSeconds = 0.02f;  // what the battle needs to put the reaction in its place
-// Moves that a fighter who is hit holds ready for the scene to switch on.
-constexpr std::string_view answers[] = {"again", "heavy", "radiant", "cursed"};
+
+// No scene knows whom its action is for. So it speaks to all: "Rest" is only in a fighter that stands by, and "Hurt" only
+// in one that is hit. Each holds these moves ready for the scene to switch on, as far as its styles have them.
+struct Answer {
+    std::string_view holder, move;
+};
+constexpr Answer answers[] = {{"Hurt", "again"},  {"Hurt", "heavy"},  {"Hurt", "radiant"},
+                              {"Hurt", "cursed"}, {"Rest", "healed"}, {"Rest", "blessed"}};
 
 std::string SlotName(bool isTeam, int slot) {
     return fmt::format("Set{}{:02}", isTeam ? "Chara" : "Enemy", slot);
@@ -28,6 +34,10 @@ std::string AddSlot(ModelFile& file, bool isTeam, int slot, Vec3 place, Vec3 sca
     file.Attach("chars", path, fmt::format(R"("charId":{})", isTeam ? slot : -slot));
     file.Set(path, "pos", Short(place));
     file.Set(path, "scale", Short(scale));
+    // All begin to breathe with the shot: one hangs back and one hurries, until they are out of step.
+    constexpr float haste[slots] = {0, -0.8f, 1.2f}, partedAt = 0.3f;
+    if (const float own = haste[slot - 1]; own != 0)
+        file.Move(path + "/Rest/Body/Tempo", ModelFile::Size, {{0, {1 + own}}, {partedAt, {1 + own / 10}}});
     return path;
 }
 
@@ -57,11 +67,9 @@ void AddNumbers(ModelFile& file, const std::vector<Cue>& strikes, const Action& 
         }
 }
 
-// No scene knows whom the blow is for. So it speaks to all: "Rest" is only in a fighter that stands by, and "Hurt" only
-// in one that is hit.
 void AddBystander(ModelFile& file, const std::string& slot, float landing, bool leaves) {
     constexpr float leap = 0.2f;
-    constexpr Vec3 aside{0, 0, 10}, up{0, 0.9f, 0};
+    constexpr Vec3 aside{-2.5f, 0, 10}, up{0, 0.9f, 0};  // clear of a neighbour who is thrown back
     const float start = landing - reactionLead + 2 * swapSeconds;
     const std::string path = slot + "/Rest";
     file.Move(path, ModelFile::Pos,
@@ -92,14 +100,15 @@ void AddFurtherStrikes(ModelFile& file, const std::string& slot, const std::vect
     file.Move(slot + "/Hurt", ModelFile::Glow, flashes);
 }
 
-// These show only where somebody is hit: not on a miss, and not in an empty slot.
+// These show only on somebody: not after a miss, and not in an empty slot.
 void AddAnswers(ModelFile& file, const std::string& slot, const Performance& performance, size_t index) {
     for (const Cue& cue : performance.Cues("answer")) {
         const std::string& name = cue.line.Word(1);
-        if (std::ranges::find(answers, name) == std::end(answers))
-            cue.line.Fail("there is no answer " + name);
-        file.Switch(slot + "/Hurt/" + name, 0, false);
-        file.Switch(slot + "/Hurt/" + name, Landing(cue, index), true);
+        const auto answer = std::ranges::find(answers, name, &Answer::move);
+        if (answer == std::end(answers)) cue.line.Fail("there is no answer " + name);
+        const std::string path = fmt::format("{}/{}/{}", slot, answer->holder, name);
+        file.Switch(path, 0, false);
+        file.Switch(path, Landing(cue, index), true);
     }
 }
 
@@ -125,11 +134,11 @@ ModelFile Shots::Fighter(int number, const std::string& move) const {
     file.Set(holder, "Tint", "{}");
     body_.Play(file, holder + "/Body", performance);
     AddCues(file, "Cues", performance);
-    if (number != Hit) return file;
-    for (const std::string_view answer : answers) {
-        const std::string path = fmt::format("{}/{}", holder, answer);
+    for (const Answer& answer : answers) {
+        const std::string name(answer.move), path = holder + "/" + name;
+        if (answer.holder != holder || !book_.HasMove(puppet_.styles, name)) continue;
         file.Set(path, "active", "false");
-        AddCues(file, path, Performance(book_, puppet_, std::string(answer)));
+        AddCues(file, path, Performance(book_, puppet_, name));
     }
     return file;
 }
@@ -164,6 +173,7 @@ std::vector<ModelFile> Shots::Scenes(int number, const std::string& move, const 
         if (index == targets.size()) targets.push_back(action.isMulti ? x : targetX);
         const std::string path = AddSlot(defence, areTeam, slot, {x, 0, 0}, {heals ? 1.0f : -1.0f, 1, 1});
         const float landing = Landing(strikes.front(), index);
+        AddAnswers(defence, path, performance, index);
         if (heals) {
             AddHealing(defence, path, landing);
             continue;
@@ -172,7 +182,6 @@ std::vector<ModelFile> Shots::Scenes(int number, const std::string& move, const 
             SwapAt(defence, areTeam, slot, reaction, landing - reactionLead - swapSeconds);
         if (shown > 1) AddBystander(defence, path, landing, !action.isMulti);
         AddFurtherStrikes(defence, path, strikes, index);
-        AddAnswers(defence, path, performance, index);
     }
 
     body_.Play(attack, "Scene/Body", performance);
@@ -190,20 +199,22 @@ std::vector<ModelFile> Shots::Scenes(int number, const std::string& move, const 
     return files;
 }
 
-ModelFile LineUp(const MotionBook& book, std::string name, const std::string& move, bool isBossEntry) {
+ModelFile LineUp(const MotionBook& book, std::string name, const std::string& move, bool isBossEntry,
+                 float size) {
     Puppet nobody;
     nobody.styles = {"stage"};
     if (!book.HasStyle(nobody.styles.front())) throw std::runtime_error("the motions have no style stage");
     const Performance performance(book, nobody, move);
     ModelFile file(std::move(name));
     file.length = performance.Length();
-    AddCamera(file, performance, 0, 1);
+    AddCamera(file, performance, 0, 1, size);
+    file.Set("Scene", "scale", Short({size, size, size}));
     // The middle slot stands a step behind. Depth is feigned, since the battle draws what is farther in front.
     for (const int slot : {2, 3, 1}) {
-        const float x = slotWidth * slot, y = slot == 2 ? 0.8f : 0, size = slot == 2 ? 0.95f : 1;
-        AddSlot(file, true, slot, {-x, y, 0}, {size, size, 1});
+        const float x = slotWidth * slot, y = slot == 2 ? 0.8f : 0, own = slot == 2 ? 0.95f : 1;
+        AddSlot(file, true, slot, {-x, y, 0}, {own, own, 1});
         if (!isBossEntry || slot == 2)
-            AddSlot(file, false, isBossEntry ? 1 : slot, {x, y, 0}, {-size, size, 1});
+            AddSlot(file, false, isBossEntry ? 1 : slot, {x, y, 0}, {-own, own, 1});
     }
     for (const Cue& cue : performance.Cues("enter")) {
         const bool isTeam = cue.line.Word(1) == "team";

@@ -30,6 +30,7 @@ class Shots {
 };
 
 // Both sides in their slots: the wait scene and the movies. A boss's entry has one enemy.
-ModelFile LineUp(const MotionBook& book, std::string name, const std::string& move, bool isBossEntry);
+ModelFile LineUp(const MotionBook& book, std::string name, const std::string& move, bool isBossEntry,
+                 float size = 1);
 
 }  // namespace models

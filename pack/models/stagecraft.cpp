@@ -66,13 +66,19 @@ Vec3 Nudge(const Cue& cue, float time) {
            (cue.line.Number(cue.line.Word(1)) * std::exp(-since * fading));
 }
 
+std::string AddEffect(ModelFile& file, const std::string& parent, const std::string& name, float time,
+                      Vec3 at) {
+    const std::string path = file.AddNew(parent, name);
+    file.Attach("effects", path, fmt::format(R"("effectName":"{}")", name));
+    file.SwitchOnAt(path, time);
+    file.Set(path, "pos", Short(at));
+    return path;
+}
+
 std::string AddEffect(ModelFile& file, const std::string& parent, const MotionLine& line, float time,
                       Vec3 at) {
-    const std::string path = file.AddNew(parent, line.Word(1));
-    file.Attach("effects", path, fmt::format(R"("effectName":"{}")", line.Word(1)));
-    file.SwitchOnAt(path, time);
+    const std::string path = AddEffect(file, parent, line.Word(1), time, at);
     const float size = line.Setting("size", 1);
-    file.Set(path, "pos", Short(at));
     if (size != 1) file.Set(path, "scale", Short({size, std::abs(size), 1}));
     if (line.Setting("turn") != 0) file.Set(path, "rot", Short({0, 0, -line.Setting("turn")}));
     return path;
@@ -101,16 +107,33 @@ void PlaceEffect(ModelFile& file, const std::string& parent, const Performance& 
     file.Move(path, ModelFile::Pos, keys);
 }
 
-// "shot NAME 0.2" flies to each target in that time, pointing the way that it goes.
+// A scene doesn't know which slots are empty. So what is meant for a row aims at none of them: `to=` flies through it to
+// that place, and a `shower=` of so many comes down all over it.
+std::vector<Vec3> Goals(const MotionLine& line, const std::vector<float>& targets) {
+    constexpr float margin = 3, ground = 0.6f;
+    if (line.Setting("to") != 0) return {{line.Setting("to"), line.Setting("y"), 0}};
+    const int shower = static_cast<int>(line.Setting("shower"));
+    std::vector<Vec3> goals;
+    if (shower < 2 || targets.empty())
+        for (const float x : targets) goals.push_back({x, chestHeight, 0});
+    else
+        for (int i = 0; i < shower; i++)
+            goals.push_back({Lerp(targets.front() - margin, targets.back() + margin, i / (shower - 1.0f)),
+                             ground + i % 2, 0});
+    return goals;
+}
+
+// "shot NAME 0.2" reaches each of its goals in that time, pointing the way that it goes.
 void Shoot(ModelFile& file, const std::string& parent, const Cue& cue, float tempo,
            const std::vector<float>& targets) {
     constexpr int steps = 12;
     const MotionLine& line = cue.line;
     const float seconds = line.Number(line.Word(2)) * tempo, arc = line.Setting("arc");
     const Vec3 from = cue.place + Vec3{line.Setting("x"), line.Setting("y"), 0};
-    for (size_t i = 0; i < targets.size(); i++) {
+    const std::vector<Vec3> goals = Goals(line, targets);
+    for (size_t i = 0; i < goals.size(); i++) {
         const float start = cue.time + i * line.Setting("apart");
-        const Vec3 way = Vec3{targets[i], chestHeight, 0} - from;
+        const Vec3 way = goals[i] - from;
         ModelKeys places, turns;
         for (int step = 0; step <= steps; step++) {
             const float part = static_cast<float>(step) / steps, time = start + seconds * part;
@@ -122,12 +145,13 @@ void Shoot(ModelFile& file, const std::string& parent, const Cue& cue, float tem
         file.Move(path, ModelFile::Pos, places);
         file.Move(path, ModelFile::Turn, turns);
         file.Switch(path, start + seconds, false);
+        if (line.Setting("shower") != 0) AddEffect(file, parent, "splash", start + seconds, goals[i]);
     }
 }
 
 }  // namespace
 
-void AddCamera(ModelFile& file, const Performance& performance, float x, float side) {
+void AddCamera(ModelFile& file, const Performance& performance, float x, float side, float size) {
     constexpr Vec3 wide{0, 5.8f, -47};  // sees all six slots
     const std::vector<Glide> views = Glides(performance, "view", [&](const MotionLine& line, Vec3 before) {
         const Vec3 now = wide + before;
@@ -138,43 +162,25 @@ void AddCamera(ModelFile& file, const Performance& performance, float x, float s
     for (ModelKey& key : keys) {
         for (const Cue& nudge : nudges) key.value += Nudge(nudge, key.time);
         key.value.x = (key.value.x - x) * side;
+        key.value = key.value * size;
     }
     // The battle slides "cam" itself, and turns what it sees back by a quarter.
     file.Set("cam", "pos", Short({x * side, 0, 0}));
     file.Set("cam/view", "pos", Short(keys.front().value));
     file.Set("cam/view", "rot", "[0,90,0]");
-    file.Attach("cameras", "cam/view", R"("fov":30,"near":0.3,"far":1000)");
+    file.Attach("cameras", "cam/view",
+                fmt::format(R"("fov":30,"near":{},"far":{})", Short(0.3f * size), Short(1000 * size)));
     file.Move("cam/view", ModelFile::Pos, keys);
 
     file.Set("Place/bg", "pos", Short({x * side, 0, 0}));
+    file.Move("Place/bg", ModelFile::Size, {{0, {size}}});  // it comes at the size of the shot before
     const std::vector<Glide> shades = Glides(performance, "shade", [](const MotionLine& line, Vec3) {
-        return Vec3{line.Setting("light", 1) - 1};
+        constexpr Vec3 night{1, 0.92f, 0.55f};  // what the dark takes; a grey would make a sunset muddy
+        return night * (line.Setting("light", 1) - 1);
     });
     if (shades.empty()) return;
     file.Set("Place", "Tint", "{}");
-    file.Move("Place", ModelFile::Shade, Sampled(shades, performance.Length(), {1}));
-}
-
-void AddStreaks(ModelFile& file) {
-    constexpr Box streaks[] = {{{26, 1.5f}, {34, 0.5f}}, {{38, 4.2f}, {44, 0.9f}},  {{25, 7}, {26, 0.4f}},
-                               {{44, 9}, {36, 0.5f}},    {{29, 11.5f}, {40, 0.8f}}, {{48, 14}, {30, 0.4f}}};
-    std::vector<std::string> points, colors;
-    std::vector<size_t> triangles;
-    for (const float side : {-1.0f, 1.0f})
-        for (const Box& box : streaks) {
-            const size_t first = points.size();
-            const Vec2 middle = box.Center();
-            for (const Vec2 point : {Vec2{box.min.x, middle.y},
-                                     {middle.x, box.Max().y},
-                                     {middle.x, box.min.y},
-                                     {box.Max().x, middle.y}})
-                points.push_back(Short({point.x * side, point.y, 0}));
-            colors.push_back(R"("#FFF0","#FFFA","#FFFA","#FFF0")");
-            triangles.insert(triangles.end(), {first, first + 1, first + 2, first + 1, first + 3, first + 2});
-        }
-    file.Set("Streaks", "MeshRenderer", PlainMesh("#FFF", points, colors, triangles));
-    file.Switch("Streaks", 0, true);
-    file.Switch("Streaks", file.length, false);  // the scene stays during the action
+    file.Move("Place", ModelFile::Color, Sampled(shades, performance.Length(), {1, 1, 1}));
 }
 
 void AddCues(ModelFile& file, const std::string& parent, const Performance& performance,

@@ -6,11 +6,9 @@
 
 namespace models {
 
-// The camera on "cam", which stands at `x`, and the place of the background. `side` -1 mirrors the views.
-void AddCamera(ModelFile& file, const Performance& performance, float x, float side);
-
-// Wind on both sides of the field, which the camera passes when it swings back from an action.
-void AddStreaks(ModelFile& file);
+// The camera on "cam", which stands at `x`, and the place of the background. `side` -1 mirrors the views. A shot
+// that is built at another `size` looks the same, since its background and its views grow with it.
+void AddCamera(ModelFile& file, const Performance& performance, float x, float side, float size = 1);
 
 // Effects, shots, sounds and sprite animations, below `parent`. `targets` tells where the targets stand.
 void AddCues(ModelFile& file, const std::string& parent, const Performance& performance,
