@@ -138,13 +138,13 @@ TEST_F(PainterPixels, FillsShowAPart) {
 TEST_F(PainterPixels, ManyPicturesStayApart) {
     std::vector<Sprite> sprites;
     const auto colorOf = [](size_t i) { return unsigned(i * 2654435761u) & 0xFFFFFF; };
-    for (size_t i = 0; i < 60; i++) sprites.push_back(PlainSprite("", 500, 300 + int(i), colorOf(i)));
+    for (size_t i = 0; i < 200; i++) sprites.push_back(PlainSprite("", 190, 130 + int(i % 60), colorOf(i)));
     for (Sprite& sprite : sprites) painter_->Draw(sprite, {{0, 0}, {1, 1}});
     painter_->End();
     EXPECT_EQ(painter_->BatchCount(), 1);
-    for (size_t i = 0; i < 60; i += 2) sprites[i] = PlainSprite("", 510, 310, colorOf(i + 100));
-    for (size_t i = 0; i < 60; i++) painter_->Draw(sprites[i], {{float(i % 30), float(i / 30)}, {1, 1}});
-    for (size_t i = 0; i < 60; i++) EXPECT_EQ(At(i % 30, i / 30), colorOf(i % 2 ? i : i + 100)) << i;
+    for (size_t i = 0; i < 200; i += 2) sprites[i] = PlainSprite("", 192, 140, colorOf(i + 300));
+    for (size_t i = 0; i < 200; i++) painter_->Draw(sprites[i], {{float(i % 30), float(i / 30)}, {1, 1}});
+    for (size_t i = 0; i < 200; i++) EXPECT_EQ(At(i % 30, i / 30), colorOf(i % 2 ? i : i + 300)) << i;
 }
 
 TEST_F(PainterPixels, LargePicturesAndTextShow) {
@@ -201,10 +201,9 @@ TEST_F(PainterPixels, AMaterialsTextureRepeats) {
 }
 
 TEST_F(PainterPixels, HugeLettersAreStretchedFromSmallPictures) {
-    painter_->matrix = Mat4::Place({}, {}, {100, 100, 1});
+    painter_->matrix = Mat4::Place({}, {}, {2000, 2000, 1});  // no card holds letters of this size
     painter_->Draw(TextLayout("■●▲", {.size = 10, .color = {}}), {-5, 7});
     EXPECT_EQ(At(0, 0), 0xFFFFFFu);
-    EXPECT_EQ(painter_->BatchCount(), 1);  // they fit the shared pages
 }
 
 TEST_F(PainterPixels, ACameraDrawsIntoAPictureThatAnotherShowsAndBlurs) {

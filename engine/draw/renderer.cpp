@@ -9,8 +9,11 @@
 
 namespace {
 
-constexpr int pageSize = 1024;      // a larger one takes its time when the program starts
-constexpr int largestShared = 512;  // with the frame around it; larger pictures get a stack of their own
+constexpr int pageSize = 1024;  // a larger one takes its time when the program starts
+// A picture with a longer side or more pixels gets a stack of its own. That costs a batch, which is little beside its
+// pixels; in the shared stack a few of them would make it grow, and the frame in which it does is late.
+constexpr int longestShared = 510, largestShared = 192 * 192;
+constexpr int usualPages = 4;  // enough for a battle
 constexpr int mostPages = 64;
 constexpr unsigned shared = ~0u;  // stands for the shared stack, which is replaced when it grows
 
@@ -94,18 +97,22 @@ GLuint NewStack(int width, int height, int layers) {
     return stack;
 }
 
-// With its colours multiplied by their alpha, and its outermost pixels once more around it.
+// With its outermost pixels once more around it, so that its neighbours on a page do not bleed in.
 Picture Framed(const Picture& picture) {
     Picture framed(picture.width + 2, picture.height + 2);
-    for (int y = 0; y < framed.height; y++)
-        for (int x = 0; x < framed.width; x++) {
-            const uint8_t* from =
-                picture.At(std::clamp(x - 1, 0, picture.width - 1), std::clamp(y - 1, 0, picture.height - 1));
-            uint8_t* to = framed.At(x, y);
-            for (int i = 0; i < 3; i++) to[i] = uint8_t((from[i] * from[3] + 127) / 255);
-            to[3] = from[3];
-        }
+    for (int y = 0; y < framed.height; y++) {
+        const int row = std::clamp(y - 1, 0, picture.height - 1);
+        std::copy_n(picture.At(0, row), 4, framed.At(0, y));
+        std::copy_n(picture.At(0, row), 4 * picture.width, framed.At(1, y));
+        std::copy_n(picture.At(picture.width - 1, row), 4, framed.At(picture.width + 1, y));
+    }
     return framed;
+}
+
+void Write(GLuint stack, const Texture::Place& place, const Picture& picture) {
+    glBindTexture(GL_TEXTURE_2D_ARRAY, stack);
+    glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, place.x, place.y, place.layer, picture.width, picture.height, 1,
+                    GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
 }
 
 }  // namespace
@@ -149,30 +156,21 @@ const Texture::Place& Renderer::Put(const Texture& texture) {
 
 void Renderer::Send(const Texture& texture) {
     Texture::Place& place = texture.place_;
-    if (texture.picture_.pixels.empty()) {  // one to draw into
-        place = {NewStack(texture.width_, texture.height_, 1),
-                 0,
-                 0,
-                 0,
-                 float(texture.width_),
-                 float(texture.height_)};
+    const int width = texture.width_, height = texture.height_;
+    const Picture picture = std::exchange(texture.picture_, {});
+    const bool isDrawnInto = picture.pixels.empty();
+    const bool isSmall = std::max(width, height) <= longestShared && width * height <= largestShared;
+    if (!isDrawnInto && isSmall && TakeRoom(width + 2, height + 2, place)) {
+        Write(sharedStack_, place, Framed(picture));
+        place.x++;
+        place.y++;
         return;
     }
-    const Picture framed = Framed(texture.picture_);
-    if (!TakeRoom(framed.width, framed.height, place)) {
-        place = {
-            NewStack(framed.width, framed.height, 1), 0, 0, 0, float(framed.width), float(framed.height)};
-    }
-    glBindTexture(GL_TEXTURE_2D_ARRAY, place.stack == shared ? sharedStack_ : place.stack);
-    glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, place.x, place.y, place.layer, framed.width, framed.height, 1,
-                    GL_RGBA, GL_UNSIGNED_BYTE, framed.pixels.data());
-    place.x++;
-    place.y++;
-    texture.picture_ = {};
+    place = {NewStack(width, height, 1), 0, 0, 0, float(width), float(height)};
+    if (!isDrawnInto) Write(place.stack, place, picture);
 }
 
 bool Renderer::TakeRoom(int width, int height, Texture::Place& place) {
-    if (width > largestShared || height > largestShared) return false;
     for (size_t layer = 0;; layer++) {
         if (layer == pages_.size()) {
             if (layer == mostPages) return false;
@@ -187,7 +185,7 @@ bool Renderer::TakeRoom(int width, int height, Texture::Place& place) {
 
 void Renderer::AddPages() {
     const int before = int(pages_.size());
-    const int after = std::max(1, before * 2);
+    const int after = before == 0 ? 1 : std::max(usualPages, before * 2);
     const GLuint grown = NewStack(pageSize, pageSize, after);
     GLuint reader = 0;
     glGenFramebuffers(1, &reader);

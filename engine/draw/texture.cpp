@@ -2,8 +2,14 @@
 
 #include "engine/draw/renderer.h"
 
+// The renderer wants colours multiplied by their alpha. That is done here, where often a worker has the time.
 Texture::Texture(Picture picture)
-    : width_(picture.width), height_(picture.height), picture_(std::move(picture)) {}
+    : width_(picture.width), height_(picture.height), picture_(std::move(picture)) {
+    for (uint8_t *pixel = picture_.pixels.data(), *end = pixel + picture_.pixels.size(); pixel != end;
+         pixel += 4)
+        if (const int alpha = pixel[3]; alpha != 255)
+            for (int i = 0; i < 3; i++) pixel[i] = uint8_t((pixel[i] * alpha + 127) / 255);
+}
 
 Texture::~Texture() {
     if (place_.stack && Renderer::current_) Renderer::current_->Drop(place_, width_);
