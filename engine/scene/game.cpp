@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <thread>
 
 #include "engine/device/notification.h"
 #include "engine/files/background_task.h"
@@ -68,7 +69,12 @@ void Game::Rest(double seconds) {
     for (;;) {
         const double left = std::chrono::duration<double>(end - Clock::now()).count();
         if (left <= 0) return;
-        Http::Work(BackgroundTask::IsAnyUnderWay() ? std::min(left, 0.001) : left);
+        if (!BackgroundTask::IsAnyUnderWay())
+            Http::Work(left);
+        else if (Http::IsAnyUnderWay())
+            Http::Work(std::min(left, 0.001));
+        else  // and leaves its core to the workers
+            std::this_thread::sleep_for(std::chrono::microseconds(100));
         Http::Poll();
         BackgroundTask::Deliver();
     }
