@@ -1,16 +1,20 @@
 // A battle on the screen: what a frame costs at the height of a blow, against filling as many pixels with nothing else to
-// do; and how long the player waits from the tap on start to its first picture.
+// do; what all frames of a boss's quest cost; and how long the player waits from the tap on start to its first picture.
 #include <GLES3/gl3.h>
 #include <benchmark/benchmark.h>
 
+#include <numeric>
+
 #include "engine/device/window.h"
 #include "engine/ui/display.h"
+#include "game/app/scenes/transition_fade.h"
 #include "game/battle/stage/battle_damage.h"
 #include "server/local_battle.h"
 
 namespace {
 
 const LocalBattle::Quest quest{.area = 4, .cards = {103, 203, 303, 403, 503}};
+const LocalBattle::Quest bossQuest{.area = 5, .cards = quest.cards, .level = 12};
 constexpr int width = 1136, height = 640;
 const Box wholeView{{-1, -1}, {2, 2}};
 
@@ -90,15 +94,6 @@ void Frame(benchmark::State& state) {
     }
     state.counters["layers"] = layers;
     state.counters["frames"] = {double(state.iterations()), benchmark::Counter::kIsRate};
-
-    // Among the next frames are those that build scenes. Without drawing.
-    double longest = 0;
-    for (int frame = 0; frame < 300; frame++) {
-        const Stopwatch watch;
-        battle.stage.Step(1.0 / 30);
-        longest = std::max(longest, watch.Seconds());
-    }
-    state.counters["longest_step_ms"] = longest * 1000;
 }
 
 void Bare(benchmark::State& state) {
@@ -117,38 +112,65 @@ void Bare(benchmark::State& state) {
 }
 
 // Runs and draws as many frames a second as the client does.
-class WatchedBattle : private Screen, public LocalBattle {
+class WatchedBattle : public Screen, public LocalBattle {
   public:
     void Step() override {
-        const Stopwatch frame;
-        stage.Step(std::exchange(last_, 0));
+        stage.game.Rest(1.0 / stage.game.frameRate - frame_.Seconds());
+        stage.Step(std::min(0.25, std::exchange(frame_, {}).Seconds()));
         DrawGame();
-        stage.game.Rest(1.0 / stage.game.frameRate - frame.Seconds());
-        last_ = frame.Seconds();
     }
 
   private:
-    double last_ = 0;
+    Stopwatch frame_;
 };
 
+// Every frame from the end of the fade to the result, with all that it builds, decodes and sends to the card.
+void Whole(benchmark::State& state) {
+    WatchedBattle battle;
+    battle.Begin(bossQuest);
+    battle.PlayUntil([] { return !TransitionManager::Instance()->IsTransition; });
+    std::vector<double> frames;  // in milliseconds
+    for (auto _ : state) {
+        while (!battle::BattleParameter::Instance().m_ResponseQuestResult) {
+            if (frames.size() == 30'000) return state.SkipWithError("the battle does not end");
+            const Stopwatch watch;
+            battle.stage.Step(1.0 / 30);
+            battle.DrawGame();
+            frames.push_back(watch.Seconds() * 1000);
+        }
+        state.SetIterationTime(std::reduce(frames.begin(), frames.end()) / double(frames.size()) / 1000);
+    }
+    std::ranges::sort(frames);
+    state.counters["frame_count"] = double(frames.size());
+    state.counters["too_slow_for_60"] = double(frames.end() - std::ranges::upper_bound(frames, 1000.0 / 60));
+    state.counters["percentile_99_ms"] = frames[frames.size() * 99 / 100];
+    state.counters["slowest_ms"] = frames.back();
+}
+
+// Three fades lie on the way, which no speed shortens: into the set-up, out of its white, and into the battle.
 void Open(benchmark::State& state) {
     WatchedBattle battle;
     battle.Begin(quest);  // fills the cache
     double seconds = 0, forServer = 0;
     for (auto _ : state) {
         battle.Leave();
+        battle.Step();  // the tap comes in a frame
         const Stopwatch watch;
         battle.Sortie(quest);
         forServer += watch.Seconds();
         battle.PlayUntil([&] { return battle.stage.game.SceneName() == "Battle"; });
+        battle.Step();  // the frame that built it is all white
         state.SetIterationTime(watch.Seconds());
         seconds += watch.Seconds();
     }
     state.counters["server_share"] = forServer / seconds;
+    const double fade = TransitionManager::Instance()->Get<TransitionFade>()->seconds;
+    state.counters["fades_share"] = 3 * fade * double(state.iterations()) / seconds;
 }
 
 BENCHMARK(Frame)->Name("battle_view")->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(200);
 BENCHMARK(Bare)->Name("battle_view/reference")->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(200);
+BENCHMARK(Whole)->Name("battle_view/whole")->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 BENCHMARK(Open)->Name("battle_open")->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(5);
 
 }  // namespace
