@@ -30,10 +30,10 @@ SoundClip::Decoded SoundClip::DecodeBytes(std::string bytes) {
     // What counts is how much can be read, not what the header promises.
     std::vector<int16_t> block(4096 * channels);
     while (sf_count_t got = sf_readf_short(sound.get(), block.data(), 4096)) {
-        for (size_t frame = 0; frame < static_cast<size_t>(got); ++frame) {
-            const int16_t* from = &block[frame * channels];
-            samples->frames.insert(samples->frames.end(), from, from + kept);
-        }
+        const auto frames = static_cast<size_t>(got);
+        if (kept < channels)
+            for (size_t i = kept; i < frames * kept; ++i) block[i] = block[i / kept * channels + i % kept];
+        samples->frames.insert(samples->frames.end(), block.data(), block.data() + frames * kept);
         if (samples->frames.size() > kMaxFrames * kept) return {nullptr, "longer than a quarter of an hour"};
     }
     samples->length = samples->frames.size() / kept;
@@ -57,9 +57,9 @@ std::shared_ptr<SoundClip> SoundClip::DecodeLater(std::string name, std::string 
 void SoundClip::LoadLater(std::string bytes) {
     MarkLoading();
     auto decoded = std::make_shared<Decoded>();
-    decoding_ = BackgroundTask(
-        [decoded, bytes = std::move(bytes)]() mutable { *decoded = DecodeBytes(std::move(bytes)); },
-        [this, decoded] { Take(std::move(*decoded)); });
+    decoding_ = BackgroundTask([decoded, bytes = std::move(bytes)]() mutable {
+        *decoded = DecodeBytes(std::move(bytes));
+    }, [this, decoded] { Take(std::move(*decoded)); });
 }
 
 void SoundClip::Take(Decoded decoded) {
