@@ -34,6 +34,7 @@ void BattleSceneControl::OnDestroy() {
     const BattleParameter& parameter = BattleParameter::Instance();
     if (parameter.m_Result != BattleResult::Win || !parameter.m_ResponseQuestResult) ReleaseResources();
     if (auto* audio = SimpleAudioManager::Existing()) audio->ReleaseLoadedClips();
+    Game::Current().timeScale = 1;  // the speed button works until the next scene has come
 }
 
 // Some states need no time to pass, and would end the battle below the menu.
@@ -64,6 +65,10 @@ void BattleSceneControl::ResumeBattleTime() {
     Game::Current().timeScale = BattleSetting::Instance().Speed;
 }
 
+void BattleSceneControl::SetResult(BattleResult result) {
+    BattleParameter::Instance().m_Result = m_Result = result;
+}
+
 bool BattleSceneControl::CanContinue() const {
     return BattleParameter::Instance().m_ResponseQuestStart.has_value();
 }
@@ -88,7 +93,6 @@ void BattleSceneControl::ConnectContinue() {
 
 void BattleSceneControl::SendQuestResult(const BattleOutcome& outcome) {
     Game::Current().timeScale = 1;
-    BattleParameter::Instance().m_Result = outcome.result;
     m_MVPIDs = outcome.mvpIds;
     RequestResult(this, outcome,
                   {this, [this](ResponseQuestResult& reply) { OnSucsessQuestResultApi(reply); }},

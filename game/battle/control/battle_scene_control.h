@@ -25,6 +25,7 @@ class BattleSceneControl : public BattleShow {
   protected:
     std::string m_MVPIDs;
 
+    void SetResult(BattleResult result) override;
     bool CanContinue() const override;
     void ShowContinueDialog() override;
     virtual void ConnectContinue();

@@ -6,13 +6,27 @@
 
 namespace battle {
 
+namespace {
+
+// The message of a full box has no button that leads on, and the battle would wait for ever.
+template <class Api>
+void Send(Component* owner, const Api& request, std::function<void(typename Api::Reply&)> answered,
+          Callback<> failed) {
+    const auto failIfFull = [failed](const Error& error) {
+        if (error.code == Error::MAXIMUM_POSSETION) failed();
+    };
+    ConnectionManager::Request(owner, request,
+                               {.success = answered, .failure = failIfFull, .failureButton = failed});
+}
+
+}  // namespace
+
 void RequestContinue(Component* owner, Callback<> granted, Callback<> failed) {
     const ResponseQuestStart& quest = *BattleParameter::Instance().m_ResponseQuestStart;
     APIQuestContinue request;
     request.mst_quest_map_id = quest.MstQuestMapId;
     request.mst_quest_area_id = quest.MstQuestAreaId;
-    ConnectionManager::Request(owner, request,
-                               {.success = [granted](auto&) { granted(); }, .failureButton = failed});
+    Send(owner, request, [granted](auto&) { granted(); }, failed);
 }
 
 void RequestResult(Component* owner, const BattleOutcome& outcome, Callback<ResponseQuestResult&> answered,
@@ -24,12 +38,12 @@ void RequestResult(Component* owner, const BattleOutcome& outcome, Callback<Resp
         request.mst_quest_map_id = story->MstQuestMapId;
         request.mst_quest_area_id = story->MstQuestAreaId;
         request.turn_count = outcome.turnCount;
-        ConnectionManager::Request(owner, request, {.success = answered, .failureButton = failed});
+        Send(owner, request, answered, failed);
     } else if (const auto& event = parameter.m_ResponseEventDifficultyQuestStart) {
         auto request = ResultRequest<APIEventDifficultyQuestResult>(outcome);
         request.mst_event_difficulty_quest_id = event->MstQuestId;
         request.difficulty = event->QuestDifficulty;
-        ConnectionManager::Request(owner, request, {.success = answered, .failureButton = failed});
+        Send(owner, request, answered, failed);
     }
 }
 

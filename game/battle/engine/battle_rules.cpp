@@ -98,7 +98,7 @@ void BattleRules::EndCurrentScene() {
         std::ranges::none_of(m_Infomation->m_CurrentWave->m_SortieCharacters, hasFallen))
         return;
     ForgetAction();
-    SettleField(false);
+    UpdateSequence = &BattleRules::SettleBeforeTurn;
 }
 
 void BattleRules::PlayNextScene() {
@@ -167,10 +167,10 @@ void BattleRules::EndTurn() {
     FinishTurn();
 }
 
+// The fallen leave a frame after the last hit: who watches over a fighter frame by frame can still save it.
 void BattleRules::FinishTurn() {
-    UpdateSequence = nullptr;
     m_WaitTurnEndCount = 0;
-    CheckEndTurn();
+    UpdateSequence = &BattleRules::CheckEndTurn;
 }
 
 void BattleRules::StartBossHeat() {
@@ -209,7 +209,7 @@ void BattleRules::SettleField(bool hasTurnPassed) {
         if (enemy->m_AbilityGauge < 1) enemy->m_IsHeat = false;
 
     if (m_Infomation->m_CurrentTeam->AliveCount() < 1) {
-        m_Result = BattleResult::Lose;
+        SetResult(BattleResult::Lose);
         UpdateSequence = &BattleRules::Lose;
         return;
     }
@@ -244,7 +244,7 @@ bool BattleRules::SwapWaveCharacter() {
 bool BattleRules::CheckEndGame(bool isDeadBoss) {
     if (m_Infomation->m_CurrentWave->AliveCount() > 0 && !isDeadBoss) return false;
     if (m_Infomation->m_WaveCount < m_Infomation->MaxWaveCount()) return false;
-    m_Result = BattleResult::Win;
+    SetResult(BattleResult::Win);
     UpdateSequence = &BattleRules::Win;
     return true;
 }
@@ -314,7 +314,7 @@ void BattleRules::OnSucsessQuestContinueApi() {
 
 void BattleRules::ResultLoadButtonClick() {
     if (m_IsEnded) return;  // what was reported stays
-    m_Result = BattleResult::Lose;
+    SetResult(BattleResult::Lose);
     EndGame();
 }
 

@@ -56,6 +56,7 @@ class BattleRules : public BattleAction {
     virtual void Lose();
     virtual void EndGame();
 
+    virtual void SetResult(BattleResult result) { m_Result = result; }
     void StepTimeline();
     bool SwapWaveCharacter();  // true when the body of a boss has fallen
     virtual bool CheckEndGame(bool isDeadBoss);
@@ -85,6 +86,7 @@ class BattleRules : public BattleAction {
     void RunAutoPlayAI();
     void LoseTurn(BattleCharacterStatus& boss);
     void ForgetAction();
+    void SettleBeforeTurn() { SettleField(false); }
     void SettleField(bool hasTurnPassed);
     void StartBossHeat();
     void StartBossBreak();
