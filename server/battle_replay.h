@@ -4,6 +4,7 @@
 
 #include <fmt/format.h>
 
+#include "engine/ui/input.h"
 #include "game/battle/control/battle_scene_control.h"
 #include "game/battle/engine/battle_status_manage.h"
 #include "game/battle/engine/headless_battle.h"
@@ -13,15 +14,16 @@ namespace battle {
 
 struct BattleRecord {
     struct Entry {
-        enum Kind { State, Hit, Target, Weapon, Ability } kind;
+        enum Kind { State, Hit, Target, Weapon, Ability, Auto } kind;
         int who = 0;    // a place in a roster; of a hit, the slot
-        int value = 0;  // the weapon; of a state, whether play is automatic
+        int value = 0;  // the weapon; whether play is automatic
     };
 
     QuestStartData quest;
     uint64_t seed = 0;
     int continues = 0;
-    int unshownHits = 0;  // that no number took
+    bool retires = false;  // after the last entry; noted by who taps that button
+    int unshownHits = 0;   // that no number took
     std::vector<Entry> entries;
     std::string end;
 
@@ -38,20 +40,32 @@ struct BattleRecord {
     }
 };
 
-// Whatever changes between two steps of the rules is a decision.
+// A decision is what changes while a lifted finger is heard. What changes at any other time is not noted, so the replay
+// comes to the same end only if the rules have changed it.
 class RecordingControl : public BattleSceneControl {
     FIELDS(RecordingControl, BattleSceneControl, )
 
     static inline BattleRecord record;
 
+    // Once for a game, before its first battle.
+    static void ListenIn(Game& game) {
+        game.arrivals.insert(game.arrivals.begin(), [] {
+            if (running_) running_->known_ = running_->Choices();
+        });
+        game.arrivals.push_back([] {
+            if (running_ && !running_->IsEnded() && Input::Current().WentUp()) running_->NoteDecisions();
+        });
+    }
+
     void Awake() override {
         record = {*BattleParameter::Instance().QuestStart(), seed};
+        record.entries.push_back({Entry::Auto, 0, IsAutoPlay()});
+        running_ = this;
         BattleSceneControl::Awake();
         known_ = Choices();
     }
 
     void Update() override {
-        NoteDecisions();
         const UpdateSequenceFunction state = IsEnded() ? nullptr : UpdateSequence;
         const size_t before = record.entries.size();
         BattleSceneControl::Update();
@@ -60,16 +74,13 @@ class RecordingControl : public BattleSceneControl {
                                (state == &RecordingControl::SetupNextScene && !UpdateSequence);
         if (!isWaiting) {
             record.entries.resize(before);  // the hits that a state applies are its own business
-            record.entries.push_back({Entry::State, 0, IsAutoPlay()});
+            record.entries.push_back({Entry::State});
         }
-        known_ = Choices();
     }
 
     bool IsDamageEnable(int index, BattleAttackStatus::Damage& hit) override {
-        NoteDecisions();
         const bool isHit = BattleSceneControl::IsDamageEnable(index, hit);
-        if (isHit) record.entries.push_back({Entry::Hit, index});
-        known_ = Choices();
+        if (isHit && !IsEnded()) record.entries.push_back({Entry::Hit, index});
         return isHit;
     }
 
@@ -87,11 +98,13 @@ class RecordingControl : public BattleSceneControl {
     using Entry = BattleRecord::Entry;
     struct Known {
         int target = 0;
+        bool isAuto = false;
         std::vector<int> weapons, gauges;
     };
 
     Known Choices() {
-        Known now{m_Infomation->m_CurrentWave->GetCharacterIndex(m_Infomation->m_Lockon.LockonTarget())};
+        Known now{m_Infomation->m_CurrentWave->GetCharacterIndex(m_Infomation->m_Lockon.LockonTarget()),
+                  IsAutoPlay()};
         for (const auto& member : m_Infomation->m_CurrentTeam->m_Characters) {
             now.weapons.push_back(member->m_CurrentWeaponIndex);
             now.gauges.push_back(member->m_AbilityGauge);
@@ -102,15 +115,16 @@ class RecordingControl : public BattleSceneControl {
     void NoteDecisions() {
         const Known now = Choices();
         if (now.target != known_.target) record.entries.push_back({Entry::Target, now.target});
+        if (now.isAuto != known_.isAuto) record.entries.push_back({Entry::Auto, 0, now.isAuto});
         for (size_t i = 0; i < now.weapons.size(); i++) {
             const int who = static_cast<int>(i);
             if (now.weapons[i] != known_.weapons[i])
                 record.entries.push_back({Entry::Weapon, who, now.weapons[i]});
             if (now.gauges[i] == 0 && known_.gauges[i] > 0) record.entries.push_back({Entry::Ability, who});
         }
-        known_ = now;
     }
 
+    static inline Ref<RecordingControl> running_;
     Known known_;
 };
 
@@ -125,6 +139,7 @@ class ReplayedBattle : public HeadlessBattle {
             m_Infomation->m_Lockon.LockonTarget();  // as the display asks in every frame
             Replay(entry);
         }
+        if (record.retires) ResultLoadButtonClick();
     }
 
     std::string end = "it has not ended";
@@ -139,9 +154,8 @@ class ReplayedBattle : public HeadlessBattle {
         if (entry.kind == Ability) OnAbilityStandby(*member);
         if (BattleAttackStatus::Damage hit; entry.kind == Hit && IsDamageEnable(entry.who, hit))
             hit.Character->SetDamage(hit.Character->m_Damage + hit.Value);
-        if (entry.kind != State) return;
-        isAuto_ = entry.value;
-        Update();
+        if (entry.kind == Auto) isAuto_ = entry.value;
+        if (entry.kind == State) Update();
     }
 
     bool IsAutoPlay() const override { return isAuto_; }

@@ -2,9 +2,12 @@
 #include <gmock/gmock.h>
 #include <malloc.h>
 
+#include <numeric>
+
 #include "game/app/options/option_dialog.h"
 #include "game/battle/control/battle_initializer.h"
 #include "game/battle/engine/battle_status_manage.h"
+#include "game/battle/hud/menus/battle_setting_menu.h"
 #include "game/battle/setup/battle_tutorial.h"
 #include "game/ui/dialog/simple_dialog.h"
 #include "server/local_battle.h"
@@ -17,7 +20,8 @@ namespace battle {
 class HaltingControl : public BattleSceneControl {
     FIELDS(HaltingControl, BattleSceneControl, )
 
-    using BattleShow::PlayRetreatAnime, BattleShow::StartTurnFade;
+    using BattleShow::PlayRetreatAnime, BattleShow::StartTurnFade, BattleShow::EndTurnFade,
+        BattleShow::SceneUpdate, BattleShow::view_;
     bool isHalted = false;
 
     void PlayNextScene() override {
@@ -40,12 +44,13 @@ class BattleScreenTest : public testing::Test {
   protected:
     void SetUp() override {
         if (!LocalBattle::HasContent()) GTEST_SKIP() << "./test makes the content that this needs";
-        game.emplace();
+        game.emplace(LocalBattle::Lean);
         game->frameSeconds = 2;
     }
     void TearDown() override {
         game.reset();
-        BattleInitializer::SingleControl = &BattleSceneControl::Type;
+        BattleInitializer::SingleControl = BattleInitializer::MultiControl = &BattleSceneControl::Type;
+        BattleSetting::Release();
         Log::enabled = true;
     }
 
@@ -53,6 +58,21 @@ class BattleScreenTest : public testing::Test {
         game->Begin({.area = 10, .cards = std::move(cards)});
         for (const auto& member : game->Infomation().m_CurrentTeam->m_Characters)
             member->m_ShieldMax = member->m_Attack = 1;
+    }
+    void BeginAllButWon() {
+        game->Begin(easy);
+        for (const BattleWaveStatus* wave : game->Infomation().m_WaveList)
+            for (const auto& enemy : wave->m_Characters) enemy->m_ShieldMax = 1;
+    }
+    void Answer(std::string path, HttpReply reply) {
+        game->Intercept([=](const HttpRequest& request) {
+            return request.path.ends_with(path) ? std::optional(reply) : std::nullopt;
+        });
+    }
+    HaltingControl& PlayUntilHalted() {
+        HaltingControl& control = *game->stage.game.Find<HaltingControl>();
+        game->PlayUntil([&] { return control.isHalted; }, 200);
+        return control;
     }
     void PlayUntilDialog(std::string_view text) {
         game->PlayUntil([this] { return game->stage.game.Find("DialogFrame"); });
@@ -75,7 +95,7 @@ class BattleScreenTest : public testing::Test {
 };
 
 TEST_F(BattleScreenTest, AWinIsReportedAndItsPicturesStayForTheResult) {
-    game->Begin(easy);
+    BeginAllButWon();
     game->PlayToTheEnd();
     EXPECT_EQ(parameter.m_Result, BattleResult::Win);
     EXPECT_GT(parameter.m_ResponseQuestResult->exp, 0);
@@ -142,9 +162,10 @@ TEST_F(BattleScreenTest, TheMenuStopsTheBattleAndLetsThePlayerRetire) {
 }
 
 TEST_F(BattleScreenTest, AWonBattleCannotBeGivenUp) {
-    game->Begin(easy);
+    BeginAllButWon();
     game->PlayUntil([this] { return game->stage.Find("Canvas/Finish").IsActive(); });
     EXPECT_FALSE(game->stage.IsVisible("Menu/Skip"));
+    EXPECT_EQ(parameter.m_Result, BattleResult::Win);
     game->stage.game.Find<BattleSceneControl>()->ConfigButtonClick();
     EXPECT_FALSE(game->stage.game.Find("DialogFrame"));
     game->PlayToTheEnd();
@@ -168,7 +189,7 @@ TEST_F(BattleScreenTest, TheMenuAndTheContinueNeverMeet) {
 }
 
 TEST_F(BattleScreenTest, AResultThatTheServerRefusesLeadsToTheTitle) {
-    game->Begin(easy);
+    BeginAllButWon();
     game->Account().quest = {};
     PlayUntilDialog("エラー");
     game->Tap("Buttons/OK");
@@ -177,8 +198,56 @@ TEST_F(BattleScreenTest, AResultThatTheServerRefusesLeadsToTheTitle) {
     EXPECT_FALSE(BattleResource::Existing());
 }
 
+TEST_F(BattleScreenTest, AFullBoxLocksNobodyIn) {
+    BeginHopeless();
+    game->Intercept([](const HttpRequest& request) -> std::optional<HttpReply> {
+        if (request.method != "POST" || request.path.find("/quest/") == std::string_view::npos) return {};
+        return HttpReply{.body = R"({ "param": { "error": { "code": 807, "message": "" } } })"};
+    });
+    PlayUntilDialog("コンティニュー");
+    game->Tap("Buttons/OK");  // the continue is refused, and then the result
+    PlayUntilScene("Title");
+    PlayUntilDialog("所持数限度");
+}
+
+TEST_F(BattleScreenTest, TheSpeedStaysBehindInTheBattle) {
+    BeginAllButWon();
+    game->PlayToTheEnd();
+    game->stage.game.Find<BattleSettingMenu>()->NextSpeed();
+    ASSERT_GT(game->stage.game.timeScale, 1);
+    PlayUntilScene("Result");
+    EXPECT_EQ(game->stage.game.timeScale, 1);
+}
+
+TEST_F(BattleScreenTest, ADownloadThatFailsBehindTheMenuLeadsToAClearTitle) {
+    BeginHopeless({101, 201, 301, 401});
+    Answer("0004_fbx", {.status = 404});
+    game->PlayUntil([] { return !BattleResource::Instance()->IsDone; });
+    game->stage.game.Find<BattleSceneControl>()->ConfigButtonClick();
+    game->PlayUntil([this] { return game->stage.game.Find<SimpleDialog>(); });
+    game->Tap("Buttons/Cancel");
+    PlayUntilScene("Title");
+    EXPECT_FALSE(game->stage.game.Find<OptionDialog>());
+}
+
+TEST_F(BattleScreenTest, WhoIsRestoredInEveryFrameOutlivesHitsThatNothingShows) {
+    std::erase_if(CommonData::_assetBundleVersionDict,
+                  [](const auto& bundle) { return bundle.first.find("enemy/") != std::string::npos; });
+    BeginHopeless();
+    int restored = 0;
+    game->PlayUntil([&] {
+        for (const auto& member : game->Infomation().m_CurrentTeam->m_Characters)
+            if (!member->IsAlive()) {
+                member->m_Damage = member->m_ShieldMax - 1;
+                restored++;
+            }
+        return restored >= 3 || game->stage.game.Find("DialogFrame");
+    });
+    EXPECT_EQ(game->Infomation().m_CurrentTeam->AliveCount(), 2);
+}
+
 TEST_F(BattleScreenTest, ASessionThatEndsOverAWinLeavesNothingBehind) {
-    game->Begin(easy);
+    BeginAllButWon();
     game->Switch(R"({ "end_sessions": true })");
     PlayUntilDialog("セッション");
     game->Tap("Buttons/OK");
@@ -194,25 +263,59 @@ TEST_F(BattleScreenTest, AFilmWithoutEndIsGivenUpAndATutorialReportsTheResult) {
         reply.exp = 4711;
         answered(reply);
     }};
-    game->Begin(easy);
+    BeginAllButWon();
     game->stage.game.Find<BattleSceneControlInspector>()->m_BattleFinish->playCount = 0;
     game->PlayToTheEnd();
     EXPECT_EQ(parameter.m_ResponseQuestResult->exp, 4711);
 }
 
-TEST_F(BattleScreenTest, AnotherControllerCanShowItsOwnThingsBetweenActions) {
-    BattleInitializer::SingleControl = &HaltingControl::Type;
-    game->Begin(easy);
-    HaltingControl& control = *game->stage.game.Find<HaltingControl>();
-    game->PlayUntil([&] { return control.isHalted; });
+TEST_F(BattleScreenTest, TheControllerOfSeveralPlayersCanShowFallsAndFadesOfItsOwn) {
+    BattleInitializer::MultiControl = &HaltingControl::Type;
+    game->Sortie(easy);
+    parameter.m_BattleMode = BattleParameter::Mode::Multi;
+    PlayUntilScene("Battle");
+    HaltingControl& control = PlayUntilHalted();
+    control.SceneUpdate();
+    EXPECT_FALSE(BattleSetting::Instance().EnableSkip);  // the wait scene is at its end
+
     int ends = 0;
     BattleCharacterStatus& enemy = *game->Infomation().m_CurrentWave->At(0);
     enemy.m_CharacterIndex = 1;
     EXPECT_TRUE(control.PlayRetreatAnime(enemy, {noOwner, [&](BattleCharacter&) { ends++; }}));
     control.StartTurnFade({noOwner, [&] { ends++; }});
     game->PlayUntil([&] { return ends == 2; }, 20);
+    control.EndTurnFade({noOwner, [&] { ends++; }});
+    game->PlayUntil([&] { return ends == 3; }, 20);
+
+    const WaitPlayback& wait = control.view_->wait;
+    EXPECT_FALSE(wait.IsBattleWaitRemake());
+    game->Infomation().m_CurrentTeam->At(1)->SetShield(0);
+    EXPECT_TRUE(wait.IsBattleWaitRemake());
+    wait.GetRetreatCharacters();
+    EXPECT_TRUE(game->stage.IsActive("Scene/SetChara01"));
+    EXPECT_FALSE(game->stage.IsActive("Scene/SetChara02"));
+}
+
+TEST_F(BattleScreenTest, AControllerCanShowEachMembersCondition) {
+    BattleInitializer::SingleControl = &HaltingControl::Type;
+    game->Begin(easy);
+    HaltingControl& control = PlayUntilHalted();
+    for (int slot = 0; slot < 3; slot++) {
+        Condition condition;
+        condition.Pattern = slot == 1 ? 2 : 1;
+        condition.Mode = slot == 2 ? AbilityMode::StatusAilment : AbilityMode::Buffer;
+        condition.AilmentType = StatusAilmentType::ShieldControl;
+        condition.m_PlayId = ConditionEffects::AfterAction;
+        ConditionList& list = game->Infomation().m_CurrentTeam->At(slot)->m_Buffers;
+        list.Add(list.FreeId(), condition);
+    }
     control.ShowConditions();
-    game->PlayUntil([&] { return control.isHalted; }, 20);
+    game->frameSeconds = 0.1;
+    for (int frame = 0; frame < 3; frame++) game->Step();
+    for (const char* effect :
+         {"SetChara01/9999_cureup", "SetChara02/9999_curedwon", "SetChara03/9999_SE_cure"})
+        EXPECT_TRUE(game->stage.IsVisible(effect)) << effect;
+    PlayUntilHalted();
 }
 
 TEST_F(BattleScreenTest, WithoutAQuestBothScenesLeadToTheTitle) {
@@ -226,20 +329,26 @@ TEST_F(BattleScreenTest, WithoutAQuestBothScenesLeadToTheTitle) {
 }
 
 TEST_F(BattleScreenTest, TenBattlesLeaveMemoryWhereTheSecondLeftIt) {
-    std::vector<size_t> bytes, objects;
+    std::vector<int64_t> bytes;
+    std::vector<size_t> objects;
     for (int battle = 0; battle < 10; battle++) {
-        game->Begin(easy);
-        for (const auto& member : game->Infomation().m_CurrentTeam->m_Characters) member->m_Attack *= 10;
-        game->PlayToTheEnd();
-        game->Leave();
-        game->Pass(3);
+        BeginAllButWon();
+        game->LeaveThroughResult();
+        EXPECT_FALSE(BattleResource::Existing());
+        EXPECT_FALSE(parameter.QuestStart());
+        for (int frame = 0; frame < 5; frame++) game->Step();
         const auto heap = mallinfo2();
         bytes.push_back(__sanitizer_get_current_allocated_bytes ? __sanitizer_get_current_allocated_bytes()
                                                                 : heap.uordblks + heap.hblkhd);
         objects.push_back(game->stage.game.Roots().size());
     }
     EXPECT_EQ(objects.back(), objects[1]);
-    EXPECT_LT(bytes.back(), bytes[1] + 300'000);  // the server in this program keeps its replies
+    EXPECT_LT(bytes.back() - bytes[1], 1'500'000);
+
+    // What is first heard or seen in a later battle comes once; a leak comes with each.
+    std::adjacent_difference(bytes.begin(), bytes.end(), bytes.begin());
+    std::sort(bytes.begin() + 2, bytes.end());
+    EXPECT_LT(bytes[5], 30'000);  // the server in this program keeps its replies
 }
 
 }  // namespace

@@ -11,13 +11,16 @@
 #include <fmt/format.h>
 
 #include "engine/files/background_task.h"
+#include "engine/files/blank_pictures.h"
 #include "engine/files/file.h"
 #include "engine/net/http.h"
 #include "engine/net/server_process.h"
 #include "game/api/connection_manager.h"
 #include "game/api/endpoints/events.h"
+#include "game/app/audio/simple_audio_manager.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/app/visitor.h"
+#include "game/assets/resource_manager.h"
 #include "game/battle/engine/battle_setting.h"
 #include "game/battle/setup/battle_parameter.h"
 #include "game/battle/setup/battle_resource.h"
@@ -37,12 +40,23 @@ class LocalBattle : private LocalGame, public Visitor {
         bool autoPlay = true;
     };
 
-    using LocalGame::Account, LocalGame::design, LocalGame::HasContent, LocalGame::Switch;
+    using LocalGame::Account, LocalGame::design, LocalGame::HasContent, LocalGame::Intercept,
+        LocalGame::Switch;
 
     double frameSeconds = 1.0 / 30;  // more makes the clock fly
 
+    // To decode music and pictures costs far more than to fight. A lean battle does without, and must not be drawn.
+    enum Detail { Full, Lean };
+
     // Logs in, past the title's downloads.
-    LocalBattle() {
+    explicit LocalBattle(Detail detail = Full) {
+        if (detail == Lean) {
+            blank_.emplace();
+            SimpleAudioManager::loadFromBundle = [load = loadSound_](const std::string& folder,
+                                                                     auto... rest) {
+                if (folder != ResourceManager::GetResourcePath(ResourceManager::BGM)) load(folder, rest...);
+            };
+        }
         GameSettings::ApiUrl.clear();
         if (const Outcome started = Start(); !started) throw StageError(started.error);
         Log::enabled = false;  // the title has switched it on
@@ -57,6 +71,7 @@ class LocalBattle : private LocalGame, public Visitor {
                         CommonData::_assetBundleVersionDict[cells[0]] = cells[1];
     }
     virtual ~LocalBattle() {
+        SimpleAudioManager::loadFromBundle = loadSound_;
         battle::BattleParameter::Instance().Release();
         CommonData::_assetBundleVersionDict.clear();
     }
@@ -68,7 +83,8 @@ class LocalBattle : private LocalGame, public Visitor {
 
     // As far as a quest screen goes: the quest is started, and the scene "BattleSetup" is on its way.
     void Sortie(const Quest& quest) {
-        Leave();
+        if (stage.game.SceneName() != "Quest") Leave();
+        Settle();
         Prepare(quest);
         battle::BattleSetting::Instance().SetAutoMode(quest.autoPlay);
         const int supporter = design().other_player[quest.supporter].user_id;
@@ -76,9 +92,18 @@ class LocalBattle : private LocalGame, public Visitor {
         TransitionManager::Instance()->LoadSceneEffect("BattleSetup");
     }
 
-    // Leaves nothing of a battle, as the way through its result would.
+    // The player's way from a battle's end to the map. Only the game cleans up.
+    void LeaveThroughResult() {
+        PlayUntil([this] { return stage.game.SceneName() == "Result" && stage.IsActive("Canvas/Prompt"); });
+        stage.Tap("Canvas/Screen");
+        if (stage.IsActive("Buttons/Cancel")) Tap("Buttons/Cancel");
+        PlayUntil([this] { return stage.game.SceneName() == "Quest"; });
+        Settle();
+    }
+
+    // A short cut from anywhere to an empty scene, which leaves nothing of a battle.
     void Leave() {
-        PlayUntil([] { return !TransitionManager::Instance()->IsTransition && !Http::IsAnyUnderWay(); });
+        Settle();
         stage.game.BeginScene("Quest");
         if (auto* dialogs = DialogManager::Existing()) dialogs->DeleteDialog();
         if (auto* resource = battle::BattleResource::Existing()) resource->Release();
@@ -89,8 +114,11 @@ class LocalBattle : private LocalGame, public Visitor {
     // The clock stands still while a server or a disk works.
     virtual void Step() {
         const Stopwatch watch;
-        while ((Http::IsAnyUnderWay() || BackgroundTask::IsAnyUnderWay()) && watch.Seconds() < 0.05)
-            stage.game.Rest(0.001);
+        while ((Http::IsAnyUnderWay() || BackgroundTask::IsAnyUnderWay()) && watch.Seconds() < 0.05) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            Http::Poll();
+            BackgroundTask::Deliver();
+        }
         stage.Step(Http::IsAnyUnderWay() ? std::min(frameSeconds, 0.05) : frameSeconds);
     }
 
@@ -117,6 +145,10 @@ class LocalBattle : private LocalGame, public Visitor {
     }
 
   private:
+    void Settle() {
+        PlayUntil([] { return !TransitionManager::Instance()->IsTransition && !Http::IsAnyUnderWay(); });
+    }
+
     template <class Api>
     typename Api::Reply Ask(const Api& request) {
         const auto answer = std::make_shared<std::optional<typename Api::Reply>>();
@@ -183,5 +215,7 @@ class LocalBattle : private LocalGame, public Visitor {
         battle::BattleParameter::Instance().SetQuestStart(std::move(reply));
     }
 
+    const decltype(SimpleAudioManager::loadFromBundle) loadSound_ = SimpleAudioManager::loadFromBundle;
+    std::optional<BlankPictures> blank_;
     int pictures_ = 0;
 };

@@ -4,6 +4,7 @@
 
 #include <cstdlib>
 #include <fstream>
+#include <mutex>
 #include <thread>
 
 #include "engine/files/temporary_folder.h"
@@ -33,6 +34,8 @@ class LocalGame {
             design_, accounts_,
             GameServer::Settings{"", host + "/api", host + "/res", switches_, "build/remote/Linux/CSV"});
         http_.answer = [this](const HttpRequest& request) {
+            const std::lock_guard lock(mutex_);
+            if (auto reply = interceptor_ ? interceptor_(request) : std::nullopt) return *std::move(reply);
             return request.method == "POST" ? server_->Answer(request)
                                             : files_.Answer(request.path.substr(5));
         };
@@ -64,7 +67,16 @@ class LocalGame {
                         std::filesystem::file_time_type::clock::now() + std::chrono::seconds(++changes_));
     }
 
+    // Answers in the server's place where it has an answer. It runs on the server's thread.
+    using Interceptor = std::function<std::optional<HttpReply>(const HttpRequest&)>;
+    void Intercept(Interceptor interceptor) {
+        const std::lock_guard lock(mutex_);
+        interceptor_ = std::move(interceptor);
+    }
+
   private:
+    std::mutex mutex_;
+    Interceptor interceptor_;
     TemporaryFolder folder_;
     const std::filesystem::path switches_ = folder_.Path() / "switches.json";
     int changes_ = 0;

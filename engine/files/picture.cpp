@@ -6,6 +6,7 @@
 
 #include <memory>
 
+#include "engine/files/blank_pictures.h"
 #include "engine/files/file.h"
 
 namespace {
@@ -17,7 +18,11 @@ Outcome Prepare(Picture& picture, int64_t width, int64_t height, int64_t mostPix
     if (width <= 0 || height <= 0 || width > kLargestSide || height > kLargestSide ||
         width * height > mostPixels)
         return Outcome::Failed(fmt::format("a picture cannot be {} x {}", width, height));
-    picture = Picture(static_cast<int>(width), static_cast<int>(height));
+    picture = {};
+    picture.width = static_cast<int>(width);
+    picture.height = static_cast<int>(height);
+    const auto bytes = static_cast<size_t>(width * height * 4);
+    BlankPictures::wanted ? picture.pixels.reserve(bytes) : picture.pixels.resize(bytes);
     return {};
 }
 
@@ -28,7 +33,8 @@ Outcome DecodePng(std::string_view bytes, Picture& picture, int64_t mostPixels) 
     if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size()))
         return Outcome::Failed(image.message);
     image.format = PNG_FORMAT_RGBA;
-    if (Outcome prepared = Prepare(picture, image.width, image.height, mostPixels); !prepared)
+    if (Outcome prepared = Prepare(picture, image.width, image.height, mostPixels);
+        !prepared || picture.pixels.empty())
         return prepared;
     if (!png_image_finish_read(&image, nullptr, picture.pixels.data(), 0, nullptr))
         return Outcome::Failed(image.message);
@@ -41,7 +47,8 @@ Outcome DecodeJpeg(std::string_view bytes, Picture& picture, int64_t mostPixels)
     int width = 0, height = 0, sampling = 0, colours = 0;
     if (tjDecompressHeader3(decoder.get(), data, bytes.size(), &width, &height, &sampling, &colours) != 0)
         return Outcome::Failed(tjGetErrorStr2(decoder.get()));
-    if (Outcome prepared = Prepare(picture, width, height, mostPixels); !prepared) return prepared;
+    if (Outcome prepared = Prepare(picture, width, height, mostPixels); !prepared || picture.pixels.empty())
+        return prepared;
     if (tjDecompress2(decoder.get(), data, bytes.size(), picture.pixels.data(), width, 0, height, TJPF_RGBA,
                       0) != 0)
         return Outcome::Failed(tjGetErrorStr2(decoder.get()));
