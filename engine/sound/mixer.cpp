@@ -1,12 +1,20 @@
 #include "engine/sound/mixer.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 
 // Gains move in a straight line over this many frames (6 ms), which is what keeps stops and volume changes
 // from clicking.
 constexpr int kBlock = 256;
+
+// Many sounds at once are bent towards the loudest there is: cut off, they would crackle.
+float Limited(float sample) {
+    constexpr float knee = 0.8f, room = 1 - knee;
+    const float over = std::abs(sample) - knee;
+    return over <= 0 ? sample : std::copysign(knee + room * over / (room + over), sample);
+}
 
 }  // namespace
 
@@ -27,7 +35,7 @@ void Mixer::Start(std::shared_ptr<Playback> playback) {
 void Mixer::Render(float* out, int frames) {
     std::fill_n(out, 2 * frames, 0.0f);
     Mix(out, frames);
-    for (int i = 0; i < 2 * frames; ++i) out[i] = std::clamp(out[i], -1.0f, 1.0f);
+    for (int i = 0; i < 2 * frames; ++i) out[i] = Limited(out[i]);
 }
 
 void Mixer::Skip(double seconds) {

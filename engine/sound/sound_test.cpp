@@ -49,6 +49,21 @@ Heard Listen(Mixer& mixer, int frames) {
     return heard;
 }
 
+TEST(Mixer, ManySoundsAtOnceGrowLouderWithoutBeingCutOff) {
+    Mixer mixer;
+    std::vector<std::unique_ptr<SoundSource>> sources;
+    float before = 0;
+    for (int i = 0; i < 6; i++) {
+        SoundSource& source = *sources.emplace_back(std::make_unique<SoundSource>(mixer));
+        source.SetClip(Steady(kSoundRate));
+        source.Play();
+        const float level = Listen(mixer, 1000).Left(999);
+        EXPECT_GT(level, before);
+        before = level;
+        EXPECT_LT(level, 1);
+    }
+}
+
 TEST(Mixer, StartsAndEndsExactlyAtItsSample) {
     Mixer mixer;
     Listen(mixer, 1000);

@@ -1,6 +1,7 @@
 #include "game/battle/stage/lists/common_lists.h"
 
 #include "game/battle/setup/battle_resource.h"
+#include "game/parts/quick_sound.h"
 
 namespace battle {
 
@@ -18,7 +19,11 @@ bool LoadList(auto& list, const std::string& path, std::string_view title = {}) 
 
 void CommonEffectManage::Awake() { LoadList(*this, "EffectInfo/EffectList", "EffectList"); }
 
-void CommonSoundEffectManage::Awake() { LoadList(*this, "AudioInfo/SE/AudioList", "SE/AudioList"); }
+// Fetched ahead, or the first blow would be heard after it is seen.
+void CommonSoundEffectManage::Awake() {
+    if (!LoadList(*this, "AudioInfo/SE/AudioList", "SE/AudioList")) return;
+    for (const AudioParam& entry : Get()->Entries()) QuickSound::Load(*this, entry.m_Path);
+}
 
 void CommonSpriteAnimManage::Awake() {
     const std::string folder = "BattleScene/SpriteAnim/Common/";
