@@ -135,6 +135,14 @@ TEST_F(AnimTest, EverySwitchAndEventBetweenTwoFramesHappensInOrderOfTime) {
     }
 }
 
+TEST_F(AnimTest, ALoopOfNoLengthEndsOnce) {
+    Templates::CreateFromText(R"({ "Listener": {},
+        "Animator": { "clips": [ { "length": 0, "loop": true, "events": [ { "name": "OnEnd" } ] } ] } })",
+                              "loop");
+    for (int i = 0; i < 3; i++) game.Step(0.25);
+    EXPECT_THAT(heard, ElementsAre("end"));
+}
+
 TEST_F(AnimTest, AMissingClipPlaysNothing) {
     auto* animator = Object::Create("Fighter")->Add<Animator>();
     EXPECT_FALSE(animator->AddClip(AnimationClip::Find("No/Such/Clip")));

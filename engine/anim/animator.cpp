@@ -85,7 +85,7 @@ void Animator::Animate() {
     const bool jumped = !state.switched_ || state.time < state.reached_;
     const bool ends = to >= length, loops = ends && state.clip->loop && length > 0;
     state.time = state.reached_ = loops ? std::fmod(to, length) : std::min(to, length);
-    state.playing = !ends || state.clip->loop;
+    state.playing = !ends || loops;
     Pose(state);
     if (jumped) SwitchAsAt(state, from);
     if (!Pass(state, from, ends ? pastTheEnd : to) || !loops) return;

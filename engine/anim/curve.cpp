@@ -3,8 +3,18 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/base/json.h"
+
+namespace {
+
+bool IsAbsurd(const Json& part) {
+    constexpr double largest = 1e6;
+    return part.IsNumber() && std::abs(part.Number()) > largest;
+}
+
+}  // namespace
 
 Curve::Values Curve::At(float time) const {
     const auto next = std::ranges::upper_bound(keys_, time, {}, &Key::time);
@@ -30,31 +40,32 @@ Color Curve::ColorAt(float time) const {
 const TypeInfo& Curve::Type() {
     static const CustomType keys{
         [](const CustomType&, void* value, const Json& json, ReadContext& context) -> std::string {
-            auto& curve = *static_cast<Curve*>(value);
-            curve.keys_.clear();
-            for (const Json& item : json.Items()) {
-                std::vector<Json> parts = item.Items();
-                Key key;
-                if (parts.size() > 1 && parts.back().IsText()) {
-                    if (Outcome read = ReadValue(parts.back(), TypeOf<Ease>(), &key.ease, context); !read)
-                        return read.error;
-                    parts.pop_back();
-                }
-                if (parts.size() < 2 || parts.size() > 5) return "a key is a time and one to four numbers";
-                key.time = static_cast<float>(parts[0].Number());
-                if (!curve.keys_.empty() && key.time < curve.keys_.back().time)
-                    return "keys stand in order of time";
-                curve.width_ = parts.size() - 1;
-                for (size_t i = 1; i < parts.size(); i++) {
-                    if (parts[i].IsNumber())
-                        key.values[i - 1] = static_cast<float>(parts[i].Number());
-                    else
-                        key.values[i - 1] = parts[i].Bool();
-                }
-                curve.keys_.push_back(key);
+        auto& curve = *static_cast<Curve*>(value);
+        curve.keys_.clear();
+        for (const Json& item : json.Items()) {
+            std::vector<Json> parts = item.Items();
+            Key key;
+            if (parts.size() > 1 && parts.back().IsText()) {
+                if (Outcome read = ReadValue(parts.back(), TypeOf<Ease>(), &key.ease, context); !read)
+                    return read.error;
+                parts.pop_back();
             }
-            return {};
-        },
+            if (parts.size() < 2 || parts.size() > 5) return "a key is a time and one to four numbers";
+            if (std::ranges::any_of(parts, IsAbsurd)) return "a key's number is too large";
+            key.time = static_cast<float>(parts[0].Number());
+            if (!curve.keys_.empty() && key.time < curve.keys_.back().time)
+                return "keys stand in order of time";
+            curve.width_ = parts.size() - 1;
+            for (size_t i = 1; i < parts.size(); i++) {
+                if (parts[i].IsNumber())
+                    key.values[i - 1] = static_cast<float>(parts[i].Number());
+                else
+                    key.values[i - 1] = parts[i].Bool();
+            }
+            curve.keys_.push_back(key);
+        }
+        return {};
+    },
         [](const void*, JsonWriter& writer) { writer.Null(); },
     };
     static const TypeInfo info = [] {

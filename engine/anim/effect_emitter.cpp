@@ -1,10 +1,16 @@
 #include "engine/anim/effect_emitter.h"
 
 #include "engine/anim/particle_system.h"
+#include "engine/base/log.h"
 #include "engine/scene/template.h"
 
 void EffectEmitter::Play() {
+    constexpr int deepestNesting = 4;  // an effect may hold emitters that play at once, even of itself
+    static int nesting = 0;
+    if (nesting == deepestNesting) return Log::Error("{}: effects nest too deep", effectName);
+    nesting++;
     Object* effect = Templates::Create(effectName, &object());
+    nesting--;
     if (!effect) return;
     effect->SetParent(nullptr);
     for (Drawable* drawable : effect->GetAllInChildren<Drawable>()) {

@@ -75,6 +75,17 @@ TEST_F(EffectsTest, AnEmittersEffectPlaysOnWhenItIsHiddenAndThenGoes) {
     EXPECT_FALSE(game.Find("Spark"));
 }
 
+TEST_F(EffectsTest, AbsurdEffectsAreRefused) {
+    const std::pair<const char*, bool> cases[] = {
+        {R"("count": 500)", true}, {R"("count": 501)", false}, {R"("speed": [1, 1e300])", false}};
+    for (const auto& [second, isTaken] : cases) {
+        const std::string text = R"({ "ParticleSystem": { "effect": { "sprays": [
+            { "picture": "dot", "count": 1500 }, { "picture": "dot", )" +
+                                 std::string(second) + " } ] } } }";
+        EXPECT_EQ(Templates::CreateFromText(text, "effect") != nullptr, isTaken) << second;
+    }
+}
+
 TEST_F(EffectsTest, APartShowsAnotherCellAtAnotherScaleInItsViewAlone) {
     Object::Create("Other")->Add<Camera>();
     Object* view = Object::Create("View");

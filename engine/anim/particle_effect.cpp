@@ -6,13 +6,14 @@
 
 const TypeInfo& Spread::Type() {
     static constexpr CustomType ends{
-        [](const CustomType&, void* value, const Json& json, ReadContext&) -> std::string {
-            const std::vector<Json> numbers = json.IsList() ? json.Items() : std::vector{json, json};
-            if (numbers.size() != 2 || !numbers[0].IsNumber() || !numbers[1].IsNumber())
-                return "one number or two are expected";
-            *static_cast<Spread*>(value) = {float(numbers[0].Number()), float(numbers[1].Number())};
-            return {};
-        },
+        [](const CustomType&, void* value, const Json& json, ReadContext& context) -> std::string {
+        const std::vector<Json> numbers = json.IsList() ? json.Items() : std::vector{json, json};
+        if (numbers.size() != 2 || !numbers[0].IsNumber() || !numbers[1].IsNumber())
+            return "one number or two are expected";
+        auto& spread = *static_cast<Spread*>(value);
+        const Outcome low = ReadValue(numbers[0], TypeOf<float>(), &spread.low, context);
+        return low ? ReadValue(numbers[1], TypeOf<float>(), &spread.high, context).error : low.error;
+    },
         [](const void*, JsonWriter& writer) { writer.Null(); },
     };
     static const TypeInfo info = [] {
@@ -24,10 +25,11 @@ const TypeInfo& Spread::Type() {
 }
 
 std::string ParticleEffect::Prepare() {
-    constexpr int mostParticles = 2000;
+    int particlesLeft = 2000;
     for (const ParticleSpray& spray : sprays) {
         if (!spray.picture) return "a spray has a picture";
-        if (spray.count < 0 || spray.count > mostParticles) return "a spray has 0 to 2000 particles";
+        if (spray.count < 0 || spray.count > particlesLeft) return "an effect has 0 to 2000 particles";
+        particlesLeft -= spray.count;
         if (spray.life.low <= 0 || spray.life.high < spray.life.low)
             return "a life is longer than 0, the shorter first";
     }

@@ -24,12 +24,17 @@
 #include "engine/scene/callback.h"
 
 struct SpriteAnimationPart : Record {
-    FIELDS(
-        SpriteAnimationPart, Record,
-        (std::string, name)(int, parent, -1)(int, picture, -1)(
-            Vec2,
-            size)  // in points; the picture's own unless given. With a size and no picture it is a plain box
-        (Color, color)(Curve, pos)(Curve, scale)(Curve, rot)(Curve, alpha)(Blend, blend))
+    FIELDS(SpriteAnimationPart, Record,
+        (std::string, name)
+        (int, parent, -1)
+        (int, picture, -1)
+        (Vec2, size)  // in points; the picture's own unless given. With a size and no picture it is a plain box
+        (Color, color)
+        (Curve, pos)
+        (Curve, scale)
+        (Curve, rot)
+        (Curve, alpha)
+        (Blend, blend))
 };
 
 struct SpriteAnimationLabel : Record {

@@ -200,6 +200,15 @@ TEST_F(PainterPixels, AMaterialsTextureRepeats) {
         EXPECT_EQ(At(stripe * 4 + 2, 4), stripe % 2 ? 0xFF0000u : 0xFFFFFFu) << stripe;
 }
 
+TEST_F(PainterPixels, TooManyRepeatsLeaveNoHole) {
+    Material material;
+    material.texture = std::make_shared<Sprite>("red", std::make_shared<Texture>(Plain(8, 8, 0xFF0000)));
+    material.scale = {1e5f, 1e5f};
+    DrawQuad(*painter_, {{0, 0}, {24, 8}}, material);
+    EXPECT_EQ(At(2, 6), 0xFF0000u);
+    EXPECT_EQ(At(22, 2), 0xFF0000u);
+}
+
 TEST_F(PainterPixels, HugeLettersAreStretchedFromSmallPictures) {
     painter_->matrix = Mat4::Place({}, {}, {2000, 2000, 1});  // no card holds letters of this size
     painter_->Draw(TextLayout("■●▲", {.size = 10, .color = {}}), {-5, 7});

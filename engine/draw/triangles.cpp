@@ -5,6 +5,8 @@
 
 namespace {
 
+constexpr float mostRepeats = 8192;  // in one view
+
 uint32_t MixPacked(uint32_t a, uint32_t b, float t) {
     uint32_t mixed = 0;
     for (int shift = 0; shift < 32; shift += 8)
@@ -92,12 +94,20 @@ void Triangles::Add(std::span<const Vertex> corners, std::span<const int> triang
 
 // Textures share pages, so the card cannot repeat them: the triangle is cut where one ends and the next begins.
 void Triangles::AddRepeating(std::span<const Vertex, 3> corners, const Region& region) {
-    constexpr int mostRepeats = 64;
     const auto [left, right] = std::minmax({corners[0].uv.x, corners[1].uv.x, corners[2].uv.x});
     const auto [top, bottom] = std::minmax({corners[0].uv.y, corners[1].uv.y, corners[2].uv.y});
+    const float columns = std::floor(right) - std::floor(left) + 1,
+                rows = std::floor(bottom) - std::floor(top) + 1;
     std::vector<Vertex> piece, rest;
-    for (int row = 0; row < mostRepeats && std::floor(top) + float(row) <= bottom; row++)
-        for (int column = 0; column < mostRepeats && std::floor(left) + float(column) <= right; column++) {
+    if (!(repeats_ + columns * rows <= mostRepeats)) {
+        piece.assign(corners.begin(), corners.end());
+        for (Vertex& corner : piece)
+            corner.uv = region.At({(corner.uv.x - left) / columns, (corner.uv.y - top) / rows});
+        return Add(piece);
+    }
+    repeats_ += columns * rows;
+    for (int row = 0; float(row) < rows; row++)
+        for (int column = 0; float(column) < columns; column++) {
             const Vec2 tile{std::floor(left) + float(column), std::floor(top) + float(row)};
             Cut(corners, [&](const Vertex& corner) { return corner.uv.x - tile.x; }, rest);
             Cut(rest, [&](const Vertex& corner) { return tile.x + 1 - corner.uv.x; }, piece);
@@ -135,5 +145,6 @@ int Triangles::Draw(const View& view) {
     vertices_.clear();
     indices_.clear();
     batches_.clear();
+    repeats_ = 0;
     return count;
 }

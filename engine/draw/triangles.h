@@ -24,7 +24,8 @@ class Triangles {
     void UsePlain(Blend blend) { Continue(0, blend); }  // or no texture at all
     void Add(std::span<const Vertex> corners);          // of a convex shape
     void Add(std::span<const Vertex> corners, std::span<const int> triangles);
-    // A triangle whose uv count whole textures: `region` is laid over it again and again.
+    // A triangle whose uv count whole textures: `region` is laid over it again and again. That is dear: past some
+    // thousand repeats in one view, it is stretched instead.
     void AddRepeating(std::span<const Vertex, 3> corners, const Region& region);
     int Draw(const View& view);  // all that was added; tells in how many batches
 
@@ -50,4 +51,5 @@ class Triangles {
     std::vector<Renderer::Batch> batches_;
     std::vector<Plane> clips_;  // four for each box
     std::vector<Vertex> cut_[2];
+    float repeats_ = 0;  // since the last Draw
 };
