@@ -11,7 +11,6 @@ namespace {
 
 using SceneType = BattleScene::SceneType;
 
-constexpr int middleSlot = 2;
 constexpr Vec3 loweredBackground{0, -15, 0};
 
 }  // namespace
@@ -55,8 +54,8 @@ bool ActionPlayback::StartAttack(bool isEnemy, Callback<> ended) {
     if (!defence) return Log::Error("防御用シーンの再生に失敗しました ModelPath = {}_enemy", model), false;
     const FighterList& targets = facts_.targets;
     const bool isOneSlot = targets.size() == 1 && !IsOfBoss(targets.front());
-    defence->SetDeffenceSceneOffset(slot, isOneSlot ? targets.front()->m_CharacterIndex : middleSlot,
-                                    isEnemy);
+    defence->SetDeffenceSceneOffset(
+        slot, isOneSlot ? targets.front()->m_CharacterIndex : BattleScene::MiddleSlot, isEnemy);
 
     BattleScene* attack = CreateScene(model, std::move(ended));
     if (!attack) {

@@ -22,9 +22,7 @@ void BattleScenes::CreateBackGround() {
 }
 
 void BattleScenes::ResetBackground() const {
-    if (!m_BackGround) return;
-    m_BackGround->object().SetParent(nullptr, false);
-    m_BackGround->object().SetPosition({});
+    if (m_BackGround) BattleScene::PutBack(*m_BackGround);
 }
 
 BattleScene::Builder BattleScenes::BuilderFor(std::string_view model, Callback<> onEnd) const {
@@ -96,20 +94,15 @@ void BattleScenes::DestroyAnmScene() {
     if (m_MovieScene) m_MovieScene->object().Destroy();
 }
 
-std::vector<Animator::State*> BattleScenes::ClipsBeforeSkipTarget() const {
-    std::vector<Animator::State*> clips;
-    for (const auto& [type, scene] : m_PlayingScenes) {
-        Animator* animator = scene ? scene->Get<Animator>() : nullptr;
-        Animator::State* clip = animator ? animator->Current() : nullptr;
-        if (clip && clip->NormalizedTime() < m_SkipTargetFrame) clips.push_back(clip);
-    }
-    return clips;
-}
-
 void BattleScenes::OnSkip() const {
-    for (Animator::State* clip : ClipsBeforeSkipTarget()) clip->SetNormalizedTime(m_SkipTargetFrame);
+    for (const auto& [type, scene] : m_PlayingScenes)
+        if (scene) scene->SkipTo(m_SkipTargetFrame);
 }
 
-bool BattleScenes::CanSkip() const { return !ClipsBeforeSkipTarget().empty(); }
+bool BattleScenes::CanSkip() const {
+    return std::ranges::any_of(m_PlayingScenes, [this](const auto& playing) {
+        return playing.second && playing.second->IsBefore(m_SkipTargetFrame);
+    });
+}
 
 }  // namespace battle

@@ -35,7 +35,6 @@ class BattleScenes {
 
   private:
     void CreateBackGround();
-    std::vector<Animator::State*> ClipsBeforeSkipTarget() const;
 
     BattleFacts facts_;
     BattleCast& cast_;

@@ -37,8 +37,7 @@ void Lift(Image& image, Color color, float height) {
 }  // namespace
 
 BattleAttackStatus::Damage* DamageStatus::Hit() const {
-    BattleDamage* host = Get<BattleDamage>();
-    return host && host->m_ExtraData && host->m_ExtraData->Character ? &*host->m_ExtraData : nullptr;
+    return hit_ && hit_->Character ? hit_.get() : nullptr;
 }
 
 std::array<Image*, DamageStatus::SignCount> DamageStatus::Signs() const {
@@ -47,6 +46,7 @@ std::array<Image*, DamageStatus::SignCount> DamageStatus::Signs() const {
 }
 
 void DamageStatus::Awake() {
+    if (const auto* host = Get<BattleDamage>()) hit_ = host->m_ExtraData;
     Show(_miss, false);
     for (Image* sign : Signs()) sign->object().SetActive(false);
     setFadeInOutCriticalWeak(0);

@@ -48,6 +48,8 @@ class DamageStatus : public Component {
     void moveDamage(size_t sign);
     Routine WaitEnd(float seconds);
     void setDamageOut(float part);
+
+    std::shared_ptr<BattleAttackStatus::Damage> hit_;
 };
 
 }  // namespace battle

@@ -48,6 +48,17 @@ struct DamageNumberTest : HudTest {
     }
 };
 
+TEST_F(DamageNumberTest, AHitWhoseNumberIsNotPlacedStillTakesEffect) {
+    Open();
+    const Ref<Object> number = Hit({.Value = 7});
+    number->Get<BattleDamage>()->Destroy();
+    stage.Run(0.2);
+    EXPECT_EQ(Enemy(0).m_Damage, 7);
+    EXPECT_EQ(Read(), "");
+    stage.Run(2);
+    EXPECT_FALSE(number);
+}
+
 TEST_F(DamageNumberTest, ShowsTheHitAndAppliesIt) {
     const struct {
         BattleAttackStatus::Damage hit;

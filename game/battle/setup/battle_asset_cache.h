@@ -64,8 +64,10 @@ class BattleAssetCache : private ContentSource {
         const std::optional<std::string> text = FindText(path);
         if (!text) return;
         const auto read = std::make_shared<T>();
-        if (const Outcome outcome = ReadJson(*text, *read); !outcome)
-            return Log::Error("{}: {}", path, outcome.error);
+        std::string error = ReadJson(*text, *read).error;
+        if constexpr (requires { read->Prepare(); })
+            if (error.empty()) error = read->Prepare();
+        if (!error.empty()) return Log::Error("{}: {}", path, error);
         record = read;
     }
 

@@ -1,6 +1,8 @@
 #include "game/battle/stage/battle_character.h"
 
 #include "engine/anim/animator.h"
+#include "engine/base/log.h"
+#include "engine/scene/game.h"
 #include "engine/scene/routine.h"
 #include "game/battle/stage/character_builder.h"
 #include "game/battle/stage/locators/material_locators.h"
@@ -11,6 +13,8 @@
 namespace battle {
 
 namespace {
+
+constexpr int deepestNesting = 3;  // a body in a slot of a shot has 2; a setting may name its own model
 
 Object* FindInAnyCase(const Object& parent, std::string_view path) {
     const size_t slash = path.find('/');
@@ -41,6 +45,7 @@ Object* BattleCharacter::SearchNode(Object& root, std::string_view searchName) {
 }
 
 BattleCharacter* BattleCharacter::SetupCharacterNode(Object& target, int charIndex, int animeNumber) {
+    if (nesting_ >= deepestNesting) return Log::Error("models nest too deep at {}", target.Path()), nullptr;
     const auto record = std::ranges::find_if(m_AppendCharacterList, [&](const AppendCharacter& other) {
         return other.Character && &other.Character->object() == &target;
     });
@@ -62,6 +67,7 @@ BattleCharacter* BattleCharacter::SetupCharacterNode(Object& target, int charInd
     if (record != m_AppendCharacterList.end()) record->Character = fighter;
     if (!fighter) return nullptr;
 
+    fighter->nesting_ = nesting_ + 1;
     if (onChangeCharacter)
         onChangeCharacter(*fighter, target, m_ExtraData);
     else
@@ -78,10 +84,23 @@ void BattleCharacter::TakePlaceOf(Object& target) {
     object().SetRotation(target.Rotation());
     object().SetScale(target.Scale());
     if (object().Parent() == target.Parent()) object().SetSiblingIndex(target.SiblingIndex());
+    if (target.Get<BattleCharacter>()) object().SetActive(target.ActiveSelf());
     target.Destroy();
 }
 
+void BattleCharacter::Awake() { builtInFrame_ = Game::Current().FrameCount(); }
+
+// Built amid a frame, a model starts after that frame's steps. It makes up for them, or it would be drawn once as no
+// clip ever leaves it.
 void BattleCharacter::Start() {
+    SetupModel();
+    Update();
+    Animator* animator = Get<Animator>();
+    if (animator && builtInFrame_ == Game::Current().FrameCount()) animator->Animate();
+    LateUpdate();
+}
+
+void BattleCharacter::SetupModel() {
     const Animator* animator = Get<Animator>();
     if (animator && animator->clips != std::vector{m_AnimeClip}) Get<Animator>()->Destroy();
     if (m_AnimeClip && !Get<Animator>()) object().Add<Animator>()->AddClip(m_AnimeClip);
@@ -98,8 +117,6 @@ void BattleCharacter::Start() {
     if (m_CharacterSpeed != 1) SetAnimeSpeed(m_CharacterSpeed, NoneEffect | NoneBackground);
     if (m_ParticleSpeed != 1) SetAnimeSpeed(m_ParticleSpeed, NoneCharacter | NoneBackground);
     if (m_BackgroundSpeed != 1) SetAnimeSpeed(m_BackgroundSpeed, NoneEffect | NoneCharacter);
-    Update();
-    ApplyOffset();  // it may be drawn before its first late step
 }
 
 void BattleCharacter::PlayAnime() {
@@ -111,9 +128,7 @@ void BattleCharacter::PlayAnime() {
         RunNextFrame(*this, EndEvent());
 }
 
-void BattleCharacter::LateUpdate() { ApplyOffset(); }
-
-void BattleCharacter::ApplyOffset() {
+void BattleCharacter::LateUpdate() {
     if (const Object* node = m_OffsetNodePath.empty() ? nullptr : object().Find(m_OffsetNodePath)) {
         const Object* parent = object().Parent();
         m_OffsetPosition.x -= parent ? parent->ToLocal(node->WorldPosition()).x : node->WorldPosition().x;

@@ -92,7 +92,8 @@ class BattleCharacter : public Component {
 
     // Builds a fighter in the place of `target`, which may be one built before. When none comes, `target` stays.
     virtual BattleCharacter* SetupCharacterNode(Object& target, int charIndex, int animeNumber);
-    void TakePlaceOf(Object& target);  // its name and place; `target` is destroyed
+    void TakePlaceOf(
+        Object& target);  // its name and place, hidden if that is a hidden fighter; `target` goes
 
     // Letter case does not matter, but below the own object (no `root`) an exact match comes first.
     Object* FindChildTransfom(std::string_view path, const Object* root = nullptr) const;
@@ -108,17 +109,19 @@ class BattleCharacter : public Component {
     void OnCharacterAnimeEnd() { onCharacterAnimeEnd(*this); }
     void OnDamageEnable() {}  // marks a hit in a clip, for the skip
 
-    void Start() override;
+    void Awake() override;
+    void Start() final;
     void Update() override { offset_.BeforeAnimation(object()); }
     void LateUpdate() override;
 
   protected:
+    virtual void SetupModel();  // at its start
     virtual const char* EndEvent() const { return "OnCharacterAnimeEnd"; }
     virtual BattleCharacter* Background() const { return nullptr; }
 
   private:
     struct AnimePauseParam {
-        Ref<Component> Player;  // of clips or of particles
+        Ref<Component> Player;  // of clips or of particles, or a model that remembers speeds
         float* Place;           // of the speed, in that player
         float Speed;
     };
@@ -126,7 +129,6 @@ class BattleCharacter : public Component {
     void SetupNodes(const BattleSceneSetting& setting);
     void SetupCharacter(Object& node, const CharacterSetting& setting);
     void SetupTiming();
-    void ApplyOffset();
 
     BattleCharacterStatus* m_AttackCharaStatus = nullptr;
     std::vector<BattleCharacterStatus*> m_Targets;
@@ -135,6 +137,8 @@ class BattleCharacter : public Component {
     float m_ChildrenCharacterSpeed = 1, m_ChildrenParticleSpeed = 1;  // for fighters that are built later
     std::optional<std::vector<AnimePauseParam>> m_AnimePauseList;
     KeptOffset offset_;
+    int64_t builtInFrame_ = 0;
+    int nesting_ = 0;  // how many models it is built into
 };
 
 }  // namespace battle

@@ -52,12 +52,17 @@ void BattleCharacter::PauseAnime() {
     TraverseNode::TraverseAll(object(), [&](Object& node) {
         ForClipSpeeds(node, save);
         ForParticleSpeeds(node, save);
+        if (auto* model = node.Get<BattleCharacter>())
+            for (float* speed : {&model->m_BackgroundSpeed, &model->m_CharacterSpeed, &model->m_ParticleSpeed,
+                                 &model->m_ChildrenCharacterSpeed, &model->m_ChildrenParticleSpeed})
+                save(*model, *speed);
     });
     SetAnimeSpeed(0, AllTarget);
 }
 
 void BattleCharacter::ResumeAnime() {
     if (!IsPause()) return;
+    SetAnimeSpeed(1, AllTarget);  // for what was built meanwhile
     for (const AnimePauseParam& saved : *m_AnimePauseList)
         if (saved.Player) *saved.Place = saved.Speed;
     m_AnimePauseList.reset();

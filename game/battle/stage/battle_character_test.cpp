@@ -51,13 +51,15 @@ TEST_F(BattleCharacterTest, HangsWhatItsSettingNamesOnItsNodes) {
 
 TEST_F(BattleCharacterTest, ASettingSurvivesWritingAndIsFoundUnderTheModelsOwnName) {
     BattleSceneSetting setting;
-    setting.chars.emplace_back().charId = -2;
+    setting.AddCharacter("A", -2);
+    setting.AddAnimeBreakLocator("B");
     files.texts["battlescene/m"] = setting.SaveString();
     BattleCharacter::Builder builder;
     builder.SetBattleSetting("m_setting");
     builder.SetBattleSetting("other_setting");
     ASSERT_TRUE(builder.BattleSetting);
     EXPECT_EQ(builder.BattleSetting->chars.at(0).charId, -2);
+    EXPECT_EQ(builder.BattleSetting->animebreaks.at(0).anime, -2);
     EXPECT_FALSE(builder.Build()) << "it has no model";
     EXPECT_FALSE(BattleSceneSetting::LoadJson("{"));
 }
@@ -140,6 +142,9 @@ TEST_F(BattleCharacterTest, SpeedsChangeByRangeAndComeBackAfterAPause) {
     EXPECT_THAT(speeds(), ElementsAre(0, 0, 0, 0));
     scene.AtempAnime();
     EXPECT_THAT(speeds(), ElementsAre(2, 2, 3, 4));
+    scene.SetupCharacterNode(stage.Find("A"), 1, 1);
+    stage.Step();
+    EXPECT_THAT(speeds(), ElementsAre(2, 2, 3, 4)) << "and one that is built after a pause";
     scene.AtempAnime();
     EXPECT_THAT(speeds(), ElementsAre(1, 1, 1, 1));
 }
@@ -185,6 +190,53 @@ TEST_F(BattleCharacterTest, ACutInGoesAtItsEndOrWithItsScene) {
     pulse();
     scene.object().Destroy();
     EXPECT_FALSE(stage.game.Find("Film"));
+}
+
+TEST_F(BattleCharacterTest, ASkipEndsTheCutInsThatItPassesOver) {
+    files.texts["battlescene/spriteanim/cutin/cutinlist"] = R"({"m_ParamList": [{"m_Name": "cut"}]})";
+    Model("m", R"({"Animator": {"clips": [{"length": 2, "tracks": [{"path": "Cut",
+        "active": [[0, false], [0.1, true], [0.2, false], [1.2, true]]}]}]}, "children": [{"name": "Cut"}]})",
+          R"({"cutins": [{"nodeName": "Cut", "spriteName": "cut"}]})");
+    BattleScene::Builder builder = Builder("m");
+    builder.BaseCutinManage = Object::Create("Battle")->Add<CutinSpriteManage>();
+    builder.OnStartSprite = {noOwner, [](const SpriteAnimParam&) { return Object::Create("Film"); }};
+    for (const bool hasBegun : {false, true}) {
+        BattleScene& scene = Play(builder);
+        stage.Run(hasBegun ? 0.15 : 0.04);
+        ASSERT_EQ(stage.game.Find("Film") != nullptr, hasBegun);
+        scene.SkipTo(0.5f);
+        stage.Step();
+        EXPECT_FALSE(stage.game.Find("Film")) << hasBegun;
+        stage.Run(0.3);
+        scene.SkipTo(0.5f);
+        stage.Step();
+        EXPECT_TRUE(stage.game.Find("Film")) << "one that comes later plays";
+        scene.object().Destroy();
+    }
+}
+
+TEST_F(BattleCharacterTest, AHostileModelCostsALineInTheLog) {
+    files.templates["fx"] = R"({"EffectEnableEmitter": {"effectName": "fx"}})";
+    const char* plain = R"({"children": [{"name": "A"}]})";
+    const std::tuple<const char*, const char*, const char*> cases[] = {
+        {plain, R"({"chars": [{"nodeName": "A", "charId": 1}]})", "models nest too deep"},
+        {plain, R"({"chars": [{"nodeName": "A", "charId": -2147483648}]})", "a slot is"},
+        {plain, R"({"damages": [{"nodeName": "A", "chIndex": -2147483648}]})", "a slot is"},
+        {R"({"EffectEnableEmitter": {"effectName": "fx"}})", "{}", "effects nest too deep"},
+        {R"({"BattleInitializer": {}})", "{}", "no battle can begin"},
+        {R"({"Animator": {"clips": [{"tracks": [{"pos": [[0, 0, 1e30]]}]}]}})", "{}", "too large"},
+    };
+    Model("m", plain, R"({"chars": [{"nodeName": "A", "charId": 1}]})");
+    for (const auto& [tree, setting, complaint] : cases) {
+        Model("anm0", tree, setting);
+        complaints.clear();
+        Object& scene = Play("m").object();
+        stage.Run(0.1);
+        EXPECT_THAT(complaints, testing::Contains(testing::HasSubstr(complaint)));
+        scene.Destroy();
+        BattleResource::Instance()->Release();
+        stage.Step();
+    }
 }
 
 }  // namespace

@@ -24,7 +24,7 @@ BattleDamage* BattleDamage::Create(const BattleAttackStatus::Damage& hit) {
     if (!object) return nullptr;
     auto* number = object->Get<BattleDamage>();
     if (number)
-        number->m_ExtraData = hit;
+        *number->m_ExtraData = hit;
     else
         object->Destroy();
     return number;

@@ -2,7 +2,7 @@
 // world. The pop-up beside it applies the hit.
 #pragma once
 
-#include <optional>
+#include <memory>
 
 #include "engine/draw/camera.h"
 #include "engine/scene/template.h"
@@ -23,7 +23,9 @@ class BattleDamage : public Component {
     static BattleDamage* Create(const BattleAttackStatus::Damage& hit);
     void SetWorldPosition(Camera& camera, Vec3 point);
 
-    std::optional<BattleAttackStatus::Damage> m_ExtraData;
+    // Shared with the pop-up: who wants a hit without its number removes this component at once.
+    const std::shared_ptr<BattleAttackStatus::Damage> m_ExtraData =
+        std::make_shared<BattleAttackStatus::Damage>();
 
     void OnDamageViewEnd() {}
     void Start() override;

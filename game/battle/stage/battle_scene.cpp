@@ -1,10 +1,12 @@
 #include "game/battle/stage/battle_scene.h"
 
 #include "engine/anim/animator.h"
-#include "engine/scene/game.h"
+#include "engine/draw/tint.h"
+#include "engine/scene/template.h"
 #include "game/battle/stage/cameras/battle_camera.h"
 #include "game/battle/stage/locators/anime_locators.h"
 #include "game/battle/stage/nodes/node_path.h"
+#include "game/battle/stage/players/enable_players.h"
 #include "game/battle/stage/render_layers.h"
 #include "game/battle/stage/sorting/battle_sort_base.h"
 
@@ -12,7 +14,7 @@ namespace battle {
 
 namespace {
 
-constexpr int slotWidth = 6, middleSlot = 2;
+constexpr int slotWidth = 6;
 
 // So many slots towards the side that is attacked.
 Vec3 SlotsAhead(int slots, bool isEnemyScene) {
@@ -26,13 +28,24 @@ std::string_view BattleScene::NameOf(SceneType type) {
     return names[static_cast<size_t>(type)];
 }
 
+bool BattleScene::IsBefore(float part) const {
+    Animator* animator = Get<Animator>();
+    return animator && animator->Current() && animator->Current()->NormalizedTime() < part;
+}
+
+void BattleScene::SkipTo(float part) {
+    if (!IsBefore(part)) return;
+    Get<Animator>()->Current()->SetNormalizedTime(part);
+    hasSkipped_ = true;
+}
+
 void BattleScene::SetAttackSceneOffset(int setCharaId, bool isEnemyScene) {
     object().SetWorldPosition(SlotsAhead(-setCharaId, isEnemyScene));
 }
 
 void BattleScene::SetDeffenceSceneOffset(int attackId, int deffenceId, bool isEnemyScene) {
-    object().SetWorldPosition(SlotsAhead(-middleSlot, isEnemyScene));
-    m_StanbyPosition = SlotsAhead(middleSlot - deffenceId - attackId, isEnemyScene);
+    object().SetWorldPosition(SlotsAhead(-MiddleSlot, isEnemyScene));
+    m_StanbyPosition = SlotsAhead(MiddleSlot - deffenceId - attackId, isEnemyScene);
 }
 
 void BattleScene::SetDeffenceSceneOffset() { object().SetWorldPosition(m_StanbyPosition); }
@@ -47,17 +60,34 @@ void BattleScene::Adopt(BattleCharacter& background) {
     Object* node = SeachBackgroundNode(object());
     if (!node || node == &object()) return;
     Object& model = background.object();
-    model.SetParent(node->Parent(), false);  // so that it brings no mirror along from the shot before
+    PutBack(background);
+    model.SetParent(node->Parent(), false);
     node->SetScale(model.Scale());
     background.TakePlaceOf(*node);
     SetupBackgroundLayers(model);
     m_Background = &background;
 }
 
+void BattleScene::AdoptCopyOf(const Prefab& background) {
+    Object* copy = background.Create();
+    if (!copy) return;
+    ownsBackground_ = true;
+    if (auto* character = copy->Get<BattleCharacter>()) Adopt(*character);
+    if (!m_Background) copy->Destroy();
+}
+
+// Without the mirror of the shot that had it, and without what that shot's clip has done to it.
+void BattleScene::PutBack(BattleCharacter& background) {
+    Object& model = background.object();
+    model.SetParent(nullptr, false);
+    model.SetPosition({});
+    model.SetActive(true);
+    if (Tint* tint = model.Get<Tint>()) tint->Destroy();
+}
+
 void BattleScene::OnDestroy() {
-    if (!m_Background || !NodePath::GetPath(&m_Background->object(), false, &object())) return;
-    m_Background->object().SetParent(nullptr, false);
-    m_Background->object().SetPosition({});
+    if (m_Background && !ownsBackground_ && NodePath::GetPath(&m_Background->object(), false, &object()))
+        PutBack(*m_Background);
 }
 
 BattleCharacter* BattleScene::SetupCharacterNode(Object& target, int charIndex, int animeNumber) {
@@ -67,23 +97,19 @@ BattleCharacter* BattleScene::SetupCharacterNode(Object& target, int charIndex, 
     return fighter;
 }
 
-void BattleScene::Awake() { builtInFrame_ = Game::Current().FrameCount(); }
-
-void BattleScene::Start() {
+void BattleScene::SetupModel() {
     m_RootSortBase = BattleSortBase::AddTo(object());
-    BattleCharacter::Start();
+    BattleCharacter::SetupModel();
     for (Camera* camera : object().GetAllInChildren<Camera>())
         if (!camera->object().GetInParents<BattleCamera>()) camera->object().Add<BattleCamera>();
     SetupAnimeLocator(*this);
     m_RootSortBase->Setup();
-
-    // Built amid a frame, it starts after that frame's steps, and would be drawn as no clip ever leaves it.
-    Animator* animator = Get<Animator>();
-    if (animator && builtInFrame_ == Game::Current().FrameCount()) animator->Animate();
-    LateUpdate();
 }
 
 void BattleScene::LateUpdate() {
+    // Only now, since the clip has just made up for the switches that it passed over.
+    if (std::exchange(hasSkipped_, false))
+        for (auto* drawer : object().GetAllInChildren<SpriteAnimEnableDrawer>()) drawer->Stop();
     if (m_RootSortBase && m_RootSortBase->CheckSort() != BattleSortBase::Due::Nothing)
         m_RootSortBase->Resort();
     BattleCharacter::LateUpdate();

@@ -21,7 +21,12 @@ class BattleScene : public BattleCharacter {
     SceneAnimeEndHandler OnSceneAnimeEndCallback;
     void OnSceneAnimeEnd() { OnSceneAnimeEndCallback(); }
 
+    // To a part of its clip, never back. No hit is lost, but the films of the time passed over end.
+    void SkipTo(float part);
+    bool IsBefore(float part) const;
+
     // The ids are slots.
+    static constexpr int MiddleSlot = 2;
     void SetAttackSceneOffset(int setCharaId, bool isEnemyScene);
     void SetDeffenceSceneOffset(int attackId, int deffenceId, bool isEnemyScene);
     void SetDeffenceSceneOffset();  // moves to where the attacker will strike
@@ -29,22 +34,23 @@ class BattleScene : public BattleCharacter {
     // The background is only borrowed: a scene that ends while it has it puts it back at the top.
     BattleCharacter* Background() const override { return m_Background.Get(); }
     static Object* SeachBackgroundNode(Object& root);
+    static void PutBack(BattleCharacter& background);
 
     BattleCharacter* SetupCharacterNode(Object& target, int charIndex, int animeNumber) override;
 
-    void Awake() override;
-    void Start() override;
     void LateUpdate() override;
     void OnDestroy() override;
 
   private:
     const char* EndEvent() const override { return "OnSceneAnimeEnd"; }
+    void SetupModel() override;
     void Adopt(BattleCharacter& background);
+    void AdoptCopyOf(const Prefab& background);
 
     Vec3 m_StanbyPosition;
     Ref<BattleCharacter> m_Background;
     Ref<BattleSortBase> m_RootSortBase;
-    int64_t builtInFrame_ = 0;
+    bool ownsBackground_ = false, hasSkipped_ = false;
 };
 
 }  // namespace battle

@@ -85,12 +85,26 @@ struct BattleSceneSetting : Record {
         (std::vector<AnimeLocatorSetting>, animebreaks)
         (std::vector<SkinMeshRootBoneSetting>, skinbones))
 
-    static std::optional<BattleSceneSetting> LoadJson(std::string_view text) {
-        BattleSceneSetting setting;
-        return setting.LondJson(text) ? std::optional(std::move(setting)) : std::nullopt;
-    }
-    Outcome LondJson(std::string_view text) { return ReadJson(text, *this); }  // what the text lacks stays
+    static std::optional<BattleSceneSetting> LoadJson(std::string_view text);
+    Outcome LondJson(std::string_view text);  // what the text lacks stays
     std::string SaveString() const { return WriteJson(*this, true); }
+    std::string Prepare() const;  // tells what is wrong
+
+    // For the tools that write settings.
+    void AddCamera(std::string nodeName, float fov, float near, float far);
+    void AddLight(std::string nodeName, int lightType, LightColor color, float intensity, float innerAngle,
+                  float outerAngle);
+    void AddEffect(std::string nodeName, std::string effectName);
+    void AddCharacter(std::string nodeName, int charId);
+    void AddSoundEffect(std::string nodeName, std::string soundName);
+    void AddVoice(std::string nodeName, std::string soundName);
+    void AddSprite(std::string nodeName, std::string sprite);
+    void AddCutin(std::string nodeName, std::string sprite);
+    void AddDamage(std::string nodeName, int chIndex);
+    void AddAnimeLocator(std::string nodeName, int anime);
+    void AddAnimeNextLocator(std::string nodeName);
+    void AddAnimeBreakLocator(std::string nodeName);
+    void AddSkinMeshRootBone(std::string nodeName, std::string rootPath, std::vector<std::string> bones);
 };
 
 }  // namespace battle

@@ -1,4 +1,5 @@
 #include "engine/anim/animator.h"
+#include "engine/draw/tint.h"
 #include "engine/scene/tween.h"
 #include "game/battle/engine/turn/battle_timeline.h"
 #include "game/battle/stage/battle_damage.h"
@@ -84,6 +85,57 @@ TEST_F(BattleSceneTest, AShotThatIsBuiltAmidAFrameHasMovedWhenItIsFirstDrawn) {
     }});
     stage.Step(0.3);
     EXPECT_THAT(Shown(*wait), ElementsAre(false, false, false));
+}
+
+TEST_F(BattleSceneTest, AReactionIsFirstDrawnAsItsClipSays) {
+    Model(
+        "anm1",
+        R"({"Animator": {"clips": [{"length": 1, "tracks": [{"path": "Body/front", "active": [[0, false]]}]}]},
+        "children": [{"name": "Body"}]})",
+        R"({"chars": [{"nodeName": "Body"}]})");
+    const BattleScene& scene = Play("attack");
+    for (int frame = 0; frame < 200 && animes.empty(); frame++) stage.Step();
+    EXPECT_FALSE(Node(scene, "front").IsActive());
+}
+
+TEST_F(BattleSceneTest, AHiddenFighterStaysHiddenWhenItIsRebuilt) {
+    const BattleScene& scene = Play("attack");
+    Node(scene, "F").SetActive(false);
+    stage.Run(1.2);
+    ASSERT_THAT(animes, ElementsAre(1));
+    EXPECT_FALSE(Node(scene, "F").IsActive());
+}
+
+TEST_F(BattleSceneTest, TheBackgroundKeepsNothingOfAShotThatEndsEarly) {
+    Model("dim", R"({"children": [{"name": "bg"}], "Animator": {"clips": [{"length": 1, "tracks": [
+        {"path": "bg", "color": [[0, 0.3]], "active": [[0, true], [0.1, false]]}]}]}})");
+    BattleScene::Builder builder = Builder("dim");
+    BattleCharacter* sky = Builder("base").BattleCharacter::Builder::Build();
+    builder.SetBackground("unused", sky);
+    Object& shot = Play(builder).object();
+    stage.Run(0.5);
+    ASSERT_TRUE(sky->Get<Tint>());
+    shot.Destroy();
+    EXPECT_FALSE(sky->Get<Tint>());
+    EXPECT_TRUE(sky->object().IsActive());
+}
+
+TEST_F(BattleSceneTest, ABackgroundByNameIsTakenIfItIsACharacterAndGoesWithItsScene) {
+    Model("shot", R"({"children": [{"name": "bg"}]})");
+    Model("background/plain", R"({"Animator": {"clips": [{"length": 3}]}})");
+    Model("background/sky", R"({"Animator": {"clips": [{"length": 3}]}, "BattleCharacter": {}})");
+    for (const std::string name : {"plain", "sky"}) {
+        BattleScene::Builder builder = Builder("shot");
+        stage.Step();
+        const size_t roots = stage.game.Roots().size();
+        builder.SetBackground(name);
+        ASSERT_TRUE(builder.BackgroundAnime);
+        BattleScene& scene = Play(builder);
+        EXPECT_EQ(scene.Background() != nullptr, name == "sky");
+        scene.object().Destroy();
+        stage.Step();
+        EXPECT_EQ(stage.game.Roots().size(), roots);
+    }
 }
 
 TEST_F(BattleSceneTest, ANumberStandsOverItsAnchorAlsoInAMirroredScene) {

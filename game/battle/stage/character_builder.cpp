@@ -21,6 +21,27 @@ bool LoadInto(std::shared_ptr<const T>& field, std::string_view path) {
     return found != nullptr;
 }
 
+template <class T>
+void ReadInto(std::shared_ptr<const T>& field, std::string_view text) {
+    const auto read = std::make_shared<T>();
+    field = ReadJson(text, *read) ? read : nullptr;
+}
+
+Shared<AnimationClip> OwnClip(const Object& model) {
+    const Animator* animator = model.Get<Animator>();
+    return animator && !animator->clips.empty() ? animator->clips.front() : nullptr;
+}
+
+// Read off a copy that never wakes.
+Shared<AnimationClip> OwnClip(const Prefab& model) {
+    Object* shelf = Object::Create("Shelf");
+    shelf->SetActive(false);
+    const Object* copy = model.Create(shelf);
+    const Shared<AnimationClip> clip = copy ? OwnClip(*copy) : nullptr;
+    shelf->Destroy();
+    return clip;
+}
+
 std::string TextureName(int id, std::string_view material) {
     const std::string name = Replace(material, " (Instance)", "");
     const size_t first = name.find('_');
@@ -70,8 +91,7 @@ void BattleCharacter::Builder::SetBattleSetting(std::string_view path) {
 }
 
 void BattleCharacter::Builder::SetSortSetting(std::string_view path) {
-    if (const auto text = BattleResource::Load<std::string>(InScenes(path)))
-        SortSetting = BattleSortSetting::Create(*text);
+    if (const auto text = BattleResource::Load<std::string>(InScenes(path))) SetSortSettingText(*text);
 }
 
 void BattleCharacter::Builder::SetEffectParamList(std::string_view path) { LoadInto(Effects, path); }
@@ -80,6 +100,19 @@ void BattleCharacter::Builder::SetSoundEffectParamList(std::string_view path) {
 }
 void BattleCharacter::Builder::SetVoiceParamList(std::string_view path) { LoadInto(Voices, path); }
 void BattleCharacter::Builder::SetSpriteParamList(std::string_view path) { LoadInto(Sprites, path); }
+
+void BattleCharacter::Builder::SetAnime(const Prefab& model) { Anime = OwnClip(model); }
+
+void BattleCharacter::Builder::SetSortSettingText(std::string_view text) {
+    SortSetting = BattleSortSetting::Create(text);
+}
+
+void BattleCharacter::Builder::SetEffectParamListJson(std::string_view text) { ReadInto(Effects, text); }
+void BattleCharacter::Builder::SetSoundEffectParamListJson(std::string_view text) {
+    ReadInto(SoundEffects, text);
+}
+void BattleCharacter::Builder::SetVoiceParamListJson(std::string_view text) { ReadInto(Voices, text); }
+void BattleCharacter::Builder::SetSpriteParamListJson(std::string_view text) { ReadInto(Sprites, text); }
 
 BattleCharacter* BattleCharacter::Builder::Build() const {
     Object* model = Instantiate();
@@ -99,8 +132,7 @@ Object* BattleCharacter::Builder::Instantiate() const {
 
 void BattleCharacter::Builder::SetupComponent(BattleCharacter& character) const {
     Object& model = character.object();
-    const Animator* own = model.Get<Animator>();
-    character.m_AnimeClip = Anime || !own || own->clips.empty() ? Anime : own->clips.front();
+    character.m_AnimeClip = Anime ? Anime : OwnClip(model);
     character.m_CharacterIndex = CharacterIndex;
     character.m_AnimeNumber = AnimeNumber;
     character.m_BaseModel = BaseModelPrefabs;
@@ -130,12 +162,29 @@ void BattleCharacter::Builder::SetupComponent(BattleCharacter& character) const 
             "BattleScene/SpriteAnim/Characters/" + CharacterParamPathPrefix, CharacterParamPathSuffix);
 }
 
+void BattleScene::Builder::SetBackground(std::string_view path, BattleCharacter* character) {
+    Background = character;
+    BackgroundPrefab =
+        character ? nullptr : BattleResource::Load<Prefab>(InScenes("Background/").append(path));
+    BackgroundAnime = character          ? OwnClip(character->object())
+                      : BackgroundPrefab ? OwnClip(*BackgroundPrefab)
+                                         : nullptr;
+}
+
 void BattleScene::Builder::SetBackgroundEffectParamList(std::string_view path) {
     LoadInto(BackgroundEffectList, path);
 }
 
 void BattleScene::Builder::SetBackgroundSoundEffectParamList(std::string_view path) {
     LoadInto(BackgroundSoundEffectList, path);
+}
+
+void BattleScene::Builder::SetBackgroundEffectParamListJson(std::string_view text) {
+    ReadInto(BackgroundEffectList, text);
+}
+
+void BattleScene::Builder::SetBackgroundSoundEffectParamListJson(std::string_view text) {
+    ReadInto(BackgroundSoundEffectList, text);
 }
 
 BattleScene* BattleScene::Builder::Build() {
@@ -147,7 +196,10 @@ BattleScene* BattleScene::Builder::Build() {
         BaseSoundEffectManage = AddList(*model, BackgroundSoundEffectList, BaseSoundEffectManage);
     SetupComponent(*scene);
     scene->OnSceneAnimeEndCallback = SceneAnimeEndCallback;
-    if (Background) scene->Adopt(*Background);
+    if (Background)
+        scene->Adopt(*Background);
+    else if (BackgroundPrefab)
+        scene->AdoptCopyOf(*BackgroundPrefab);
     return scene;
 }
 

@@ -61,6 +61,13 @@ struct BattleCharacter::Builder {
     void SetSoundEffectParamList(std::string_view path);
     void SetVoiceParamList(std::string_view path);
     void SetSpriteParamList(std::string_view path);
+    // The things themselves. A text that is empty or damaged gives no list.
+    void SetAnime(const Prefab& model);  // its own clip
+    void SetSortSettingText(std::string_view text);
+    void SetEffectParamListJson(std::string_view text);
+    void SetSoundEffectParamListJson(std::string_view text);
+    void SetVoiceParamListJson(std::string_view text);
+    void SetSpriteParamListJson(std::string_view text);
 
     BattleCharacter* Build() const;  // none without a model
 
@@ -71,13 +78,20 @@ struct BattleCharacter::Builder {
 
 struct BattleScene::Builder : BattleCharacter::Builder {
     Ref<BattleCharacter> Background;  // takes the place of the node "bg"
+    // Stands in for it, if it carries a BattleCharacter; what is made of it goes with the scene.
+    std::shared_ptr<const Prefab> BackgroundPrefab;
+    Shared<AnimationClip> BackgroundAnime;  // only kept
     // They go between the scene's own lists and the base lists.
     std::shared_ptr<const EffectParamList> BackgroundEffectList;
     std::shared_ptr<const AudioParamList> BackgroundSoundEffectList;
     SceneAnimeEndHandler SceneAnimeEndCallback;
 
+    // The character, or else the template of that name below "BattleScene/Background/".
+    void SetBackground(std::string_view path, BattleCharacter* character = nullptr);
     void SetBackgroundEffectParamList(std::string_view path);
     void SetBackgroundSoundEffectParamList(std::string_view path);
+    void SetBackgroundEffectParamListJson(std::string_view text);
+    void SetBackgroundSoundEffectParamListJson(std::string_view text);
 
     BattleScene* Build();  // once
 };

@@ -22,7 +22,7 @@ void SpriteAnimEnableDrawer::OnEnable() {
     started_.push_back(started);
 }
 
-void SpriteAnimEnableDrawer::OnDestroy() {
+void SpriteAnimEnableDrawer::Stop() {
     for (const Ref<Object>& started : started_)
         if (started) started->Destroy();
 }

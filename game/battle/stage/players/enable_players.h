@@ -25,8 +25,10 @@ class SpriteAnimEnableDrawer : public Component {
     std::optional<SpriteAnimParam> m_Param;
     BattleCharacter::StartSpriteCallback OnStartSprite;
 
+    void Stop();  // ends all that it has started
+
     void OnEnable() override;
-    void OnDestroy() override;
+    void OnDestroy() override { Stop(); }
 
   private:
     std::vector<Ref<Object>> started_;
