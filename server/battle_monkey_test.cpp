@@ -89,10 +89,10 @@ class BattleMonkeyTest : public testing::Test {
         const Design& design = game->design();
         LocalBattle::Quest quest{.cards = {}, .level = 1 + Pick(40), .autoPlay = number % 5 == 0};
         quest.supporter = Pick(design.other_player.size());
-        const size_t areas = design.mst_quest_area.size();
+        const size_t areas = design.mst_quest_setting.size();  // those with a battle
         const size_t which = static_cast<size_t>(number) % (areas + design.event_quest.size());
         if (which < areas) {
-            quest.area = std::next(design.mst_quest_area.begin(), which)->mst_quest_area_id;
+            quest.area = std::next(design.mst_quest_setting.begin(), which)->mst_quest_area_id;
         } else {
             quest.event = design.event_quest[which - areas].mst_event_difficulty_quest_id;
             quest.difficulty = design.event_quest[which - areas].difficulty;

@@ -55,7 +55,8 @@ struct EventQuest : Record {
         (std::string, banner_image)
         (std::string, boss_image)
         (std::string, title_image)
-        (int, sort))
+        (int, sort)
+        (int, round_days))  // 0: it never ends
 };
 
 // Another player, invented so that nobody is alone on a server of one's own.

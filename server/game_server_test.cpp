@@ -65,6 +65,35 @@ TEST_F(GameServerTest, AWinPaysOnceAndOpensTheNextArea) {
     EXPECT_EQ(Finish(player, 2, true).error.code, Error::COMMON_PARAMETER_INVALID);
 }
 
+TEST_F(GameServerTest, ABattleThatNeverBeganCostsNothing) {
+    TestPlayer player = NewPlayer();
+    const int ap = player.Ask<APIHome>().header.Ap(), cost = TheDesign().mst_quest_area.Find(1)->ap;
+    for (int starts = 0; starts < ap; starts++) ASSERT_EQ(Start(player, 1).header.Ap(), ap - cost);
+    EXPECT_EQ(player.Ask<APIQuestMap>().header.Ap(), ap);
+    EXPECT_EQ(Finish(player, 1, true).error.code, Error::COMMON_PARAMETER_INVALID);
+    Start(player, 1);
+    EXPECT_EQ(player.Ask<APIQuestEventList>().header.Ap(), ap);
+    EXPECT_EQ(player.Login().header.Ap(), ap) << "it comes back once";
+}
+
+TEST_F(GameServerTest, ASkipPaysItsTeamLikeABattle) {
+    TestPlayer player = NewPlayer();
+    Start(player, 1);
+    const ResponseQuestResult fought = Finish(player, 1, true);
+    APIQuestSkip skip;
+    skip.mst_quest_map_id = skip.mst_quest_area_id = 1;
+    skip.quest_count = 14;
+    EXPECT_EQ(player.Ask(skip).error.code, Error::QUEST_START_USER_DECK_NOT_FOUND);
+    skip.deck_id = 1;
+    int carried = 0;  // materials that only enemies leave
+    for (const auto& run : player.Ask(skip).quest_reward_list)
+        for (const RewardInfo& reward : run.reward_list)
+            carried += reward.present_id >= 301 && reward.present_id <= 305;
+    EXPECT_GT(carried, 0);
+    Start(player, 1);
+    EXPECT_EQ(Finish(player, 1, false).user_deck_list.at(0).exp, 15 * (fought.exp / fought.DeckSize()));
+}
+
 TEST_F(GameServerTest, AFirstDayHasALevelUpRewardsSkipsAMealAndANewFriend) {
     TestPlayer player = NewPlayer();
     const auto stock = [&](int id) {
@@ -87,6 +116,7 @@ TEST_F(GameServerTest, AFirstDayHasALevelUpRewardsSkipsAMealAndANewFriend) {
     skip.mst_quest_map_id = 1;
     skip.mst_quest_area_id = 4;
     skip.quest_count = 3;
+    skip.deck_id = 1;
     EXPECT_EQ(player.Ask(skip).quest_reward_list.size(), 3u);
     for (int more = 0; more < 50 && player.Ask(skip).error.code == 0;) more++;
     EXPECT_EQ(player.Ask(skip).error.code, Error::QUEST_START_AP_NOT_ENOUGH);

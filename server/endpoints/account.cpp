@@ -9,6 +9,7 @@
 
 #include "game/api/endpoints/login.h"
 #include "game/data/user/player_name.h"
+#include "server/endpoints/battles.h"
 #include "server/endpoints/endpoints.h"
 
 namespace {
@@ -95,8 +96,7 @@ Error::CodeType Login(const GameServer& server, Call& call, const APILogin& requ
     call.changed = true;
     call.player.login_session = SecretCode(32);
     call.player.StartDay(call.now);
-    const int ap = std::exchange(call.player.quest, {}).ap;  // a battle that was left counts as lost
-    call.player.SetAp(call.design, call.now, call.player.Ap(call.design, call.now) + ap);
+    GiveUpBattle(call);
     for (Player::Friend& other : call.player.friends)
         if (other.status == ASKED) other.status = FRIEND;
     reply.get_flg = TakeBonus(call);
@@ -151,23 +151,19 @@ Error::CodeType Finish(Call& call, const APIZemFinish& request, ResponseZemFinis
 
 void AddAccountEndpoints(GameServer& server) {
     using Check = GameServer::Check;
-    server.On<APIGetUrl>(
-        [&server](Call& call, const APIGetUrl&, ResponseGetUrl& reply) {
-            const auto whole = [&call](const std::string& url) {
-                return url.starts_with('/') ? fmt::format("http://{}{}", call.host, url) : url;
-            };
-            if (call.host.empty()) return Error::COMMON_PARAMETER_INVALID;
-            reply.api_url = whole(server.Setup().apiUrl);
-            reply.res_url = whole(server.Setup().resourceUrl);
-            return Error::NO_ERROR;
-        },
-        Check::Nobody);
+    server.On<APIGetUrl>([&server](Call& call, const APIGetUrl&, ResponseGetUrl& reply) {
+        const auto whole = [&call](const std::string& url) {
+            return url.starts_with('/') ? fmt::format("http://{}{}", call.host, url) : url;
+        };
+        if (call.host.empty()) return Error::COMMON_PARAMETER_INVALID;
+        reply.api_url = whole(server.Setup().apiUrl);
+        reply.res_url = whole(server.Setup().resourceUrl);
+        return Error::NO_ERROR;
+    }, Check::Nobody);
     server.On<ApiRegisterUser>(Register, Check::Nobody);
-    server.On<APILogin, LoginState>(
-        [&server](Call& call, const APILogin& request, LoginState& reply) {
-            return Login(server, call, request, reply);
-        },
-        Check::Account);
+    server.On<APILogin, LoginState>([&server](Call& call, const APILogin& request, LoginState& reply) {
+        return Login(server, call, request, reply);
+    }, Check::Account);
     server.On<APIResourceCsv>([&server](Call&, const APIResourceCsv&, ResponseResourceCsv& reply) {
         reply.resource_list = server.ResourceLists(0);
         return Error::NO_ERROR;

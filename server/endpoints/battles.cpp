@@ -89,6 +89,17 @@ std::vector<TrnDeckData> Fighters(Player& player, int deckId) {
     return rows;
 }
 
+void Win(Call& call, const Stage& stage, const std::vector<int>& cards, const std::vector<RewardInfo>& drops,
+         Spoils& spoils) {
+    for (const int pack : stage.packs) spoils.Take(call, OpenPack(call.design, pack));
+    spoils.Take(call, drops);
+    call.player.Did(Deed::QuestClear, call.now);
+    call.player.GainExp(call.design, call.now, stage.exp);
+    for (const int id : cards)
+        if (TrnTovCardData* card = call.player.TovCard(id))
+            Strengthen(call.design, *card, stage.exp / static_cast<int>(cards.size()));
+}
+
 }  // namespace
 
 std::vector<int> EnemiesOf(const Design& design, const Stage& stage) {
@@ -113,21 +124,35 @@ std::vector<RewardInfo> ContentsOf(const Design& design, const std::vector<int>&
     return rewards;
 }
 
+void GiveUpBattle(Call& call) {
+    if (call.player.quest.cards.empty()) return;
+    call.changed = true;
+    const int paid = std::exchange(call.player.quest, {}).ap;
+    call.player.SetAp(call.design, call.now, call.player.Ap(call.design, call.now) + paid);
+}
+
+std::vector<int> CardsOf(Player& player, int deckId) {
+    std::vector<int> cards;
+    for (const TrnDeckData& fighter : Fighters(player, deckId)) cards.push_back(fighter.user_tov_card_id);
+    return cards;
+}
+
 Error::CodeType StartBattle(Call& call, const Stage& stage, int deckId, int supporterId,
                             QuestStartData& reply) {
     const OtherPlayer* supporter = call.design.Other(supporterId);
     if (!supporter) return Error::COMMON_MST_NOT_FOUND;
     reply.user_deck_list = Fighters(call.player, deckId);
     if (reply.user_deck_list.empty()) return Error::QUEST_START_USER_DECK_NOT_FOUND;
+    GiveUpBattle(call);
     const int ap = call.player.Ap(call.design, call.now);
     if (ap < stage.ap) return Error::QUEST_START_AP_NOT_ENOUGH;
 
     call.changed = true;
     call.player.SetAp(call.design, call.now, ap - stage.ap);
-    Player::Quest& quest = call.player.quest = {};
+    Player::Quest& quest = call.player.quest;
     quest.ap = stage.ap;
     quest.supporter = supporterId;
-    for (const TrnDeckData& fighter : reply.user_deck_list) quest.cards.push_back(fighter.user_tov_card_id);
+    quest.cards = CardsOf(call.player, deckId);
     reply.user_deck_list.push_back(Supporter(call.design, *supporter));
     reply.quest_data.enemy_list = EnemiesOf(call.design, stage);
     reply.quest_data.wave_data = MakeWaves(call.design, stage, quest.drops);
@@ -163,17 +188,19 @@ void Spoils::Note(const RewardInfo& reward) {
         same->value += reward.value;
 }
 
-void WinStage(Call& call, const Stage& stage, Spoils& spoils) {
-    for (const int pack : stage.packs) spoils.Take(call, OpenPack(call.design, pack));
-    call.player.Did(Deed::QuestClear, call.now);
-    call.player.GainExp(call.design, call.now, stage.exp);
+Spoils SkipBattle(Call& call, const Stage& stage, const std::vector<int>& cards) {
+    std::vector<RewardInfo> drops;
+    MakeWaves(call.design, stage, drops);
+    Spoils spoils;
+    Win(call, stage, cards, drops, spoils);
+    return spoils;
 }
 
 void FinishBattle(Call& call, const Stage& stage, bool won, const std::vector<RewardInfo>& extra,
                   ResponseQuestResult& reply) {
     call.changed = true;
     Player& player = call.player;
-    const Player::Quest quest = std::exchange(player.quest, {});
+    const Player::Quest& quest = player.quest;
     const auto show = [&](const TrnTovCardData& card) {
         const MstTovCard* master = call.design.mst_tov_card.Find(card.mst_tov_card_id);
         ResponseQuestResult::UserDeckInfo& row = reply.user_deck_list.emplace_back();
@@ -193,17 +220,11 @@ void FinishBattle(Call& call, const Stage& stage, bool won, const std::vector<Re
     reply.user_data.level = player.level;
     reply.user_data.exp = player.exp;
 
-    if (!won) {
-        player.SetAp(call.design, call.now, player.Ap(call.design, call.now) + quest.ap);
-        return;
-    }
+    if (!won) return GiveUpBattle(call);
     Spoils spoils;
     spoils.Take(call, extra);
-    WinStage(call, stage, spoils);
-    spoils.Take(call, quest.drops);
-    for (const int id : quest.cards)
-        if (TrnTovCardData* card = player.TovCard(id))
-            Strengthen(call.design, *card, stage.exp / static_cast<int>(quest.cards.size()));
+    Win(call, stage, quest.cards, quest.drops, spoils);
+    player.quest = {};
     spoils.AddTo(reply);
     reply.exp = stage.exp;
     reply.reward_list = spoils.Rewards();

@@ -16,6 +16,12 @@ struct Stage {
 std::vector<int> EnemiesOf(const Design& design, const Stage& stage);
 std::vector<RewardInfo> ContentsOf(const Design& design, const std::vector<int>& packs);
 
+std::vector<int> CardsOf(Player& player, int deckId);  // the unit cards of a team
+
+// A battle that gets no result counts as lost, and its AP comes back. For every request that only comes from a player
+// who is in none: the reply to his start was lost, or he has left.
+void GiveUpBattle(Call& call);
+
 // Takes the AP, fills the reply and remembers the battle in `player.quest`, to which the caller adds which one it is.
 Error::CodeType StartBattle(Call& call, const Stage& stage, int deckId, int supporterId,
                             QuestStartData& reply);
@@ -42,4 +48,5 @@ class Spoils {
 // Ends the remembered battle. A loss gives the AP back; a win gives the stage's gain, besides what `extra` holds.
 void FinishBattle(Call& call, const Stage& stage, bool won, const std::vector<RewardInfo>& extra,
                   ResponseQuestResult& reply);
-void WinStage(Call& call, const Stage& stage, Spoils& spoils);
+// All that a win with these cards would bring. The AP is the caller's to take.
+Spoils SkipBattle(Call& call, const Stage& stage, const std::vector<int>& cards);

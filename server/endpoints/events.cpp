@@ -20,7 +20,16 @@ Stage StageOf(const EventQuest& quest) {
     return {quest.mst_enemy_wave_ids, quest.ap, quest.exp, {quest.mst_pack_id}};
 }
 
+// One that runs in rounds ends with the present one, and is on offer again at once.
+DateTime EndOf(const EventQuest& quest, DateTime now) {
+    if (quest.round_days < 1) return {2999, 12, 31, 23, 59, 59};
+    const DateTime aMonday(2024, 1, 1);
+    const int64_t round = int64_t{quest.round_days} * 24 * 60 * 60;
+    return now.Plus(round - 1 - now.SecondsSince(aMonday) % round);
+}
+
 Error::CodeType List(Call& call, const APIQuestEventList&, ResponseQuestEventList& reply) {
+    GiveUpBattle(call);
     for (const EventQuest& quest : call.design.event_quest) {
         ResponseQuestEventList::EventDifficultyQuestData& row =
             reply.event_difficulty_quest_list.emplace_back();
@@ -32,7 +41,7 @@ Error::CodeType List(Call& call, const APIQuestEventList&, ResponseQuestEventLis
         row.name = quest.name;
         row.ap = quest.ap;
         row.exp = quest.exp;
-        row.end_datetime = "2999-12-31 23:59:59";
+        row.end_datetime = EndOf(quest, call.now).Text();
         row.background_name = quest.background_name;
         row.mst_bgm_id = quest.mst_bgm_id;
         row.sort = quest.sort;

@@ -41,6 +41,7 @@ TrnQuestData Describe(const Call& call, const MstQuestArea& area) {
 }
 
 Error::CodeType ShowMap(Call& call, const APIQuestMap& request, ResponseQuestMap& reply) {
+    GiveUpBattle(call);
     for (const MstQuestArea& area : call.design.mst_quest_area)
         if (IsReached(call.player, area))
             reply.open_max_map_id = std::max(reply.open_max_map_id, area.mst_quest_map_id);
@@ -57,7 +58,7 @@ Error::CodeType ShowMap(Call& call, const APIQuestMap& request, ResponseQuestMap
 
 Error::CodeType Start(Call& call, const APIQuestStart& request, ResponseQuestStart& reply) {
     const MstQuestArea* area = ReachedArea(call, request.mst_quest_map_id, request.mst_quest_area_id);
-    if (!area) return Error::COMMON_MST_NOT_FOUND;
+    if (!area || area->mst_adv_id != 0) return Error::COMMON_MST_NOT_FOUND;  // a story is no battle
     reply.quest_data = Describe(call, *area);
     const Error::CodeType started =
         StartBattle(call, StageOf(call.design, *area), request.deck_id, request.support_trn_user_id, reply);
@@ -119,6 +120,9 @@ Error::CodeType Skip(Call& call, const APIQuestSkip& request, ResponseQuestSkip&
     if (!area || call.player.Rank(area->mst_quest_area_id) == 0 || request.quest_count < 1 ||
         request.quest_count > 100)
         return Error::COMMON_PARAMETER_INVALID;
+    const std::vector<int> cards = CardsOf(call.player, request.deck_id);
+    if (cards.empty()) return Error::QUEST_START_USER_DECK_NOT_FOUND;
+    GiveUpBattle(call);
     const int ap = call.player.Ap(call.design, call.now);
     if (ap < area->ap * request.quest_count) return Error::QUEST_START_AP_NOT_ENOUGH;
 
@@ -127,8 +131,7 @@ Error::CodeType Skip(Call& call, const APIQuestSkip& request, ResponseQuestSkip&
     reply.user_data.exp = call.player.exp;
     call.player.SetAp(call.design, call.now, ap - area->ap * request.quest_count);
     for (int i = 0; i < request.quest_count; i++) {
-        Spoils spoils;
-        WinStage(call, StageOf(call.design, *area), spoils);
+        const Spoils spoils = SkipBattle(call, StageOf(call.design, *area), cards);
         spoils.AddTo(reply);
         reply.quest_reward_list.emplace_back().reward_list = spoils.Rewards();
         reply.exp += area->exp;
