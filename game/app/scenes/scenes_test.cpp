@@ -55,6 +55,7 @@ TEST_F(SceneChange, GoesThereAndBackAndRunsTheCallbackOnce) {
 
     game.timeScale = 0;  // as in a paused battle
     scenes->LoadSceneEffect("Quest");
+    scenes->LoadSceneEffect("");  // refused too, and the way back stays
     ASSERT_TRUE(Settles());
     EXPECT_FALSE(game.Find("HomeRoot"));
     EXPECT_EQ(scenes->LastSceneName, "Home");

@@ -40,10 +40,10 @@ void TransitionManager::LoadScene(std::string scene, Callback<> complete) {
 
 void TransitionManager::Begin(std::string scene, Callback<> complete, bool withFade) {
     static const std::set<std::string_view> mayReload = {"Title", "Adv", "Gacha"};
+    if (IsTransition) return;
     const bool isBack = scene.empty();
     if (isBack) scene = StackSceneName.Back(NowSceneName);
     if (isBack && scene.empty()) return Log::Info("遷移履歴を保持していません。");
-    if (IsTransition) return;
     // Names come from the server too, and become part of an address.
     if (!SceneName::IsKnown(scene)) return Log::Warning("there is no scene \"{}\"", scene);
     Game& game = Game::Current();
