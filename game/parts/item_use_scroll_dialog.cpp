@@ -28,7 +28,7 @@ ItemUseScrollDialog* ItemUseScrollDialog::CreateTwoButton(std::string title, std
     dialog->Frame->SetTitleLabel(std::move(title));
     const Vec2 size = dialog->Frame->object().Size();
     dialog->Frame->setFrameSize(size.x + 150, size.y + 100);
-    dialogs.SetCameraDepth(80);
+    dialogs.SetCameraDepth(dialog->Frame->object(), 80);
 
     dialog->_posButton = dialog->AddClosingButton(
         positiveButton, DialogFrame::ButtonPosition::Right,

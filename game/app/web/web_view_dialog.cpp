@@ -11,12 +11,12 @@ WebViewDialog* WebViewDialog::Create(const std::string& path, Color mask, const 
                                      const Sides& offsets) {
     constexpr float depth = 100;
     DialogManager* dialogs = DialogManager::Instance();
-    dialogs->SetCameraDepth(depth);
     Object* object =
         Templates::Create("Common/Prefabs/Manager/Dialog/Contents/WebViewContents", &dialogs->object());
     auto* dialog = object ? object->Get<WebViewDialog>() : nullptr;
     if (!dialog) return nullptr;
 
+    dialogs->SetCameraDepth(*object, depth);
     dialog->_mask->color = mask;
     Object& page = dialog->_webView->object();
     Rect rect = page.GetRect();

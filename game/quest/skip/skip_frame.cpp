@@ -4,5 +4,5 @@
 
 void StandBelowHeader(DialogContents& dialog) {
     dialog.Frame->setFrameSize(876, 506);
-    DialogManager::Instance()->SetCameraDepth(0);
+    DialogManager::Instance()->SetCameraDepth(dialog.Frame->object(), DialogManager::belowTheFrame);
 }

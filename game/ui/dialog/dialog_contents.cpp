@@ -31,7 +31,7 @@ void DialogContents::Close() {
         RemoveDialog();
     }});
     SimpleAudioManager::Instance()->PlaySE("velk_se014");
-    DialogManager::Instance()->setFadeOut();
+    if (DialogManager::Instance()->Count() == 1) DialogManager::Instance()->setFadeOut();
 }
 
 ButtonManager* DialogContents::AddClosingButton(DialogFrame::ButtonType type, DialogFrame::ButtonPosition pos,

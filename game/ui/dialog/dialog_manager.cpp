@@ -13,16 +13,21 @@ constexpr float darkest = 0.7f;  // of the mask
 constexpr float depth = 100, depthOfSized = 90;
 constexpr float aboveEquals = 0.5f;  // other cameras stand at whole depths
 
+class DialogDepth : public Component {
+    FIELDS(DialogDepth, Component,
+        (float, depth))
+};
+
 }  // namespace
 
 DialogContents* DialogManager::Build(const TypeInfo& type, std::string_view contentsPath,
                                      std::optional<Vec2> frameSize) {
-    SetCameraDepth(frameSize ? depthOfSized : depth);
     Object* object = ObjectUtil::AddChild(&this->object(), _dialogBasePrefab);
     auto* frame = object ? object->Get<DialogFrame>() : nullptr;
     if (!frame) return Log::Error("{} has no dialog frame", this->object().Path()), nullptr;
     if (frameSize) object->SetSize(*frameSize);
     object->SetActive(false);
+    SetCameraDepth(*object, frameSize ? depthOfSized : depth);
 
     Object* made = Templates::Create(contentsPath, frame->ContentsParent());
     auto* contents = made ? static_cast<DialogContents*>(made->Get(type)) : nullptr;
@@ -75,6 +80,7 @@ void DialogManager::SetMoving(const Object& dialog, bool isMoving) {
 // A dialog that went in some other way must not leave the screen locked.
 void DialogManager::Update() {
     if (std::ranges::any_of(_dialogList, [](const Shown& shown) { return !shown.dialog; })) FollowList();
+    FollowDepths();
 }
 
 void DialogManager::FollowList() {
@@ -82,6 +88,18 @@ void DialogManager::FollowList() {
     for (const Shown& shown : _dialogList)
         shown.dialog->GetOrAdd<CanvasGroup>()->takesTouch = &shown == &_dialogList.back() && !shown.isMoving;
     setActiveMaskBG(!_dialogList.empty());
+    FollowDepths();
+}
+
+void DialogManager::FollowDepths() {
+    const DialogDepth* top = nullptr;
+    for (Object* child : object().Children())
+        if (const auto* own = child->Get<DialogDepth>(); own && child->IsActive()) top = own;
+    if (!top || !_camera) return;
+    _camera->depth = top->depth + aboveEquals;
+    for (const Shown& shown : _dialogList)
+        if (const auto* own = shown.dialog->Get<DialogDepth>(); own && own->depth == belowTheFrame)
+            shown.dialog->GetOrAdd<CanvasGroup>()->alpha = top->depth == belowTheFrame ? 1 : 0;
 }
 
 void DialogManager::setActiveMaskBG(bool active) {
@@ -106,6 +124,6 @@ void DialogManager::setFadeInOut(float alpha) {
     if (Image* mask = _maskBG ? _maskBG->Get<Image>() : nullptr) mask->color.a = std::min(alpha, darkest);
 }
 
-void DialogManager::SetCameraDepth(float cameraDepth) {
-    if (_camera) _camera->depth = cameraDepth + aboveEquals;
+void DialogManager::SetCameraDepth(Object& dialog, float cameraDepth) {
+    dialog.GetOrAdd<DialogDepth>()->depth = cameraDepth;
 }

@@ -38,11 +38,15 @@ class DialogManager : public SingletonMono<DialogManager> {
     // Only the top dialog takes touches, and not while it unfolds or folds; the mask swallows all others.
     void SetMoving(const Object& dialog, bool isMoving);
 
+    size_t Count() const { return _dialogList.size(); }
+
     void setActiveMaskBG(bool active);
     void setFadeIn();
     void setFadeOut();
     void setFadeInOut(float alpha);
-    void SetCameraDepth(float depth);  // above all other cameras of that depth
+    // While that dialog or page is the uppermost, the layer lies above all other cameras of that depth.
+    void SetCameraDepth(Object& dialog, float depth);
+    static constexpr float belowTheFrame = 0;  // such a dialog hides while another one lifts the layer
 
     void Update() override;
 
@@ -54,6 +58,7 @@ class DialogManager : public SingletonMono<DialogManager> {
 
     DialogContents* Build(const TypeInfo& type, std::string_view contentsPath, std::optional<Vec2> frameSize);
     void FollowList();
+    void FollowDepths();
 
     std::vector<Shown> _dialogList;  // in the order in which they were shown
 };

@@ -3,6 +3,7 @@
 
 #include "engine/base/log.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/canvas_group.h"
 #include "engine/ui/stage.h"
 #include "game/ui/dialog/change_order.h"
 #include "game/ui/dialog/change_order_dialog.h"
@@ -140,11 +141,30 @@ TEST_F(DialogTest, LiesAboveASceneOfTheSameDepth) {
     Manager();  // it is older than most scenes
     stage.Load(R"({ "name": "Scene", "children": [ { "name": "Camera", "pos": [0, 0, -10], "Camera": {} },
         { "name": "Map", "Canvas": { "mode": "Camera", "camera": "Camera" }, "Image": {} } ] })");
-    SimpleDialog::CreateOneButton("", "", Note("ok"))->Show();
-    Manager().SetCameraDepth(0);
+    auto* dialog = SimpleDialog::CreateOneButton("", "", Note("ok"));
+    Manager().SetCameraDepth(dialog->Frame->object(), 0);
+    dialog->Show();
     stage.Run(0.5);
     TapButton("pop_ok");
     EXPECT_THAT(Taken(), ElementsAre("ok"));
+}
+
+TEST_F(DialogTest, OneBelowTheFrameMakesWayForAQuestionAndComesBackAsItWas) {
+    auto* low = SimpleDialog::CreateOneButton("", "");
+    Manager().SetCameraDepth(low->Frame->object(), DialogManager::belowTheFrame);
+    low->Show();
+    stage.Run(0.5);
+    auto* question = SimpleDialog::CreateTwoButton("", "", {});
+    question->Show();
+    stage.Run(0.5);
+    EXPECT_GT(Manager()._camera->depth, 99);
+    EXPECT_EQ(low->Frame->Get<CanvasGroup>()->alpha, 0);
+
+    question->Close();
+    stage.Run(0.5);
+    EXPECT_LT(Manager()._camera->depth, 1);
+    EXPECT_EQ(low->Frame->Get<CanvasGroup>()->alpha, 1);
+    EXPECT_FLOAT_EQ(Dimmed(), 0.7f);
 }
 
 TEST_F(DialogTest, LongMessagesScroll) {
