@@ -8,7 +8,7 @@
 
 #include <gtest/gtest.h>
 
-#include "game/quest/detail/quest_screen.h"
+#include "game/data/last_played.h"
 #include "server/local_battle.h"
 
 class QuestTest : public testing::Test {
@@ -17,8 +17,7 @@ class QuestTest : public testing::Test {
         if (!LocalBattle::HasContent()) GTEST_SKIP() << "./test makes the content that this needs";
         game.emplace();
         Log::enabled = false;
-        QuestScreen::_lastPlaingMapId = QuestScreen::_lastPlaingAreaId = 0;
-        QuestScreen::_lastDifficultyEventQuestId = QuestScreen::_lastMultiQuestId = 0;
+        lastPlayed = {};
     }
     void TearDown() override {
         game.reset();

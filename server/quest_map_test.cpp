@@ -75,6 +75,8 @@ TEST_F(QuestMapTest, ShowsHowFarThePlayerHasCome) {
     OpenArea(2);
     Settle();
     EXPECT_EQ(stage().TextOf("Panel/TitleBar"), "1-2 霧の中の足音");
+    EXPECT_EQ(stage().TextOf("Panel/Goals"),
+              "クエストをクリアする\n30ターン以内にクリアする\nだれも倒れずにクリアする");
     EXPECT_EQ(stage().TextOf("Panel/Ap/Value"), "4");
     EXPECT_EQ(stage().TextOf("Panel/Exp/Value"), "26");
     EXPECT_TRUE(stage().IsVisible("Panel/Stars/2/Lit") && !stage().IsVisible("Panel/Stars/3/Lit"));
@@ -137,6 +139,15 @@ TEST_F(QuestMapTest, LeadsBackToTheMapThatWasPlayedUnlessANewOneHasOpened) {
     Enter("Preparation");
     Enter("Quest");
     EXPECT_EQ(Chapter(), second) << "what was played is remembered once";
+}
+
+TEST_F(QuestMapTest, ARememberedMapThatIsRefusedIsNotAskedForAgain) {
+    lastPlayed = {._lastPlaingMapId = 2, ._lastPlaingAreaId = 6, .event = {}};
+    Enter("Quest");
+    game->Tap("Buttons/OK");
+    Enter("Event");
+    Enter("Quest");
+    EXPECT_TRUE(stage().IsVisible("Quest1"));
 }
 
 TEST_F(QuestMapTest, DoubleTapsStartOneQuestWithTheLastAp) {
@@ -215,23 +226,21 @@ TEST_F(QuestMapTest, NothingCanBeTouchedWhileASlowServerStartsTheQuest) {
 }
 
 TEST_F(QuestMapTest, AStoryAreaLeadsToItsScenario) {
-    ChangeArea(1, [](MstQuestArea& area) {
-        area.area_type = int(AreaType::SCENARIO);
-        area.mst_adv_id = 305;
-    });
+    Clear(10);
     Enter("Quest");
-    OpenArea(1);
+    OpenArea(11);
     game->Tap("Panel/Buttons/Close");
     EXPECT_FALSE(stage().game.Find("ScenarioQuestDetail"));
 
-    OpenArea(1);
+    OpenArea(11);
     Settle();
-    EXPECT_EQ(stage().TextOf("Panel/TitleBar"), "1-1 はじめての空便");
+    EXPECT_EQ(stage().TextOf("Panel/TitleBar"), "2-6 鐘の鳴る雲");
     EXPECT_TRUE(stage().IsVisible("Rewards/Window/Line"));
     game->Tap("Panel/Buttons/Start");
-    EXPECT_EQ(AdvControl::_mstAdvId, 305);
+    EXPECT_EQ(AdvControl::_mstAdvId, 2);
     EXPECT_EQ(AdvControl::_advType, AdvType::Quest);
-    EXPECT_EQ(std::pair(QuestControl::_lastPlaingMapId, QuestControl::_lastPlaingAreaId), std::pair(1, 1));
+    EXPECT_EQ(std::pair(lastPlayed._lastPlaingMapId, lastPlayed._lastPlaingAreaId), std::pair(2, 11));
+    EXPECT_TRUE(HasDialog("この画面は準備中です。"));
 }
 
 TEST_F(QuestMapTest, WhatTheTablesDontKnowHasNoPicture) {

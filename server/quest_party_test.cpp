@@ -284,7 +284,7 @@ TEST_F(PartyTest, SkipsAfterAMealAndShowsWhatItBrought) {
     EXPECT_EQ(stage().TextOf("Gains/Exp/Value"), "60");
     EXPECT_EQ(stage().TextOf("Gains/Level"), "2");
     EXPECT_EQ(game->Account().exp, 110);
-    EXPECT_EQ(QuestScreen::_lastPlaingAreaId, 1);
+    EXPECT_EQ(lastPlayed._lastPlaingAreaId, 1);
     game->Tap("DialogFrame/Buttons/Close");
     game->Tap("Quest1/Marker/Button");
     EXPECT_TRUE(stage().IsVisible("Panel/Buttons/Skip"));
@@ -325,6 +325,25 @@ TEST_F(PartyTest, TheSkipDialogStaysBehindWithItsScene) {
     Enter("Home");  // the menu lies above this dialog
     EXPECT_FALSE(stage().IsVisible("DialogFrame"));
     EXPECT_FALSE(stage().IsVisible("MaskBG"));
+}
+
+TEST_F(PartyTest, ASkipOnTheWayOutStillShowsItsResult) {
+    Clear(1);
+    for (const char* server : {"{}", R"({ "delay_ms": 800 })"}) {
+        Enter("Event");
+        Enter("Quest");
+        OpenSkip();
+        game->Pass(1);
+        game->Switch(server);
+        stage().Tap("BackButton");
+        stage().Tap("DialogFrame/Buttons/Start");
+        Reach("Event");
+        game->WaitFor("QuestSkipResultDialogContents", 5);
+        Settle();
+        game->Switch("{}");
+        Enter("Quest");
+        EXPECT_FALSE(stage().IsVisible("DialogFrame")) << "once seen, it goes with its scene";
+    }
 }
 
 }  // namespace

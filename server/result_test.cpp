@@ -91,6 +91,7 @@ TEST_F(ResultTest, ShowsAWinInItsOrder) {
     EXPECT_EQ(stage().Find("Tray/Items").Position().x, -100);
     EXPECT_EQ(Marks(0), "Gauge Bond LevelUp Lv.3");
     EXPECT_EQ(Marks(1), fmt::format("Gauge MvpBond Mvp Lv.{}", reply.user_deck_list[1].level));
+    EXPECT_EQ(Member(1).Find("Gauge/Fill")->Get<Image>()->fillAmount, 1) << "at its limit";
     EXPECT_EQ(Marks(2), "Support Lv.1");
 }
 
@@ -166,6 +167,20 @@ TEST_F(ResultTest, ARefusedRequestIsNotOfferedAgain) {
     Reach("Quest");
 }
 
+TEST_F(ResultTest, ALostSessionLeadsToTheTitle) {
+    OfferFriend(Stranger());
+    Show();
+    WatchToTheEnd();
+    game->Switch(R"({ "end_sessions": true })");
+    stage().Tap("Canvas/Screen");
+    game->Tap("Buttons/OK");
+    game->Pass(0.5);
+    Settle();
+    game->Tap("Buttons/OK");
+    Reach("Title");
+    EXPECT_FALSE(stage().IsVisible("DialogFrame"));
+}
+
 TEST_F(ResultTest, ARewardRowFillsItsSlotsAndLetsTheRestShareTheLast) {
     Enter("Event");
     ResponseQuestSkip::RewardList run;
@@ -218,6 +233,7 @@ TEST_F(EventTest, ABattleLeadsThroughItsResultBackToItsRows) {
 TEST_F(EventTest, CountsDownAndOffersTheLobbyWithAQuestForSeveral) {
     Enter("Event");
     EXPECT_FALSE(stage().IsVisible("Canvas/Multi") || stage().IsVisible("Event1/Limit"));
+    EXPECT_TRUE(stage().IsVisible("Event2/Limit")) << "it ends with the week";
     ResponseQuestEventList reply;
     reply.event_difficulty_quest_list.emplace_back().end_datetime = "2001-01-01 00:00:00";
     reply.event_difficulty_quest_list[0].mst_event_difficulty_quest_id = 1;
@@ -227,11 +243,52 @@ TEST_F(EventTest, CountsDownAndOffersTheLobbyWithAQuestForSeveral) {
     stage().game.Find<EventControl>()->OnSucsessEventQuestListApi(reply);
     Settle();
     EXPECT_TRUE(stage().IsVisible("Canvas/Multi"));
-    EXPECT_EQ(stage().TextOf("Cells/Event1"), "あと0秒");
-    EXPECT_EQ(stage().TextOf("Cells/Event2"), "あと2日");
+    EXPECT_EQ(stage().TextOf("Event1/Limit"), "あと0秒");
+    EXPECT_EQ(stage().TextOf("Event2/Limit"), "あと2日");
     game->Tap("Cells/Event1");
     game->Pass(1);
     EXPECT_FALSE(stage().IsVisible("Difficulties/Row1") || stage().IsVisible("Canvas/Boss"));
+}
+
+TEST_F(EventTest, EveryDifficultyCanBeReachedEvenWithoutABanner) {
+    Enter("Event");
+    ResponseQuestEventList reply;
+    for (int difficulty = 1; difficulty <= 7; difficulty++) {
+        auto& row = reply.event_difficulty_quest_list.emplace_back();
+        row.mst_event_difficulty_quest_id = 1;
+        row.difficulty = row.ap = difficulty;
+        row.banner_image = "missing";
+    }
+    stage().game.Find<EventControl>()->OnSucsessEventQuestListApi(reply);
+    Settle();
+    EXPECT_FALSE(stage().IsVisible("Event1/Limit")) << "it has no end";
+    game->Tap("Cells/Event1");
+    game->Pass(1);
+    stage().Drag("Difficulties/Row4", {0, 300}, 0.5);
+    game->Tap("Difficulties/Row7");
+    EXPECT_EQ(stage().TextOf("Panel/Ap/Value"), "7");
+}
+
+TEST_F(EventTest, ARefusedListLeavesTheWayBackAndALostSessionLeadsToTheTitle) {
+    Enter("Quest");
+    game->Intercept([](const HttpRequest& request) -> std::optional<HttpReply> {
+        if (!request.path.ends_with(APIQuestEventList::Path)) return std::nullopt;
+        HttpReply refusal;
+        refusal.body = R"({"param": {"error": {"code": 101, "message": "refused"}}})";
+        return refusal;
+    });
+    Enter("Event");
+    game->Tap("Buttons/OK");
+    EXPECT_FALSE(stage().IsVisible("Cells/Event1"));
+    game->Tap("BackButton");
+    Reach("Quest");
+
+    game->Intercept({});
+    game->Switch(R"({ "end_sessions": true })");
+    Enter("Event");
+    game->Tap("Buttons/OK");
+    Reach("Title");
+    EXPECT_FALSE(stage().IsVisible("DialogFrame"));
 }
 
 }  // namespace

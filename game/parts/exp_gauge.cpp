@@ -1,6 +1,8 @@
 #include "game/parts/exp_gauge.h"
 
 #include "engine/scene/tween.h"
+#include "game/app/frame/header_status.h"
+#include "game/data/common_data.h"
 #include "game/parts/quick_sound.h"
 
 namespace {
@@ -10,13 +12,19 @@ constexpr const char* tickSound = "velk_se006";
 
 }  // namespace
 
-void ExpGauge::SetLegs(int level, std::vector<result::LevelUpInfo> legs) {
+void ExpGauge::SetLegs(int level, std::vector<result::LevelUpInfo> legs, float fillWithoutLegs) {
     m_LevelUpInfos = std::move(legs);
     played_ = 0;
     ShowLevel(level);
-    _fill->fillAmount = m_LevelUpInfos.empty() ? 0 : m_LevelUpInfos.front().Start();
+    _fill->fillAmount = m_LevelUpInfos.empty() ? fillWithoutLegs : m_LevelUpInfos.front().Start();
     QuickSound::Load(*this, tickSound);
     QuickSound::Load(*this, _levelUpSound);
+}
+
+void ExpGauge::SetPlayerLegs(int shownLevel, int levelBefore, int expBefore) {
+    const CommonResponse& now = CommonData::_header;
+    SetLegs(shownLevel, result::PlayerLegs(levelBefore, expBefore, now.Exp()),
+            HeaderStatus::ExpFill(now.Level(), now.Exp()));
 }
 
 void ExpGauge::PlayExpGaugeAnime() {

@@ -1,6 +1,6 @@
 // An experience gauge with its level: it climbs leg by leg, and makes a moment of each level that it reaches.
 //
-//     _gauge->SetLegs(before.level, result::PlayerLegs(before.level, before.exp, CommonData::_header.Exp()));
+//     _gauge->SetLegs(before.level, result::CardLegs(card, before.level, before.exp, gain));
 //     _gauge->PlayExpGaugeAnime();
 //
 // "Common/Parts/LevelUp" is the film that goes with it.
@@ -21,7 +21,9 @@ class ExpGauge : public Component {
         (std::string, _levelUpSound))  // of the resource server; may be empty
 
     // Shows where the gauge stands before the gain, and fetches its sounds.
-    void SetLegs(int level, std::vector<result::LevelUpInfo> legs);
+    void SetLegs(int level, std::vector<result::LevelUpInfo> legs, float fillWithoutLegs = 1);
+    // The same for the player, up to the experience of the last reply.
+    void SetPlayerLegs(int shownLevel, int levelBefore, int expBefore);
     void PlayExpGaugeAnime();
     bool IsDone() const { return played_ == m_LevelUpInfos.size(); }
 

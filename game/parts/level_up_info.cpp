@@ -7,10 +7,10 @@ namespace {
 
 constexpr std::string_view player = "【ユーザー】", unitCard = "【カード】";
 
-// `rowOf` gives the record that says at which total a level begins, or none.
-std::vector<LevelUpInfo> Legs(std::string_view who, int level, int limit, int from, int to, auto rowOf) {
+// No leg leads beyond the level `top`. `rowOf` gives the record that says at which total a level begins, or none.
+std::vector<LevelUpInfo> Legs(std::string_view who, int level, int top, int from, int to, auto rowOf) {
     std::vector<LevelUpInfo> legs;
-    for (; level < limit - 1; level++, from = 0) {
+    for (; level < top; level++, from = 0) {
         const auto *current = rowOf(level), *next = rowOf(level + 1);
         const int base = current ? current->exp : 0;
         if (!next || next->exp <= base) break;
@@ -31,7 +31,7 @@ std::vector<LevelUpInfo> Legs(std::string_view who, int level, int limit, int fr
 
 std::vector<LevelUpInfo> PlayerLegs(int level, int expBefore, int expAfter) {
     const MstGameSetting* limit = Accessor::Load(MstData.mst_game_settings, MstGameSetting::USER_MAX_LEVEL);
-    return Legs(player, level, limit ? limit->Number() : 0, expBefore, expAfter,
+    return Legs(player, level, limit ? limit->Number() - 1 : 0, expBefore, expAfter,
                 [](int n) { return MstData.mst_user_level.Find(n); });
 }
 

@@ -19,8 +19,8 @@ struct LevelUpInfo {
     bool operator==(const LevelUpInfo&) const = default;
 };
 
-// From the level and the total experience before the quest. The legs end one level below the limit, and where the
-// design's table does.
+// From the level and the total experience before the quest. A card's legs end at its limit, the player's one level
+// below his, and both where the design's table does.
 std::vector<LevelUpInfo> PlayerLegs(int level, int expBefore, int expAfter);
 std::vector<LevelUpInfo> CardLegs(const MstTovCard& card, int level, int expBefore, double gain);
 

@@ -65,7 +65,8 @@ TEST_F(LegsTest, OfACardFollowItsRarityAndLimitAndDropFractions) {
     card.max_level = 40;
     EXPECT_EQ(result::CardLegs(card, 10, 140, 33.9), (Legs{{40, 50, 50, 11}, {0, 23, 60, 11}}));
     card.max_level = 12;
-    EXPECT_EQ(result::CardLegs(card, 10, 140, 1e12), (Legs{{40, 50, 50, 11}}));
+    EXPECT_EQ(result::CardLegs(card, 10, 140, 1e12), (Legs{{40, 50, 50, 11}, {0, 60, 60, 12}}));
+    EXPECT_EQ(result::CardLegs(card, 12, 210, 1e12), Legs{});
     card.rarity = 4;
     EXPECT_EQ(result::CardLegs(card, 10, 140, 33.9), Legs{});
 }

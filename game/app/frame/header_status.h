@@ -18,10 +18,10 @@ class HeaderStatus : public Component {
         (Ref<Text>, _hour)
         (Ref<Text>, _min))
 
-    void Show();  // what the last reply said
+    void Show();                               // what the last reply said
+    static float ExpFill(int level, int exp);  // how full the gauge of such a player stands
 
   private:
-    void ShowLevel(int level, int exp);
     Routine CountDown(ApRecovery recovery);
 
     Routine counting_;

@@ -21,6 +21,7 @@
 #include "game/assets/loading/asset_bundle_loader.h"
 #include "game/data/common_data.h"
 #include "game/data/game_settings.h"
+#include "game/data/last_played.h"
 #include "game/data/master/master_cache.h"
 #include "game/data/player_prefs_data.h"
 #include "game/data/user/player_name.h"
@@ -154,6 +155,7 @@ void TitleControl::ConnectLogin() {
 }
 
 void TitleControl::OnSucsessLogin(ResponseLogin& reply) {
+    lastPlayed = {};
     if (PlayerPrefsData::GameUserID.Get().empty())
         PlayerPrefsData::GameUserID = CommonData::_header.game_user_id;
     PlayerPrefsData::LoginSession = reply.login_session;

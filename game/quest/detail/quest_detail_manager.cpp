@@ -1,6 +1,7 @@
 #include "game/quest/detail/quest_detail_manager.h"
 
 #include "engine/base/log.h"
+#include "engine/base/text.h"
 #include "engine/scene/game.h"
 #include "game/assets/remote_picture.h"
 #include "game/data/common_data.h"
@@ -16,14 +17,24 @@ Image& AddIcon(Object& parent) {
     return image;
 }
 
+std::string GoalsOf(const MstQuestArea& area) {
+    std::string goals;
+    for (const std::string& id : Split(area.mst_quest_area_clear_rank_ids, '|'))
+        if (const MstQuestClear* goal = MstData.mst_quest_clear.Find(ToInt(id).value_or(0)))
+            goals += (goals.empty() ? "" : "\n") + goal->flavor_text;
+    return goals;
+}
+
 }  // namespace
 
 void QuestDetailManager::setQuestDetail(const TrnQuestData& quest) {
     _currentSelectMapId = quest.mst_quest_map_id;
     _currentSelectAreaId = quest.mst_quest_area_id;
     _difficultyQuestData.reset();
-    if (const MstQuestArea* area = Accessor::Load(MstData.mst_quest_area, quest.mst_quest_area_id))
+    if (const MstQuestArea* area = Accessor::Load(MstData.mst_quest_area, quest.mst_quest_area_id)) {
         Fill(area->section + area->title, area->ap, area->exp, quest.enemy_list, quest.reward_list);
+        _goals->text = GoalsOf(*area);
+    }
     setStarOpen(quest.quest_area_clear_rank);
     _skipButton->SetActive(quest.quest_area_clear_rank > 0);
 }
@@ -32,12 +43,14 @@ void QuestDetailManager::setQuestDetail(const ResponseQuestEventList::EventDiffi
     _currentSelectMapId = _currentSelectAreaId = 0;
     _difficultyQuestData = quest;
     Fill(quest.name, quest.ap, quest.exp, quest.enemy_list, quest.reward_list);
+    for (const Ref<Toggle>& star : _starList) star->object().SetActive(false);  // an event keeps none
     _skipButton->SetActive(false);
 }
 
 void QuestDetailManager::Fill(std::string title, int ap, int exp, const std::vector<int>& enemies,
                               const std::vector<RewardInfo>& rewards) {
     apCost_ = ap;
+    expGain_ = exp;
     _title->text = std::move(title);
     _ap->text = std::to_string(ap);
     _exp->text = std::to_string(exp);

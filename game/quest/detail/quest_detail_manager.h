@@ -18,6 +18,7 @@ class QuestDetailManager : public DetailPanel {
     FIELDS(QuestDetailManager, DetailPanel,
         (Ref<Text>, _title)
         (std::vector<Ref<Toggle>>, _starList)
+        (Ref<Text>, _goals)  // what each star asks for
         (Ref<Text>, _ap)   // of one run
         (Ref<Text>, _exp)
         (Ref<Object>, _enemyLine)
@@ -61,9 +62,9 @@ class QuestDetailManager : public DetailPanel {
 
     void questSkip();
     void CallQuestSkipApi(int count, int deck);
-    void OnSucsessQuestSkipApi(ResponseQuestSkip& reply);
+    static void OnSucsessQuestSkipApi(ResponseQuestSkip& reply);
 
     int _currentSelectMapId = 0, _currentSelectAreaId = 0;  // 0 for an event's quest
     std::optional<ResponseQuestEventList::EventDifficultyQuestData> _difficultyQuestData;
-    int apCost_ = 0;
+    int apCost_ = 0, expGain_ = 0;
 };

@@ -6,6 +6,7 @@
 #include "game/app/options/option_manager.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/battle/setup/battle_parameter.h"
+#include "game/data/last_played.h"
 #include "game/parts/item_use_scroll_dialog.h"
 #include "game/quest/detail/quest_detail_manager.h"
 #include "game/quest/start/friend_select_dialog.h"
@@ -22,7 +23,7 @@ void QuestDetailManager::ShowFriendSelect() {
 void QuestDetailManager::OnTapQuestStart(const FriendSelectCharacterCell* supporter, int deck) {
     if (!IsEnoughAP()) return RecoverAp({this, [this] { ShowFriendSelect(); }});
     if (!supporter) return;
-    QuestScreen::_lastMapEventMapId = QuestScreen::_lastMultiQuestId = 0;
+    lastPlayed.event = {};
     _difficultyQuestData ? ConnectDifficultyQuestStart(*supporter, deck)
                          : ConnectQuestStart(*supporter, deck);
 }
@@ -43,9 +44,8 @@ void QuestDetailManager::ConnectStart(Api request, const FriendSelectCharacterCe
 
 void QuestDetailManager::ConnectQuestStart(const FriendSelectCharacterCell& supporter, int deck) {
     APIQuestStart request;
-    request.mst_quest_map_id = QuestScreen::_lastPlaingMapId = _currentSelectMapId;
-    request.mst_quest_area_id = QuestScreen::_lastPlaingAreaId = _currentSelectAreaId;
-    QuestScreen::_lastDifficultyEventQuestId = 0;
+    request.mst_quest_map_id = lastPlayed._lastPlaingMapId = _currentSelectMapId;
+    request.mst_quest_area_id = lastPlayed._lastPlaingAreaId = _currentSelectAreaId;
     ConnectStart(request, supporter, deck);
 }
 
@@ -53,7 +53,7 @@ void QuestDetailManager::ConnectDifficultyQuestStart(const FriendSelectCharacter
     APIEventDifficultyQuestStart request;
     request.mst_event_difficulty_quest_id = _difficultyQuestData->mst_event_difficulty_quest_id;
     request.difficulty = _difficultyQuestData->difficulty;
-    QuestScreen::_lastDifficultyEventQuestId = request.mst_event_difficulty_quest_id;
+    lastPlayed.event._lastDifficultyEventQuestId = request.mst_event_difficulty_quest_id;
     ConnectStart(request, supporter, deck);
 }
 

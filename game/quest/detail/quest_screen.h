@@ -1,5 +1,5 @@
 // A screen from which quests are started: the map, the event list or the lobby. It keeps what its reply offers for a
-// start, which the detail panel reads, and what all these screens remember across a battle.
+// start, which the detail panel reads.
 #pragma once
 
 #include "engine/scene/object.h"
@@ -12,9 +12,4 @@ class QuestScreen : public Component {
     std::vector<ResponseQuestMap::MapDeckData> DeckInfo;
     std::vector<ResponseQuestMap::SupportUserData> SupporterInfo;
     std::vector<TrnItemData> RecoveryItemList;
-
-    // What was played last, 0 for nothing. The screen that the player comes back to reads it, and clears it.
-    static inline int _lastPlaingMapId = 0, _lastPlaingAreaId = 0;
-    static inline int _lastMapEventMapId = 0, _lastDifficultyEventQuestId = 0;
-    static inline int _lastMultiQuestId = 0, _lastMultiQuestDifficulty = 0;
 };

@@ -2,8 +2,8 @@
 
 #include "engine/base/log.h"
 #include "game/app/scenes/transition_manager.h"
+#include "game/data/last_played.h"
 #include "game/data/master/master_tables.h"
-#include "game/quest/detail/quest_screen.h"
 #include "game/story/adv_control.h"
 #include "game/ui/object_util.h"
 
@@ -25,8 +25,8 @@ void ScenarioQuestDetail::OnClickStart() {
     Log::Info("エリアID:{}", _mstQuestAreaId);
     const MstQuestArea* area = Accessor::Load(MstData.mst_quest_area, _mstQuestAreaId);
     if (!area || IsFolding()) return;
-    QuestScreen::_lastPlaingMapId = area->mst_quest_map_id;
-    QuestScreen::_lastPlaingAreaId = area->mst_quest_area_id;
+    lastPlayed._lastPlaingMapId = area->mst_quest_map_id;
+    lastPlayed._lastPlaingAreaId = area->mst_quest_area_id;
     AdvControl::_mstAdvId = area->mst_adv_id;
     AdvControl::_advType = AdvType::Quest;
     TransitionManager::Instance()->LoadSceneEffect("Adv");

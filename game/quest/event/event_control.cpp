@@ -5,6 +5,7 @@
 #include "game/app/frame/common_manager.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/assets/remote_picture.h"
+#include "game/data/last_played.h"
 #include "game/quest/room_service.h"
 #include "game/ui/object_util.h"
 
@@ -56,9 +57,10 @@ void EventControl::OnSucsessEventQuestListApi(const ResponseQuestEventList& repl
     if (!reply.multi_quest_list.empty()) _multiButton->SetActive(true);
 
     for (const Ref<EventQuestCell>& cell : std::exchange(m_QuestList, {})) cell->object().DestroyNow();
+    const LastPlayed::Event played = std::exchange(lastPlayed.event, {});
     for (ListedEvent& event : ListEvents(reply)) {
         const int remembered =
-            event.type == ListedEvent::MULTI ? _lastMultiQuestId : _lastDifficultyEventQuestId;
+            event.type == ListedEvent::MULTI ? played._lastMultiQuestId : played._lastDifficultyEventQuestId;
         if (event.id == remembered) SelectEventAtOnce(event.rows);
         Object* cell = ObjectUtil::AddChild(_questContentParent.Get(), _questContentPrefab);
         cell->name = "Event" + std::to_string(m_QuestList.size() + 1);
@@ -66,7 +68,6 @@ void EventControl::OnSucsessEventQuestListApi(const ResponseQuestEventList& repl
             ->Init(std::move(event),
                    {this, [this](const auto& rows, Image& banner) { OnSelectEvent(rows, banner); }});
     }
-    _lastMapEventMapId = _lastDifficultyEventQuestId = _lastMultiQuestId = _lastMultiQuestDifficulty = 0;
 }
 
 void EventControl::multiQuestButtonClick() { TransitionManager::Instance()->LoadSceneEffect("MultiLobby"); }
@@ -92,17 +93,16 @@ void EventControl::SelectEventAtOnce(const std::vector<EventRow>& rows) {
 
 void EventControl::ShowRows(const std::vector<EventRow>& rows) {
     while (_difficultyCellList.size() < rows.size()) {
-        const Object &first = _difficultyCellList.front()->object(),
-                     &above = _difficultyCellList.back()->object();
+        const Object& first = _difficultyCellList.front()->object();
         Object* copy = CopyOf(first, first.Parent());
         copy->name = "Row" + std::to_string(_difficultyCellList.size() + 1);
-        copy->SetPosition(above.Position() - Vec3{0, above.Size().y + _difficultyCellSpace, 0});
         _difficultyCellList.emplace_back(copy->Get<EventDifficultyCell>());
     }
     for (size_t i = 0; i < _difficultyCellList.size(); i++) {
         if (i < rows.size()) _difficultyCellList[i]->Set(rows[i], threshold_);
         _difficultyCellList[i]->object().SetActive(i < rows.size());
     }
+    _difficultyScroll->ScrollToTop();
 }
 
 void EventControl::ShowPictures(const std::vector<EventRow>& rows) {

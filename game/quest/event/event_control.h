@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/scene/routine.h"
+#include "engine/ui/widgets/scroll_view.h"
 #include "game/quest/detail/quest_screen.h"
 #include "game/quest/event/event_difficulty_cell.h"
 #include "game/quest/event/event_quest_cell.h"
@@ -16,7 +17,7 @@ class EventControl : public QuestScreen {
         (Prefab, _questContentPrefab)
         (Ref<Object>, _difficultyView)
         (std::vector<Ref<EventDifficultyCell>>, _difficultyCellList)  // the scene has the first; the others are copies
-        (float, _difficultyCellSpace, 16)
+        (Ref<ScrollView>, _difficultyScroll)
         (Ref<Image>, _selectBossImage)
         (Ref<Image>, _selectTitleImage))
     ACTIONS(EventControl, multiQuestButtonClick)

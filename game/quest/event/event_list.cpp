@@ -30,9 +30,9 @@ std::vector<EventRow> ListedEvent::OpenRows(DateTime now) const {
     return open;
 }
 
-DateTime ListedEvent::LastEnd(DateTime now) const {
-    for (const EventRow& row : rows) now = std::max(now, row.end.value_or(now));
-    return now;
+std::optional<DateTime> ListedEvent::LastEnd(DateTime now) const {
+    const std::vector<EventRow> open = OpenRows(now);
+    return open.empty() ? now : std::ranges::max(open, {}, &EventRow::end).end;
 }
 
 std::vector<ListedEvent> ListEvents(const ResponseQuestEventList& reply) {

@@ -36,7 +36,8 @@ struct ListedEvent {
     std::vector<EventRow> rows;  // in the order of the reply, one for each difficulty, never none
 
     std::vector<EventRow> OpenRows(DateTime now) const;  // the easiest first
-    DateTime LastEnd(DateTime now) const;                // `now` when all have ended
+    // Of the rows that are open; `now` when none is, and none when only those without an end are.
+    std::optional<DateTime> LastEnd(DateTime now) const;
 };
 
 // By `sort`, then events for one player first. An event whose rows differ in `sort` stands at each of these places.

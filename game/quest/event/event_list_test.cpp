@@ -50,7 +50,9 @@ TEST(EventList, OffersWhatHasNotEndedAndCountsDownToTheLast) {
     EXPECT_EQ(Difficulties(event.OpenRows(ten.Plus(1))), "23");
     EXPECT_EQ(Difficulties(event.OpenRows(evening)), "2");
     EXPECT_EQ(event.LastEnd(ten), noon);
-    EXPECT_EQ(event.LastEnd(evening), evening);
+    EXPECT_EQ(event.LastEnd(evening), std::nullopt) << "one is still open";
+    reply.event_difficulty_quest_list.resize(1);
+    EXPECT_EQ(ListEvents(reply).at(0).LastEnd(evening), evening);
 }
 
 TEST(EventList, TellsTheRemainingTimeInOneUnit) {

@@ -5,15 +5,16 @@
 void EventQuestCell::Init(ListedEvent event, OnSelect onSelect) {
     event_ = std::move(event);
     onSelect_ = std::move(onSelect);
-    _limitTime = event_.LastEnd(DateTime::Now());
     const EventPicture& banner = event_.rows.back().banner;
-    RemotePicture::Show(*_eventImage, banner.kind, banner.name);
+    RemotePicture::Show(*_eventImage, banner.kind, banner.name, RemotePicture::Hide,
+                        {this, [this] { _plate->SetActive(false); }});
     Update();
 }
 
 Image& EventQuestCell::CloneImageOnly() {
     Image& banner = *_eventImage;
     banner.takesTouch = false;
+    _plate->Destroy();
     _limit->Destroy();
     const auto all = object().Components();
     for (Component* component : std::vector(all.begin(), all.end()))
@@ -22,9 +23,10 @@ Image& EventQuestCell::CloneImageOnly() {
 }
 
 void EventQuestCell::Update() {
-    const int64_t seconds = _limitTime.SecondsSince(DateTime::Now());
-    if (std::exchange(shownSeconds_, seconds) == seconds) return;
-    const std::optional<std::string> text = RemainingTimeText(seconds);
+    const DateTime now = DateTime::Now();
+    if (std::exchange(shownAt_, now) == now) return;
+    const std::optional<DateTime> end = event_.LastEnd(now);
+    const std::optional<std::string> text = end ? RemainingTimeText(end->SecondsSince(now)) : std::nullopt;
     _limit->SetActive(text.has_value());
     if (text) _limitText->text = *text;
 }

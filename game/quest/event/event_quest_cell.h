@@ -8,6 +8,7 @@
 class EventQuestCell : public Component {
     FIELDS(EventQuestCell, Component,
         (Ref<Image>, _eventImage)
+        (Ref<Object>, _plate)  // takes the banner's place, and its touches, until that has come
         (Ref<Object>, _limit)
         (Ref<Text>, _limitText))
     ACTIONS(EventQuestCell, OnClick)
@@ -25,6 +26,5 @@ class EventQuestCell : public Component {
   private:
     ListedEvent event_{};
     OnSelect onSelect_;
-    DateTime _limitTime;
-    std::optional<int64_t> shownSeconds_;
+    DateTime shownAt_;
 };

@@ -5,6 +5,7 @@
 #include "game/app/frame/common_message.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/assets/remote_picture.h"
+#include "game/data/last_played.h"
 #include "game/data/master/master_tables.h"
 #include "game/quest/map/quest_obj_manager.h"
 #include "game/tutorial/scene_tutorial_manager.h"
@@ -26,21 +27,21 @@ APIQuestMap RequestFor(int mapId) {
 
 void QuestControl::Start() {
     CommonManager::Instance()->setTitleAndMessage(CommonMessage::Quest, CommonMessage::MessageQuestMap);
-    if (_lastPlaingMapId == 0 || _lastPlaingAreaId == _newMapAreaId) {
-        _lastPlaingMapId = newestMap;
-        _newMapAreaId = 0;
-    }
-    ConnectionManager::Request(
-        this, RequestFor(_lastPlaingMapId),
-        {.success = [this](ResponseQuestMap& reply) { OnSucsessQuestMapApiFirst(reply); }});
+    // Forgotten at once: a map that the server refuses is not asked for again.
+    const int playedMap = std::exchange(lastPlayed._lastPlaingMapId, 0);
+    const int playedArea = std::exchange(lastPlayed._lastPlaingAreaId, 0);
+    const int mapId = playedArea == lastPlayed._newMapAreaId ? newestMap : playedMap;
+    ConnectionManager::Request(this, RequestFor(mapId), {.success = [this, mapId](ResponseQuestMap& reply) {
+        OnSucsessQuestMapApiFirst(mapId, reply);
+    }});
 }
 
-void QuestControl::OnSucsessQuestMapApiFirst(ResponseQuestMap& reply) {
+void QuestControl::OnSucsessQuestMapApiFirst(int askedFor, ResponseQuestMap& reply) {
     RecoveryItemList = std::move(reply.user_recovery_item_list);
-    const bool isNewest = _lastPlaingMapId == newestMap;
-    if (isNewest && !reply.quest_data.empty()) _newMapAreaId = reply.quest_data.back().mst_quest_area_id;
-    CreateQuestMap(isNewest ? reply.open_max_map_id : _lastPlaingMapId, reply);
-    _lastPlaingMapId = _lastPlaingAreaId = 0;
+    const bool isNewest = askedFor == newestMap;
+    if (isNewest)
+        lastPlayed._newMapAreaId = reply.quest_data.empty() ? 0 : reply.quest_data.back().mst_quest_area_id;
+    CreateQuestMap(isNewest ? reply.open_max_map_id : askedFor, reply);
     Init();
     SceneTutorialManager::Open("Quest", 1);
 }

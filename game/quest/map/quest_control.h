@@ -23,10 +23,6 @@ class QuestControl : public QuestScreen {
         (bool, _isOpenEvent, true))
     ACTIONS(QuestControl, SetDropdownValse, LeftButtonClick, RightButtonClick, EventButtonClick)
 
-    // The newest area, as it was when the screen last opened on the newest map. Who has played that one comes back to
-    // the newest map, which his win may have opened.
-    static inline int _newMapAreaId = 0;
-
     void Start() override;
 
     void SetDropdownValse(int option) { ConnectQuestMapApi(option + 1); }
@@ -35,7 +31,7 @@ class QuestControl : public QuestScreen {
     void EventButtonClick();
 
   private:
-    void OnSucsessQuestMapApiFirst(ResponseQuestMap& reply);
+    void OnSucsessQuestMapApiFirst(int askedFor, ResponseQuestMap& reply);
     void Init();
     void TurnTo(int mapId);
     void ConnectQuestMapApi(int mapId);

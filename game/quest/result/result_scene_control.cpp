@@ -56,9 +56,7 @@ void ResultSceneControl::SetupResultScene(const ResponseQuestResult& reply, bool
     m_TOVCoinText->text = fmt::format("TOVコイン+{}", reply.tov_coin);
     m_FriendPointText->text = fmt::format("絆ポイント+{}", reply.friend_point);
 
-    const CommonResponse& now = CommonData::_header;
-    m_UserExpGauge->SetLegs(now.Level(),
-                            result::PlayerLegs(reply.user_data.level, reply.user_data.exp, now.Exp()));
+    m_UserExpGauge->SetPlayerLegs(CommonData::_header.Level(), reply.user_data.level, reply.user_data.exp);
     m_UserExpGauge->PlayExpGaugeAnime();
 
     SetupMode(reply.clear_rank, hasWon);

@@ -1,6 +1,6 @@
 #include "game/quest/skip/quest_skip_result_dialog.h"
 
-#include "game/data/common_data.h"
+#include "game/app/scenes/transition_manager.h"
 #include "game/parts/result_reward_list_content.h"
 #include "game/quest/skip/skip_frame.h"
 #include "game/ui/dialog/dialog_manager.h"
@@ -16,6 +16,7 @@ QuestSkipResultDialog* QuestSkipResultDialog::CreateOneButton(std::string title,
     dialog->Frame->SetTitleLabel(std::move(title));
     dialog->Frame->SetBaseLineActive(false);
     StandBelowHeader(*dialog);
+    dialog->outlivesScene = true;
     dialog->AddClosingButton(button, DialogFrame::ButtonPosition::Center, std::move(action));
 
     dialog->_exp->text = std::to_string(reply.exp);
@@ -23,8 +24,7 @@ QuestSkipResultDialog* QuestSkipResultDialog::CreateOneButton(std::string title,
     dialog->_tovCoin->text = std::to_string(reply.tov_coin);
     dialog->_friendPoint->text = std::to_string(reply.friend_point);
     const ResponseQuestSkip::UserExpData& before = reply.user_data;
-    dialog->_expGauge->SetLegs(before.level,
-                               result::PlayerLegs(before.level, before.exp, CommonData::_header.Exp()));
+    dialog->_expGauge->SetPlayerLegs(before.level, before.level, before.exp);
 
     for (int number = 1; const ResponseQuestSkip::RewardList& run : reply.quest_reward_list) {
         Object* row = ObjectUtil::AddChild(dialog->_contents.Get(), dialog->_rewardListContentPrefab);
@@ -41,5 +41,12 @@ QuestSkipResultDialog* QuestSkipResultDialog::CreateOneButton(std::string title,
 void QuestSkipResultDialog::OnShowComplete() {
     DialogContents::OnShowComplete();
     _scrollRect->ScrollToTop();
+    PlayOnceSeen();
+}
+
+// The player may have been on his way out as he skipped. Then the result waits for him in the next scene.
+Routine QuestSkipResultDialog::PlayOnceSeen() {
+    co_await Until{[] { return !TransitionManager::Instance()->IsTransition; }};
+    outlivesScene = false;
     _expGauge->PlayExpGaugeAnime();
 }

@@ -1,6 +1,7 @@
 // What a skip brought: a row of rewards for each run, the sums, and the player's experience as it climbs.
 #pragma once
 
+#include "engine/scene/routine.h"
 #include "engine/ui/widgets/scroll_view.h"
 #include "game/api/endpoints/quests.h"
 #include "game/parts/exp_gauge.h"
@@ -22,4 +23,7 @@ class QuestSkipResultDialog : public DialogContents {
         DialogFrame::ButtonType button = DialogFrame::ButtonType::Close);
 
     void OnShowComplete() override;
+
+  private:
+    Routine PlayOnceSeen();
 };

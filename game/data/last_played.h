@@ -1,0 +1,17 @@
+// What the player has played last, 0 for nothing. The screen that he comes back to reads it, and clears it; a login
+// forgets all of it, since the account may be another.
+#pragma once
+
+struct LastPlayed {
+    int _lastPlaingMapId = 0, _lastPlaingAreaId = 0;
+    // The newest area, as it was when the quest screen last opened on the newest map. Who has played that one comes back
+    // to the newest map, which his win may have opened.
+    int _newMapAreaId = 0;
+
+    struct Event {
+        int _lastDifficultyEventQuestId = 0;
+        int _lastMultiQuestId = 0, _lastMultiQuestDifficulty = 0;
+    } event;
+};
+
+inline LastPlayed lastPlayed;
