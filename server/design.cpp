@@ -4,7 +4,7 @@
 #include <functional>
 
 #include "engine/base/json.h"
-#include "pack/table_folder.h"
+#include "pack/tables/table_folder.h"
 
 Outcome Design::Load(const std::filesystem::path& folder) {
     TableFolder tables;

@@ -10,9 +10,9 @@
 #include "pack/app_package.h"
 #include "pack/bundle_maker.h"
 #include "pack/models/model_maker.h"
-#include "pack/picture_maker.h"
-#include "pack/sound_files.h"
-#include "pack/table_folder.h"
+#include "pack/pictures/picture_maker.h"
+#include "pack/sounds/sound_files.h"
+#include "pack/tables/table_folder.h"
 
 namespace fs = std::filesystem;
 

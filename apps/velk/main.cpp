@@ -12,7 +12,7 @@
 #include "engine/sound/sound_device.h"
 #include "engine/ui/display.h"
 #include "game/app/client.h"
-#include "game/app/tour.h"
+#include "game/app/tour/tour.h"
 
 namespace {
 

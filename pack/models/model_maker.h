@@ -5,7 +5,7 @@
 #include <filesystem>
 
 #include "pack/app_package.h"
-#include "pack/table_folder.h"
+#include "pack/tables/table_folder.h"
 
 namespace models {
 

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "pack/table_folder.h"
+#include "pack/tables/table_folder.h"
 
 namespace models {
 

@@ -12,7 +12,9 @@
 #include "game/data/master/table_base.h"
 
 struct ResourceVersionCsv : TableBase {
-    FIELDS(ResourceVersionCsv, TableBase, (std::string, assetbundle_name)(std::string, crc))
+    FIELDS(ResourceVersionCsv, TableBase,
+        (std::string, assetbundle_name)
+        (std::string, crc))
 };
 
 struct ResourceVersionCsvParent : Record {

@@ -18,7 +18,11 @@ struct CameraSetting : NodeSetting {
 };
 
 struct LightColor : Record {
-    FIELDS(LightColor, Record, (float, r)(float, g)(float, b)(float, a))
+    FIELDS(LightColor, Record,
+        (float, r)
+        (float, g)
+        (float, b)
+        (float, a))
 };
 
 struct LightSetting : NodeSetting {
@@ -31,7 +35,9 @@ struct LightSetting : NodeSetting {
 };
 
 struct VisibleAnimeKeyframe : Record {
-    FIELDS(VisibleAnimeKeyframe, Record, (float, time)(bool, visible))
+    FIELDS(VisibleAnimeKeyframe, Record,
+        (float, time)
+        (bool, visible))
 };
 
 struct EffectSetting : NodeSetting {

@@ -70,7 +70,9 @@ TEST_F(ListScrollTest, EveryDragEndsOnAColumn) {
 }
 
 class SampleCell : public DetailCell {
-    FIELDS(SampleCell, DetailCell, (std::string, name)(std::string, detail))
+    FIELDS(SampleCell, DetailCell,
+        (std::string, name)
+        (std::string, detail))
     void setDetailContent(int, const std::string& n, const std::string& d, SpritePtr) override {
         name = n;
         detail = d;

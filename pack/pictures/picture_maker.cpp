@@ -1,0 +1,170 @@
+#include "pack/pictures/picture_maker.h"
+
+#include <cairo.h>
+#include <fmt/format.h>
+#include <librsvg/rsvg.h>
+
+#include <algorithm>
+#include <atomic>
+#include <exception>
+#include <fstream>
+#include <memory>
+#include <mutex>
+#include <stdexcept>
+#include <thread>
+
+#include "pack/pictures/picture_drawing.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr int kPixelsPerPoint = 2;
+constexpr std::string_view kPackage = "package/";
+
+template <auto Free>
+struct FreeWith {
+    void operator()(auto* thing) const { Free(thing); }
+};
+template <class T>
+using GlibObject = std::unique_ptr<T, FreeWith<g_object_unref>>;
+using Surface = std::unique_ptr<cairo_surface_t, FreeWith<cairo_surface_destroy>>;
+using Canvas = std::unique_ptr<cairo_t, FreeWith<cairo_destroy>>;
+
+void WriteFile(const fs::path& path, std::string_view text) {
+    std::ofstream file(path, std::ios::binary | std::ios::trunc);
+    file << text;
+    if (!file.flush()) throw std::runtime_error(fmt::format("{}: cannot be written", path.string()));
+}
+
+[[noreturn]] void Fail(const PictureRecipe& recipe, GError* error) {
+    const std::string message = error ? error->message : "cannot be drawn";
+    g_clear_error(&error);
+    throw std::runtime_error(fmt::format("{} for {}: {}", recipe.drawing.string(), recipe.picture, message));
+}
+
+// What was made into a folder before: picture to fingerprint, kept in the folder itself.
+class MadeList {
+  public:
+    explicit MadeList(const fs::path& folder) : file_(folder / "pictures.made") {
+        std::ifstream file(file_);
+        for (std::string fingerprint, picture; file >> fingerprint && std::getline(file >> std::ws, picture);)
+            before_[picture] = fingerprint;
+    }
+
+    bool Has(const std::string& picture, const std::string& fingerprint) const {
+        const auto made = before_.find(picture);
+        return made != before_.end() && made->second == fingerprint;
+    }
+
+    void Add(const std::string& picture, const std::string& fingerprint) {
+        const std::lock_guard lock(lock_);
+        now_[picture] = fingerprint;
+    }
+
+    // Deletes what is no longer asked for.
+    void Save() const {
+        for (const auto& [picture, fingerprint] : before_)
+            if (!now_.contains(picture)) fs::remove(file_.parent_path() / (picture + ".png"));
+        std::string text;
+        for (const auto& [picture, fingerprint] : now_) text += fmt::format("{} {}\n", fingerprint, picture);
+        WriteFile(file_, text);
+    }
+
+  private:
+    fs::path file_;
+    std::map<std::string, std::string> before_, now_;
+    std::mutex lock_;
+};
+
+// True when the picture had to be drawn.
+bool Update(const PictureRecipe& recipe, const fs::path& output, MadeList& made) {
+    const auto file = output / (recipe.picture + ".png");
+    const auto fingerprint = PictureFingerprint(recipe);
+    const bool isCurrent = made.Has(recipe.picture, fingerprint) && fs::exists(file);
+    if (!isCurrent) {
+        fs::create_directories(file.parent_path());
+        WriteFile(file, MakePicture(recipe));
+    }
+    made.Add(recipe.picture, fingerprint);
+    return !isCurrent;
+}
+
+}  // namespace
+
+// The font library keeps what it read about fonts, which the leak checker of test builds would report.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig\n"; }
+
+std::string MakePicture(const PictureRecipe& recipe) {
+    const auto text = ReadDrawing(recipe.drawing, recipe.values);
+    GError* error = nullptr;
+    const GlibObject<RsvgHandle> drawing(
+        rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(text.data()), text.size(), &error));
+    if (!drawing) Fail(recipe, error);
+
+    const Surface surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, recipe.width * kPixelsPerPoint,
+                                                     recipe.height * kPixelsPerPoint));
+    const Canvas canvas(cairo_create(surface.get()));
+    cairo_scale(canvas.get(), kPixelsPerPoint, kPixelsPerPoint);
+    const RsvgRectangle all{0, 0, double(recipe.width), double(recipe.height)};
+    if (!rsvg_handle_render_document(drawing.get(), canvas.get(), &all, &error)) Fail(recipe, error);
+
+    std::string png;
+    const auto append = [](void* to, const unsigned char* bytes, unsigned count) {
+        static_cast<std::string*>(to)->append(reinterpret_cast<const char*>(bytes), count);
+        return CAIRO_STATUS_SUCCESS;
+    };
+    if (cairo_surface_write_to_png_stream(surface.get(), append, &png) != CAIRO_STATUS_SUCCESS)
+        Fail(recipe, nullptr);
+    return png;
+}
+
+std::string PictureFingerprint(const PictureRecipe& recipe) {
+    const auto sources =
+        ReadDrawing(recipe.drawing, recipe.values) + fmt::format("{}x{}", recipe.width, recipe.height);
+    const std::unique_ptr<char, FreeWith<g_free>> digest(
+        g_compute_checksum_for_string(G_CHECKSUM_SHA256, sources.data(), gssize(sources.size())));
+    return digest.get();
+}
+
+std::string SpriteTable(const std::vector<PictureRecipe>& recipes) {
+    std::string table = "picture,left,top,right,bottom,cells\n";
+    for (const auto& recipe : recipes) {
+        const auto& [left, top, right, bottom] = recipe.border;
+        if (left + top + right + bottom + recipe.cells == 0 || !recipe.picture.starts_with(kPackage))
+            continue;
+        table += fmt::format("{},{},{},{},{},{}\n", recipe.picture.substr(kPackage.size()), left, top, right,
+                             bottom, recipe.cells);
+    }
+    return table;
+}
+
+int MakePictures(const std::vector<PictureRecipe>& recipes, const fs::path& output) {
+    fs::create_directories(output);
+    MadeList made(output);
+    std::atomic<size_t> next = 0;
+    std::atomic<int> drawn = 0;
+    std::exception_ptr failure;
+    std::mutex failureLock;
+    const auto work = [&] {
+        for (size_t i = next++; i < recipes.size(); i = next++) {
+            try {
+                drawn += Update(recipes[i], output, made);
+            } catch (...) {
+                made.Add(recipes[i].picture, "failed");
+                const std::lock_guard lock(failureLock);
+                if (!failure) failure = std::current_exception();
+            }
+        }
+    };
+    {
+        std::vector<std::jthread> workers;
+        for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i)
+            workers.emplace_back(work);
+    }
+    made.Save();
+    fs::create_directories(output / kPackage);
+    WriteFile(output / kPackage / "sprites.csv", SpriteTable(recipes));
+    if (failure) std::rethrow_exception(failure);
+    return drawn;
+}

@@ -1,0 +1,181 @@
+#include "pack/pictures/picture_recipe.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <fstream>
+#include <optional>
+#include <stdexcept>
+
+#include "engine/base/text.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+// The lines of a table, each as a map from column to cell, without empty cells. Blank lines and those that begin
+// with "#" are left out.
+std::vector<PictureValues> ReadTable(const fs::path& path) {
+    std::ifstream file(path);
+    if (!file) throw std::runtime_error(fmt::format("{}: cannot be read", path.string()));
+    std::vector<PictureValues> rows;
+    std::vector<std::string> columns;
+    std::string line;
+    for (int number = 1; std::getline(file, line); ++number) {
+        if (line.empty() || line[0] == '#') continue;
+        auto cells = Split(line, ',');
+        for (auto& cell : cells) cell = std::string(Trim(cell));
+        if (columns.empty()) {
+            columns = std::move(cells);
+            continue;
+        }
+        if (cells.size() > columns.size())
+            throw std::runtime_error(fmt::format("{}:{}: more cells than columns", path.string(), number));
+        cells.resize(columns.size());
+        PictureValues row{{"#line", std::to_string(number)}};
+        for (size_t i = 0; i < columns.size(); ++i)
+            if (!cells[i].empty()) row[columns[i]] = cells[i];
+        rows.push_back(std::move(row));
+    }
+    return rows;
+}
+
+std::string Cell(const PictureValues& row, std::string_view column) {
+    const auto cell = row.find(column);
+    return cell == row.end() ? std::string() : cell->second;
+}
+
+class RecipeReader {
+  public:
+    explicit RecipeReader(const fs::path& art) : art_(art) {}
+
+    void Read(const fs::path& table) {
+        for (const auto& row : ReadTable(table)) {
+            try {
+                Expand(row, Cell(row, "for"), {});
+            } catch (const std::exception& error) {
+                throw std::runtime_error(
+                    fmt::format("{}:{}: {}", table.string(), row.at("#line"), error.what()));
+            }
+        }
+    }
+
+    std::vector<PictureRecipe> recipes;
+
+  private:
+    const std::vector<PictureValues>& List(const std::string& name) {
+        auto [entry, isNew] = lists_.try_emplace(name);
+        if (isNew) entry->second = ReadTable(art_ / "lists" / (name + ".csv"));
+        return entry->second;
+    }
+
+    void Expand(const PictureValues& row, std::string_view lists, const PictureValues& values) {
+        const auto end = std::min(lists.find(' '), lists.size());
+        if (end == 0) {
+            Add(row, values);
+            return;
+        }
+        for (auto each : List(std::string(lists.substr(0, end)))) {
+            each.insert(values.begin(), values.end());
+            Expand(row, lists.substr(std::min(end + 1, lists.size())), each);
+        }
+    }
+
+    void Add(const PictureValues& row, PictureValues values) {
+        const auto parts = Split(FillIn(Cell(row, "with"), values), ';');
+        for (const std::string_view part : parts) {
+            const auto equals = part.find('=');
+            if (equals == std::string_view::npos) continue;
+            values[std::string(Trim(part.substr(0, equals)))] = Trim(part.substr(equals + 1));
+        }
+        if (const auto colour = values.find("colour"); colour != values.end())
+            UseColour(colour->second, values);
+
+        PictureRecipe recipe;
+        recipe.picture = FillIn(Cell(row, "picture"), values);
+        recipe.drawing = art_ / FillIn(Cell(row, "drawing"), values);
+        const auto size = FillIn(Cell(row, "size"), values);
+        if (std::sscanf(size.c_str(), "%dx%d", &recipe.width, &recipe.height) != 2 || recipe.width < 1 ||
+            recipe.height < 1)
+            throw std::runtime_error(fmt::format("the size of {} reads \"{}\"", recipe.picture, size));
+        values["w"] = std::to_string(recipe.width);
+        values["h"] = std::to_string(recipe.height);
+
+        const auto border = Cell(row, "border");
+        auto& [left, top, right, bottom] = recipe.border;
+        if (std::sscanf(border.c_str(), "%d %d %d %d", &left, &top, &right, &bottom) == 1)
+            top = right = bottom = left;
+        if (const auto cells = values.find("cells"); cells != values.end())
+            recipe.cells = std::stoi(cells->second);
+        recipe.values = std::move(values);
+        recipes.push_back(std::move(recipe));
+    }
+
+    void UseColour(const std::string& name, PictureValues& values) {
+        const auto& colours = List("colours");
+        const auto found =
+            std::ranges::find(colours, name, [](const auto& colour) { return colour.at("colour"); });
+        if (found == colours.end()) throw std::runtime_error(fmt::format("no colour is called \"{}\"", name));
+        values.insert(found->begin(), found->end());
+    }
+
+    fs::path art_;
+    std::map<std::string, std::vector<PictureValues>> lists_;
+};
+
+// The value of what stands between two braces, or none when that is no placeholder.
+std::optional<std::string> ValueOf(std::string_view inner, const PictureValues& values) {
+    const auto nameEnd =
+        std::min(inner.find_first_not_of("abcdefghijklmnopqrstuvwxyz_0123456789"), inner.size());
+    const auto name = inner.substr(0, nameEnd);
+    const auto rest = inner.substr(nameEnd);
+    if (name.empty() || (!rest.empty() && std::string_view("+-*/|").find(rest[0]) == std::string_view::npos))
+        return {};
+    const auto value = values.find(name);
+    if (value == values.end()) {
+        if (rest.starts_with('|')) return std::string(rest.substr(1));
+        throw std::runtime_error(fmt::format("{{{}}} has no value", inner));
+    }
+    if (rest.empty() || rest[0] == '|') return value->second;
+
+    const double left = std::stod(value->second), right = std::stod(std::string(rest.substr(1)));
+    switch (rest[0]) {
+        case '+': return fmt::format("{:g}", left + right);
+        case '-': return fmt::format("{:g}", left - right);
+        case '*': return fmt::format("{:g}", left * right);
+        default: return fmt::format("{:g}", left / right);
+    }
+}
+
+}  // namespace
+
+std::vector<PictureRecipe> ReadPictureRecipes(const fs::path& art) {
+    std::vector<fs::path> tables;
+    for (const auto& entry : fs::directory_iterator(art))
+        if (entry.path().extension() == ".csv") tables.push_back(entry.path());
+    std::ranges::sort(tables);
+    RecipeReader reader(art);
+    for (const auto& table : tables) reader.Read(table);
+    return std::move(reader.recipes);
+}
+
+std::string FillIn(std::string_view text, const PictureValues& values) {
+    std::string filled;
+    while (true) {
+        const auto open = text.find('{');
+        filled += text.substr(0, open);
+        if (open == std::string_view::npos) return filled;
+        text.remove_prefix(open + 1);
+        const auto close = text.find_first_of("{}");
+        const auto value = close != std::string_view::npos && text[close] == '}'
+                               ? ValueOf(text.substr(0, close), values)
+                               : std::nullopt;
+        if (value) {
+            filled += *value;
+            text.remove_prefix(close + 1);
+        } else {
+            filled += '{';
+        }
+    }
+}

@@ -1,0 +1,105 @@
+#include "pack/pictures/picture_recipe.h"
+
+#include <gmock/gmock.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+#include "pack/pictures/picture_maker.h"
+
+namespace fs = std::filesystem;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::StartsWith;
+
+namespace {
+
+// A small art folder: a drawing with a part from another one, and a table over two lists.
+class ArtFolder : public testing::Test {
+  protected:
+    void SetUp() override {
+        fs::remove_all(art);
+        Write("lists/colours.csv", "colour,main,dark,light\nteal,#2FB8AC,#17766F,#A6EBE0\n");
+        Write("lists/names.csv", "name,colour\nok,teal\nno,\n");
+        Write("lists/states.csv", "state\non\noff\n");
+        Write("marks.svg",
+              R"(<svg xmlns="http://www.w3.org/2000/svg"><g id="dot"><circle r="1"/></g></svg>)");
+        Write("dot.svg",
+              R"(<svg xmlns="http://www.w3.org/2000/svg"><use href="marks.svg#{mark|dot}"/></svg>)");
+        Write(
+            "plain.svg",
+            R"(<svg xmlns="http://www.w3.org/2000/svg"><rect width="{w}" height="9" fill="{main|#fff}"/></svg>)");
+        Write("pictures.csv",
+              "picture,drawing,size,with,for,border\n"
+              "package/{name}_{state},plain.svg,20x10,,names states,4\n"
+              "dot,dot.svg,8x8,,,\n");
+    }
+    void TearDown() override { fs::remove_all(art); }
+
+    void Write(const std::string& file, const std::string& text) {
+        fs::create_directories((art / file).parent_path());
+        std::ofstream(art / file) << text;
+    }
+
+    std::string ErrorOf(const std::string& row) {
+        Write("pictures.csv", "picture,drawing,size,with,for,border\n\n" + row + "\n");
+        try {
+            MakePictures(ReadPictureRecipes(art), art / "out");
+        } catch (const std::exception& error) {
+            return error.what();
+        }
+        return "no error";
+    }
+
+    const fs::path art = fs::temp_directory_path() / ("velk_art_" + std::to_string(getpid()));
+};
+
+}  // namespace
+
+TEST(FillInTest, PutsValuesInTheirPlaces) {
+    const PictureValues values{{"w", "100"}, {"label", "閉じる"}};
+    EXPECT_EQ(FillIn("M2 2 H{w-14.5} V{w/8}", values), "M2 2 H85.5 V12.5");
+    EXPECT_EQ(FillIn("{label}{font|24}{none|}", values), "閉じる24");
+    EXPECT_EQ(FillIn(".a{fill:#fff} { } {", values), ".a{fill:#fff} { } {");
+    EXPECT_THROW(FillIn("{font}", values), std::runtime_error);
+}
+
+TEST_F(ArtFolder, RepeatsARowForEveryCombinationOfItsLists) {
+    std::vector<std::string> pictures;
+    const auto recipes = ReadPictureRecipes(art);
+    for (const auto& recipe : recipes) pictures.push_back(recipe.picture);
+    EXPECT_THAT(pictures,
+                ElementsAre("package/ok_on", "package/ok_off", "package/no_on", "package/no_off", "dot"));
+    EXPECT_EQ(recipes[0].values.at("main"), "#2FB8AC");
+    EXPECT_FALSE(recipes[2].values.contains("main")) << "an empty cell is no value";
+    EXPECT_THAT(SpriteTable(recipes),
+                StartsWith("picture,left,top,right,bottom,cells\nok_on,4,4,4,4,0\nok_off,4,4,4,4,0\n"));
+}
+
+TEST_F(ArtFolder, DrawsOnlyWhatChanged) {
+    const auto make = [&] { return MakePictures(ReadPictureRecipes(art), art / "out"); };
+    EXPECT_EQ(make(), 5);
+    EXPECT_EQ(make(), 0);
+
+    Write("marks.svg", R"(<svg xmlns="http://www.w3.org/2000/svg"><g id="dot"><circle r="4"/></g></svg>)");
+    EXPECT_EQ(make(), 1) << "a part of another drawing changed";
+    fs::remove(art / "out/package/no_on.png");
+    EXPECT_EQ(make(), 1);
+
+    Write("pictures.csv", "picture,drawing,size,with,for,border\npackage/ok_on,plain.svg,20x10,,,\n");
+    EXPECT_EQ(make(), 1) << "another size or colour";
+    EXPECT_FALSE(fs::exists(art / "out/dot.png")) << "no row asks for it any more";
+
+    std::ostringstream png;
+    png << std::ifstream(art / "out/package/ok_on.png").rdbuf();
+    EXPECT_EQ(png.str().substr(16, 8), std::string("\0\0\0\x28\0\0\0\x14", 8)) << "two pixels a point";
+}
+
+TEST_F(ArtFolder, NamesThePlaceOfAMistake) {
+    EXPECT_THAT(ErrorOf("a,plain.svg,20,,,"), HasSubstr("pictures.csv:3: the size of a"));
+    EXPECT_THAT(ErrorOf("a,plain.svg,9x9,colour=pink,,"), HasSubstr("pictures.csv:3: no colour"));
+    EXPECT_THAT(ErrorOf("a,gone.svg,9x9,,,"), HasSubstr("gone.svg: cannot be read"));
+    EXPECT_THAT(ErrorOf("a,dot.svg,9x9,mark=cross,,"), HasSubstr("dot.svg: there is no part 0:cross"));
+}

@@ -1,0 +1,88 @@
+#include "pack/sounds/sound_files.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <future>
+#include <set>
+
+#include "engine/base/text.h"
+#include "engine/files/file.h"
+#include "pack/sounds/sound_maker.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+// One more whenever scores sound different for the same text.
+constexpr int version = 1;
+
+struct Score {
+    Outcome outcome;
+    std::vector<std::string> files;
+    bool rendered = false;
+};
+
+// A note beside the sounds keeps the score as it was, and which files it made.
+Score MakeScore(const fs::path& file, const fs::path& output) {
+    Score score;
+    std::string text, before;
+    if (score.outcome = ReadFile(file, text); !score.outcome) return score;
+    text = fmt::format("version {}\n{}", version, text);
+    const fs::path note = output / (file.stem().string() + ".made");
+    const std::string_view mark = "\n--- files\n";
+    if (ReadFile(note, before) && before.starts_with(text + std::string(mark))) {
+        score.files = Split(Trim(std::string_view(before).substr(text.size() + mark.size())), '\n');
+        if (std::ranges::all_of(score.files,
+                                [&](const std::string& name) { return fs::exists(output / name); }))
+            return score;
+        score.files.clear();
+    }
+
+    std::vector<RenderedSound> sounds;
+    if (score.outcome = RenderScore(text.substr(text.find('\n') + 1), sounds); !score.outcome) {
+        score.outcome.error = file.string() + ": " + score.outcome.error;
+        return score;
+    }
+    score.rendered = true;
+    std::string names;
+    for (const RenderedSound& sound : sounds) {
+        const bool packaged = sound.path.starts_with("Audio/");
+        score.files.push_back((packaged ? "package/" : "remote/") + sound.path + ".ogg");
+        names += score.files.back() + "\n";
+        std::error_code ignored;  // shows when the file is written
+        fs::create_directories((output / score.files.back()).parent_path(), ignored);
+        if (score.outcome = WriteFile(output / score.files.back(), ToOgg(sound.samples)); !score.outcome)
+            return score;
+    }
+    score.outcome = WriteFile(note, text + std::string(mark) + names);
+    return score;
+}
+
+}  // namespace
+
+Outcome MakeSounds(const fs::path& scores, const fs::path& output, int& made) {
+    std::vector<fs::path> files;
+    for (const auto& entry : fs::directory_iterator(scores))
+        if (entry.path().extension() == ".txt") files.push_back(entry.path());
+    fs::create_directories(output);
+    std::vector<std::future<Score>> running;
+    for (const fs::path& file : files)
+        running.push_back(std::async(std::launch::async, MakeScore, file, output));
+
+    made = 0;
+    Outcome outcome;
+    std::set<fs::path> wanted;
+    for (std::future<Score>& future : running) {
+        const Score score = future.get();
+        if (!score.outcome) outcome = score.outcome;
+        if (score.rendered) made += static_cast<int>(score.files.size());
+        for (const std::string& file : score.files) wanted.insert(output / file);
+    }
+    if (!outcome) return outcome;
+    std::vector<fs::path> old;
+    for (const auto& entry : fs::recursive_directory_iterator(output))
+        if (entry.path().extension() == ".ogg" && !wanted.contains(entry.path())) old.push_back(entry.path());
+    for (const fs::path& file : old) fs::remove(file);
+    return {};
+}

@@ -1,0 +1,154 @@
+#include "pack/sounds/sound_maker.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <numeric>
+#include <span>
+
+#include "pack/sounds/sound_room.h"
+
+namespace {
+
+constexpr double kOverlapSeconds = 2;  // how long two links of a chain are heard together
+constexpr double kRingSeconds = 6;     // for echoes and the room; what is silent is cut
+
+struct Buses {
+    StereoSamples dry, room, echo;
+};
+
+void AddTo(StereoSamples& sum, const StereoSamples& samples, float gain) {
+    if (gain == 0) return;
+    if (sum.size() < samples.size()) sum.resize(samples.size());
+    for (size_t i = 0; i < samples.size(); ++i) sum[i] += gain * samples[i];
+}
+
+void PlayChord(const SoundScore& score, const SoundInstrument& instrument, std::span<const SoundNote> chord,
+               double start, StereoSamples& out) {
+    const double length = score.Seconds(chord[0].length);
+    if (instrument.arpeggio > 0 && chord.size() > 1) {
+        const double step = score.Seconds(instrument.arpeggio);
+        for (size_t i = 0; static_cast<double>(i) * step < length - 1e-6; ++i)
+            PlayNote(instrument, chord[i % chord.size()], start + static_cast<double>(i) * step, step, out);
+        return;
+    }
+    for (size_t i = 0; i < chord.size(); ++i) {
+        const double late = static_cast<double>(i) * instrument.strum;
+        PlayNote(instrument, chord[i], start + late, std::max(0.01, length - late), out);
+    }
+}
+
+// Plays the parts one after another and returns how many seconds they take.
+double PlayParts(const SoundScore& score, const SoundPlan& plan, Buses& buses) {
+    double start = 0;
+    std::map<std::string, StereoSamples> played;
+    for (const std::string& name : plan.parts) {
+        const SoundPart& part = score.parts.find(name)->second;
+        for (const auto& [instrument, line] : part.lines) {
+            const std::string& player = instrument == "singer" ? plan.singer : instrument;
+            const std::span notes(line.Notes());
+            for (size_t first = 0, end; first < notes.size(); first = end) {
+                for (end = first; end < notes.size() && notes[end].start == notes[first].start;) ++end;
+                PlayChord(score, score.instruments.find(player)->second, notes.subspan(first, end - first),
+                          start + score.Seconds(notes[first].start), played[player]);
+            }
+        }
+        start += score.Seconds(part.length);
+    }
+    for (const auto& [player, samples] : played) {
+        const SoundInstrument& instrument = score.instruments.find(player)->second;
+        AddTo(buses.dry, samples, 1);
+        AddTo(buses.room, samples, instrument.room);
+        AddTo(buses.echo, samples, instrument.echo);
+    }
+    return start;
+}
+
+void CutSilence(StereoSamples& samples) {
+    size_t end = samples.size();
+    while (end >= 2 && std::abs(samples[end - 1]) < 0.0003f && std::abs(samples[end - 2]) < 0.0003f) end -= 2;
+    samples.resize(end);
+}
+
+// Cuts to `frames`, the last `fade` of them falling to silence.
+void FadeOut(StereoSamples& samples, size_t frames, size_t fade) {
+    samples.resize(2 * frames);
+    for (size_t i = 0; i < fade && i < frames; ++i) {
+        const float gain =
+            0.5f - 0.5f * std::cos(3.14159265f * static_cast<float>(i) / static_cast<float>(fade));
+        samples[2 * (frames - 1 - i)] *= gain;
+        samples[2 * (frames - 1 - i) + 1] *= gain;
+    }
+}
+
+// The mean power of all that is not a pause, in decibels. Deep tones count little: ears and small loudspeakers miss them.
+float Loudness(const StereoSamples& samples) {
+    constexpr size_t kWindow = 2 * kSynthRate / 20;
+    constexpr float kDeep = 0.02f;  // 140 Hz
+    std::vector<double> powers;
+    float deep[2] = {};
+    for (size_t at = 0; at < samples.size(); at += kWindow) {
+        double sum = 0;
+        for (size_t i = at; i < std::min(at + kWindow, samples.size()); ++i) {
+            deep[i % 2] += kDeep * (samples[i] - deep[i % 2]);
+            const double heard = samples[i] - deep[i % 2];
+            sum += heard * heard;
+        }
+        powers.push_back(sum / kWindow);
+    }
+    if (powers.empty()) return -100;
+    const double loudest = *std::max_element(powers.begin(), powers.end());
+    std::erase_if(powers, [&](double power) { return power < loudest / 100; });
+    const double sum = std::accumulate(powers.begin(), powers.end(), 0.0);
+    return static_cast<float>(10 * std::log10(sum / static_cast<double>(powers.size()) + 1e-12));
+}
+
+// Leaves what is soft as it is and bends peaks so that none goes above 0.86. As it looks at each sample alone, a loop's
+// end still fits its beginning.
+float Bend(float sample) {
+    constexpr float kBent = 0.6f, kRoom = 0.26f;
+    const float over = std::abs(sample) - kBent;
+    return over <= 0 ? sample : std::copysign(kBent + kRoom * std::tanh(over / kRoom), sample);
+}
+
+void SetLoudness(StereoSamples& samples, float loudness) {
+    const float gain = std::pow(10.0f, (loudness - Loudness(samples)) / 20);
+    for (float& sample : samples) sample = Bend(gain * sample);
+}
+
+StereoSamples Render(const SoundScore& score, const SoundPlan& plan) {
+    Buses buses;
+    const double seconds = PlayParts(score, plan, buses);
+    StereoSamples& out = buses.dry;
+    const auto body = static_cast<size_t>(std::llround(seconds * kSynthRate));
+    out.resize(std::max(out.size(), 2 * body) + 2 * static_cast<size_t>(kRingSeconds * kSynthRate));
+    StereoSamples echo(out.size());
+    AddEcho(buses.echo, score.Seconds(score.echoStep), score.echoFeedback, echo);
+    AddTo(out, echo, 1);
+    AddTo(buses.room, echo, 0.3f);
+    AddRoom(buses.room, score.roomSeconds, score.roomColour, out);
+
+    if (plan.ending == SoundPlan::Ending::Loop) {
+        for (size_t i = 2 * body; i < out.size(); ++i) out[i % (2 * body)] += out[i];
+        out.resize(2 * body);
+    } else if (plan.ending == SoundPlan::Ending::Chain) {
+        const auto overlap = static_cast<size_t>(kOverlapSeconds * kSynthRate);
+        FadeOut(out, body + overlap, overlap * 3 / 4);
+    } else {
+        CutSilence(out);
+        FadeOut(out, out.size() / 2, std::min<size_t>(out.size() / 2, 2000));
+    }
+    SetLoudness(out, plan.loudness);
+    return std::move(out);
+}
+
+}  // namespace
+
+Outcome RenderScore(std::string_view text, std::vector<RenderedSound>& sounds) {
+    SoundScore score;
+    if (Outcome read = ReadScore(text, score); !read) return read;
+    for (const SoundPlan& plan : score.plans) sounds.push_back({plan.path, Render(score, plan)});
+    return {};
+}

@@ -1,0 +1,115 @@
+#include "pack/sounds/sound_maker.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <filesystem>
+#include <fstream>
+#include <set>
+#include <sstream>
+
+#include "engine/sound/sound_clip.h"
+#include "pack/sounds/sound_score.h"
+
+namespace {
+
+StereoSamples Render(const std::string& text) {
+    std::vector<RenderedSound> sounds;
+    const Outcome rendered = RenderScore(text, sounds);
+    EXPECT_TRUE(rendered) << rendered.error;
+    return sounds.empty() ? StereoSamples{} : sounds[0].samples;
+}
+
+double Seconds(const StereoSamples& samples) { return static_cast<double>(samples.size()) / 2 / kSynthRate; }
+
+TEST(SoundMaker, NotesHaveTheirPitch) {
+    // A string's loop is a whole number of samples long: without its fine tuning it would be off by up to 30 cents.
+    for (const char* wave : {"sine", "saw", "string"}) {
+        const auto samples =
+            Render(std::string("tempo 60\ninstrument i\n wave ") + wave +
+                   "\n filter low 900\n envelope 0.001 9 1 0.1\npart p\n i 1/2 a5\nsound x p\n");
+        int cycles = 0;
+        for (size_t i = 2 * 4410; i < 2 * 26460; i += 2) cycles += samples[i - 2] < 0 && samples[i] >= 0;
+        EXPECT_NEAR(cycles, 440, 2) << wave;
+    }
+}
+
+TEST(SoundMaker, EndingsFitWhatFollows) {
+    const std::string score =
+        "tempo 120\nroom 1\ninstrument i\n wave sine\n room 0.5\n envelope 0.1 1 1 0.3\npart p\n i 1/4 a4 c5 e5 a5\n";
+    const auto loop = Render(score + "loop x p p");
+    EXPECT_DOUBLE_EQ(Seconds(loop), 4);
+    // The last note still rings when the loop begins anew, without a jump.
+    EXPECT_GT(std::abs(loop[0]) + std::abs(loop[20]) + std::abs(loop[40]), 0.01f);
+    EXPECT_NEAR(loop[loop.size() - 2], loop[0], 0.05f);
+
+    const auto link = Render(score + "chain x p p");
+    EXPECT_DOUBLE_EQ(Seconds(link), 6) << "two seconds lie under the next start";
+    EXPECT_NEAR(link[link.size() - 2], 0, 0.0001f);
+    for (float sample : link) ASSERT_LT(std::abs(sample), 0.89f) << "peaks stay below -1 decibel";
+}
+
+TEST(SoundMaker, ALoudnessHoldsForTheSoundsBelowIt) {
+    std::vector<RenderedSound> sounds;
+    ASSERT_TRUE(
+        RenderScore("instrument i\n wave sine\npart p\n i 1/4 a4\n"
+                    "loudness -40\nsound soft p\nloudness -20\nsound loud p\n",
+                    sounds));
+    EXPECT_NEAR(std::ranges::max(sounds.at(1).samples) / std::ranges::max(sounds.at(0).samples), 10, 0.1);
+}
+
+TEST(SoundMaker, ShortLinesRepeatUntilThePartIsFull) {
+    SoundScore score;
+    ASSERT_TRUE(ReadScore(
+        "instrument drum\n wave noise\ninstrument a\n wave sine\npart p\n drum 1/4 x.xx\n a 1/1 C | % | F |",
+        score));
+    const SoundPart& part = score.parts.at("p");
+    EXPECT_EQ(part.length, 3);
+    EXPECT_EQ(part.lines.at("drum").Notes().size(), 9);
+    EXPECT_EQ(part.lines.at("a").Notes().size(), 9);
+}
+
+TEST(SoundMaker, MistakesAreNamedWithTheirLine) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"tempo fast", "line 1: fast is no number"},
+        {"temp 3", "line 1: what is temp?"},
+        {"instrument a\n wave sinus", "line 2: no wave sinus"},
+        {"part p\n flute c4", "line 2: no instrument flute"},
+        {"instrument a\npart p\n a h4", "line 3: h4 is no note"},
+        {"instrument a\npart p\n a Hm", "line 3: Hm is no note"},
+        {"instrument a\npart p\n a Cxx", "line 3: Cxx is no chord"},
+        {"instrument a\npart p\n a 1/4 c4 d4 | e4", "line 3: the bar before word 5 is not full"},
+        {"sound x p", "x: no part p"},
+    };
+    for (const auto& [text, error] : cases) {
+        SoundScore score;
+        EXPECT_EQ(ReadScore(text, score).error, error);
+    }
+}
+
+TEST(SoundMaker, TheSameScoreGivesTheSameFile) {
+    const std::string score =
+        "instrument i\n wave noise\n wave string\n voices 3\npart p\n i 1/4 a4\nsound x p\n";
+    const std::string file = ToOgg(Render(score));
+    EXPECT_EQ(ToOgg(Render(score)), file);
+    auto clip = SoundClip::Decode("x", file);
+    EXPECT_DOUBLE_EQ(clip->Seconds(), Seconds(Render(score)));
+}
+
+TEST(SoundMaker, TheGamesScoresAreSound) {
+    std::set<std::string> paths;
+    for (const auto& file : std::filesystem::directory_iterator("content/sound")) {
+        if (file.path().extension() != ".txt") continue;
+        std::stringstream text;
+        text << std::ifstream(file.path()).rdbuf();
+        SoundScore score;
+        const Outcome read = ReadScore(text.str(), score);
+        EXPECT_TRUE(read) << file.path() << " " << read.error;
+        for (const SoundPlan& plan : score.plans) EXPECT_TRUE(paths.insert(plan.path).second) << plan.path;
+    }
+    EXPECT_THAT(paths,
+                testing::IsSupersetOf({"Audio/BGM/BGM_OP", "Audio/SE/velk_se001", "otherdl/bgm/bgm01_c1"}));
+}
+
+}  // namespace

@@ -1,0 +1,68 @@
+// What a score of `content/sound` says. The README there explains how to write one.
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/outcome.h"
+#include "pack/sounds/sound_line.h"
+
+struct SoundWave {
+    enum class Kind { Sine, Triangle, Square, Saw, Noise, Bell, String };
+    Kind kind = Kind::Sine;
+    float level = 1;
+    float semitones = 0;  // above the note that is played
+};
+
+struct SoundInstrument {
+    std::vector<SoundWave> waves;
+    float attack = 0.005f, decay = 0.1f, sustain = 0.7f, release = 0.1f;
+    enum class Filter { None, Low, Band, High } filter = Filter::None;
+    float cutoff = 1000, resonance = 0, cutoffOctaves = 0, cutoffSeconds = 0.1f;
+    float sweepSemitones = 0,
+          sweepSeconds = 0.05f;  // how far from the note its pitch begins, and for how long
+    float glideSeconds = 0;      // from the pitch of the note before
+    float vibratoSemitones = 0, vibratoRate = 5.5f;
+    float voices = 1, cents = 10;  // how many play each note, and how far apart the outermost are
+    float ratio = 2, depth = 1;    // of a bell's overtones
+    float width = 0.5f;            // the share of a square's upper half
+    float drive = 0, breath = 0;
+    float volume = 0.5f, pan = 0, room = 0, echo = 0;
+    float around = 60;  // the pitch of drum strokes, and the middle of chords
+    float transpose = 0;
+    float arpeggio = 0;  // plays a chord note by note, one every so many whole notes
+    float strum = 0;     // seconds from one note of a chord to the next
+};
+
+struct SoundPart {
+    double length = 0;                                    // in whole notes
+    std::map<std::string, SoundLine, std::less<>> lines;  // by instrument
+};
+
+struct SoundPlan {
+    // A sound rings until it is silent, a loop runs into its own beginning, and a link of a chain ends with two
+    // seconds that lie under the next one's start.
+    enum class Ending { Sound, Loop, Chain } ending = Ending::Sound;
+    std::string path;
+    std::vector<std::string> parts;
+    std::string singer;  // who plays the notes of the instrument "singer"
+    float loudness = 0;  // the score's, as it stood at this line
+};
+
+struct SoundScore {
+    float tempo = 120;  // quarter notes a minute
+    float bar = 1;      // in whole notes
+    float loudness = -16;
+    float roomSeconds = 1.6f, roomColour = 5000;
+    float echoStep = 3.0f / 16, echoFeedback = 0.35f;
+    std::map<std::string, SoundInstrument, std::less<>> instruments;
+    std::map<std::string, SoundPart, std::less<>> parts;
+    std::vector<SoundPlan> plans;
+
+    double Seconds(double wholeNotes) const { return wholeNotes * 4 * 60 / tempo; }
+};
+
+// The error names the line.
+Outcome ReadScore(std::string_view text, SoundScore& score);

@@ -1,0 +1,246 @@
+#include "pack/sounds/sound_synth.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <numbers>
+
+#include "engine/base/random.h"
+
+namespace {
+
+constexpr float kRate = kSynthRate;
+constexpr int kBlock = 32;           // samples between two looks at everything that moves slowly
+constexpr float kSilence = 0.0005f;  // -66 dB: here a note is over
+
+float Frequency(float pitch) { return 440 * std::exp2((pitch - 69) / 12); }
+
+// Approaches 0 from 1 and is at 1/1000 after `seconds`.
+float Fall(float time, float seconds) { return seconds <= 0 ? 0 : std::exp(-6.9f * time / seconds); }
+
+// Lets through what is below, around or above a frequency. Stays calm while that moves.
+class Filter {
+  public:
+    void Set(float frequency, float resonance) {
+        const float g = std::tan(std::numbers::pi_v<float> * std::clamp(frequency, 20.0f, 18000.0f) / kRate);
+        damping_ = 2 - 1.96f * std::clamp(resonance, 0.0f, 1.0f);
+        a_ = 1 / (1 + g * (g + damping_));
+        b_ = g * a_;
+        c_ = g * b_;
+    }
+    void Run(float in) {
+        const float high = in - second_;
+        band = a_ * first_ + b_ * high;
+        low = second_ + b_ * first_ + c_ * high;
+        first_ = 2 * band - first_;
+        second_ = 2 * low - second_;
+        this->high = in - damping_ * band - low;
+    }
+    float low = 0, band = 0, high = 0;
+
+  private:
+    float damping_ = 2, a_ = 0, b_ = 0, c_ = 0;
+    float first_ = 0, second_ = 0;
+};
+
+// Rounds the jump of a square or saw, which would otherwise ring with tones that don't belong to the note.
+float Soften(float phase, float step) {
+    if (phase < step) {
+        const float t = phase / step;
+        return t + t - t * t - 1;
+    }
+    if (phase > 1 - step) {
+        const float t = (phase - 1) / step;
+        return t * t + t + t + 1;
+    }
+    return 0;
+}
+
+class Oscillator {
+  public:
+    Oscillator(const SoundWave& wave, const SoundInstrument& instrument, uint64_t seed)
+        : wave_(wave), instrument_(instrument), random_(seed) {
+        // Voices that all begin at the same point of their wave cancel each other out for a moment.
+        if (instrument.voices > 1) phase_ = random_.Range(0.0f, 1.0f);
+    }
+
+    float Next(float frequency, float brightness) {
+        const float step = std::min(frequency / kRate, 0.45f);
+        const float phase = phase_;
+        phase_ += step;
+        phase_ -= std::floor(phase_);
+        switch (wave_.kind) {
+            case SoundWave::Kind::Sine: return Sine(phase);
+            case SoundWave::Kind::Triangle: return 1 - 4 * std::abs(phase - 0.5f);
+            case SoundWave::Kind::Saw: return 2 * phase - 1 - Soften(phase, step);
+            case SoundWave::Kind::Square: {
+                const float width = instrument_.width;
+                float other = phase + 1 - width;
+                other -= std::floor(other);
+                const float middle =
+                    2 * width - 1;  // a lopsided wave must not push the loudspeaker to one side
+                return (phase < width ? 1.0f : -1.0f) - middle + Soften(phase, step) - Soften(other, step);
+            }
+            case SoundWave::Kind::Noise: return random_.Range(-1.0f, 1.0f);
+            case SoundWave::Kind::Bell: {
+                overtone_ += step * instrument_.ratio;
+                overtone_ -= std::floor(overtone_);
+                return Sine(phase + instrument_.depth * brightness * Sine(overtone_) / 6.28f);
+            }
+            case SoundWave::Kind::String: return Pluck(frequency);
+        }
+        return 0;
+    }
+
+  private:
+    static float Sine(float phase) { return std::sin(2 * std::numbers::pi_v<float> * phase); }
+
+    // A burst of noise runs around a loop as long as the string's wave, and loses its edge with each turn.
+    float Pluck(float frequency) {
+        constexpr float damping = 0.4f;
+        if (string_.empty()) {
+            const float period = kRate / std::min(frequency, 4000.0f);
+            string_.resize(static_cast<size_t>(period - damping - 0.1f));
+            const float rest = period - damping - static_cast<float>(string_.size());
+            tuning_ = (1 - rest) / (1 + rest);
+            float last = 0, sum = 0;
+            for (float& sample : string_) sum += sample = last = 0.5f * last + random_.Range(-1.0f, 1.0f);
+            for (float& sample : string_) sample -= sum / static_cast<float>(string_.size());
+        }
+        const float now = string_[at_];
+        const float damped = 0.997f * std::lerp(now, before_, damping);
+        // The loop is a whole number of samples long; an all-pass delays it by the rest.
+        const float tuned = tuning_ * (damped - tuned_) + damped_;
+        before_ = now;
+        damped_ = damped;
+        string_[at_] = tuned_ = tuned;
+        at_ = (at_ + 1) % string_.size();
+        return now;
+    }
+
+    const SoundWave& wave_;
+    const SoundInstrument& instrument_;
+    Random random_;
+    float phase_ = 0, overtone_ = 0;
+    std::vector<float> string_;
+    size_t at_ = 0;
+    float before_ = 0, damped_ = 0, tuned_ = 0, tuning_ = 0;
+};
+
+// The three resonances of a mouth that make a vowel.
+std::array<float, 3> Resonances(char vowel) {
+    switch (vowel) {
+        case 'i': return {300, 2300, 3100};
+        case 'u': return {340, 1000, 2400};
+        case 'e': return {470, 1900, 2600};
+        case 'o': return {480, 900, 2500};
+        case 'n': return {250, 1100, 2200};
+        default: return {800, 1250, 2600};
+    }
+}
+
+class Mouth {
+  public:
+    // `place` goes from 0 at the note's start to 1 at its end.
+    void Shape(const std::string& vowels, float place, float size) {
+        const float at = std::clamp(place, 0.0f, 1.0f) * static_cast<float>(vowels.size() - 1);
+        const auto index = static_cast<size_t>(at);
+        const auto from = Resonances(vowels[index]);
+        const auto to = Resonances(vowels[std::min(index + 1, vowels.size() - 1)]);
+        for (size_t i = 0; i < 3; ++i)
+            resonances_[i].Set(size * std::lerp(from[i], to[i], at - static_cast<float>(index)), 0.93f);
+    }
+    float Next(float in) {
+        static constexpr float levels[] = {0.30f, 0.20f, 0.12f};
+        float out = 0.04f * in;
+        for (size_t i = 0; i < 3; ++i) {
+            resonances_[i].Run(in);
+            out += levels[i] * resonances_[i].band;
+        }
+        return out;
+    }
+
+  private:
+    std::array<Filter, 3> resonances_;
+};
+
+}  // namespace
+
+void PlayNote(const SoundInstrument& instrument, const SoundNote& note, double start, double seconds,
+              StereoSamples& out) {
+    const int voices = std::max(1, static_cast<int>(instrument.voices));
+    const float held = static_cast<float>(seconds);
+    const float level = instrument.volume * note.loudness / std::sqrt(static_cast<float>(voices));
+    const auto first = static_cast<size_t>(std::llround(start * kSynthRate));
+
+    for (int voice = 0; voice < voices; ++voice) {
+        const float side =
+            voices == 1 ? 0 : 2.0f * static_cast<float>(voice) / static_cast<float>(voices - 1) - 1;
+        const float pan = std::clamp(instrument.pan + 0.7f * side, -1.0f, 1.0f);
+        const float left = level * std::sqrt((1 - pan) / 2), right = level * std::sqrt((1 + pan) / 2);
+        const float detune = side * instrument.cents / 200;
+
+        std::vector<Oscillator> oscillators;
+        for (const SoundWave& wave : instrument.waves)
+            oscillators.emplace_back(wave, instrument,
+                                     first * 31 + static_cast<size_t>(voice) * 7 + oscillators.size());
+        Random breath(first + 5);
+        Filter filter;
+        Mouth mouth;
+
+        float loud = 0, atRelease = 0;
+        for (size_t sample = 0;; sample += kBlock) {
+            const float time = static_cast<float>(sample) / kRate;
+            float pitch = note.pitch + instrument.transpose + detune;
+            pitch += instrument.sweepSemitones * Fall(time, instrument.sweepSeconds);
+            pitch += (note.from - note.pitch) * Fall(time, instrument.glideSeconds);
+            const float settled = std::min(1.0f, time / 0.35f);  // a vibrato comes once the note stands
+            pitch += instrument.vibratoSemitones * settled *
+                     std::sin(2 * std::numbers::pi_v<float> * instrument.vibratoRate * time);
+            std::array<float, 8> frequencies{};
+            for (size_t i = 0; i < oscillators.size() && i < frequencies.size(); ++i)
+                frequencies[i] = Frequency(pitch + instrument.waves[i].semitones);
+
+            if (instrument.filter != SoundInstrument::Filter::None)
+                filter.Set(instrument.cutoff *
+                               std::exp2(instrument.cutoffOctaves * Fall(time, instrument.cutoffSeconds)),
+                           instrument.resonance);
+            if (!note.vowels.empty()) mouth.Shape(note.vowels, time / std::max(held, 0.01f), 1.15f);
+
+            const float decayed = Fall(time - instrument.attack, instrument.decay);
+            const float brightness = std::max(decayed, instrument.sustain);
+            if (out.size() < 2 * (first + sample + kBlock)) out.resize(2 * (first + sample + kBlock));
+            float* to = &out[2 * (first + sample)];
+            for (int i = 0; i < kBlock; ++i) {
+                const float now = time + static_cast<float>(i) / kRate;
+                if (now < held) {
+                    loud = now < instrument.attack
+                               ? now / instrument.attack
+                               : instrument.sustain + (1 - instrument.sustain) *
+                                                          Fall(now - instrument.attack, instrument.decay);
+                    atRelease = loud;
+                } else {
+                    loud = atRelease * Fall(now - held, std::max(instrument.release, 0.005f));
+                }
+                float sound = 0;
+                for (size_t o = 0; o < oscillators.size(); ++o)
+                    sound += instrument.waves[o].level * oscillators[o].Next(frequencies[o], brightness);
+                if (instrument.breath > 0) sound += instrument.breath * breath.Range(-1.0f, 1.0f);
+                if (!note.vowels.empty()) sound = 4 * mouth.Next(sound);
+                if (instrument.filter != SoundInstrument::Filter::None) {
+                    filter.Run(sound);
+                    sound = instrument.filter == SoundInstrument::Filter::Low    ? filter.low
+                            : instrument.filter == SoundInstrument::Filter::Band ? filter.band
+                                                                                 : filter.high;
+                }
+                sound *= loud;
+                if (instrument.drive > 0) sound = std::tanh(sound * (1 + 4 * instrument.drive));
+                to[2 * i] += left * sound;
+                to[2 * i + 1] += right * sound;
+            }
+            const bool released =
+                time > held + 0.002f || (instrument.sustain == 0 && time > instrument.attack);
+            if (released && loud < kSilence) break;
+        }
+    }
+}

@@ -1,0 +1,15 @@
+// Turns one note of an instrument into samples.
+#pragma once
+
+#include <vector>
+
+#include "pack/sounds/sound_score.h"
+
+constexpr int kSynthRate = 44100;
+
+// Interleaved left and right.
+using StereoSamples = std::vector<float>;
+
+// Adds the note to `out`, beginning `start` seconds in. `out` grows as far as the note rings.
+void PlayNote(const SoundInstrument& instrument, const SoundNote& note, double start, double seconds,
+              StereoSamples& out);

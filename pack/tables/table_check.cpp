@@ -1,0 +1,160 @@
+// What must hold between the design tables, as lists of rules.
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+#include <set>
+
+#include "engine/base/text.h"
+#include "pack/tables/table_folder.h"
+
+namespace {
+
+using Names = std::vector<std::string_view>;
+
+// Tables whose rows are told apart by more than their first column.
+const std::map<std::string_view, Names> keys{
+    {"mst_card_level", {"level", "card_type", "rarity"}},
+    {"mst_card_limitbreak", {"limitbreak", "card_type", "rarity"}},
+    {"mst_enemy_group", {"mst_enemy_group_id", "level"}},
+    {"mst_gacha_setting", {"mst_gacha_id", "section_no"}},
+    {"mst_gacha_weight", {"mst_gacha_weight_id", "prize_id", "prize_type"}},
+    {"mst_pack", {"mst_pack_id", "present_id", "present_type"}},
+    {"mst_quest_setting", {"mst_quest_map_id", "mst_quest_area_id"}},
+    {"gacha_option", {"mst_gacha_id", "count"}},
+    {"event_quest", {"mst_event_difficulty_quest_id", "difficulty"}},
+};
+
+// A column such as "before_mst_quest_area_id" names rows of the table that it ends with. These say it otherwise.
+const std::map<std::string_view, std::string_view> references{
+    {"mst_target", "mst_attack_target"},   {"mst_condition", "mst_ability_condition"},
+    {"mst_card_scenario", "mst_adv"},      {"mst_quest_area_clear_rank", "mst_quest_clear"},
+    {"mst_tov_card_weapon", "mst_weapon"}, {"exchange_target", "mst_item"},
+};
+
+// What the kinds 1, 2, 3 of a reward stand for.
+constexpr std::array<std::string_view, 4> rewards{"", "mst_item", "mst_tov_card", "mst_scene_card"};
+
+struct ListRule {
+    std::string_view table, column;
+    size_t length;                 // at least
+    std::string_view sameAs = {};  // and as long as this column of the row
+};
+constexpr ListRule lists[] = {
+    {"mst_tov_card", "hp", 3},
+    {"mst_tov_card", "attack", 3},
+    {"mst_tov_card", "defense", 3},
+    {"mst_tov_card", "agility", 3},
+    {"mst_tov_card", "mst_weapon_ids", 3},
+    {"mst_scene_card", "hp", 3},
+    {"mst_scene_card", "attack", 3},
+    {"mst_scene_card", "defense", 3},
+    {"mst_scene_card", "agility", 3},
+    {"mst_scene_card", "mst_character_ids", 2},
+    {"mst_character", "face_position", 2},
+    {"mst_character", "armed_face_position", 2},
+    {"mst_quest_area", "area_position", 2},
+    {"mst_quest_area", "mst_quest_area_clear_rank_ids", 3},
+    {"mst_quest_setting", "mst_enemy_wave_ids", 1},
+    {"mst_enemy_wave", "mst_enemy_group_ids", 1},
+    {"mst_ability_effect", "value", 3},
+    {"mst_ability", "mst_ability_effect_ids", 1},
+    {"mst_ability", "mst_condition_ids", 1, "mst_ability_effect_ids"},
+    {"mst_ability", "mst_target_ids", 1, "mst_ability_effect_ids"},
+    {"mst_ability", "effect_timing", 1, "mst_ability_effect_ids"},
+    {"mst_tov_card_evolution_setting", "nums", 1, "mst_item_ids"},
+    {"mst_scene_card_evolution_setting", "nums", 1, "mst_item_ids"},
+};
+
+Names KeyOf(const TableFile& table) {
+    const auto found = keys.find(table.name);
+    return found == keys.end() ? Names{table.columns.front()} : found->second;
+}
+
+bool Holds(const TableFile& table, const std::string& key) {
+    return std::ranges::any_of(table.rows,
+                               [&key](const TableFile::Row& row) { return row.cells.front() == key; });
+}
+
+}  // namespace
+
+Outcome TableFolder::Check() const {
+    for (const auto& [name, table] : tables_)
+        for (const auto check :
+             {&TableFolder::CheckKeys, &TableFolder::CheckReferences, &TableFolder::CheckLists})
+            if (Outcome checked = (this->*check)(table); !checked) return checked;
+    return {};
+}
+
+Outcome TableFolder::CheckKeys(const TableFile& table) const {
+    std::set<std::string> seen;
+    const Names key = KeyOf(table);
+    for (const TableFile::Row& row : table.rows) {
+        std::string value;
+        for (const std::string_view column : key) {
+            const int place = table.Column(column);
+            if (place < 0) return Outcome::Failed(fmt::format("{}.csv has no column {}", table.name, column));
+            value += (value.empty() ? "" : ", ") + row.cells[place];
+        }
+        if (!seen.insert(value).second)
+            return Outcome::Failed(fmt::format("{}: {} comes twice", table.Place(row, key.front()), value));
+    }
+    return {};
+}
+
+Outcome TableFolder::CheckReferences(const TableFile& table) const {
+    const auto check = [&](const TableFile& target, const TableFile::Row& row, std::string_view column,
+                           const std::string& id) {
+        if (id.empty() || id == "0" || Holds(target, id)) return Outcome{};
+        return Outcome::Failed(
+            fmt::format("{}: {}.csv has no row {}", table.Place(row, column), target.name, id));
+    };
+
+    for (size_t i = 1; i < table.columns.size(); i++) {
+        const std::string_view column = table.columns[i];
+        const size_t ending = column.ends_with("_ids") ? 4 : column.ends_with("_id") ? 3 : 0;
+        if (!ending) continue;
+        const std::string_view stem = column.substr(0, column.size() - ending);
+
+        const TableFile* target = nullptr;
+        const auto named = references.find(stem);
+        for (const auto& [name, candidate] : tables_)
+            if (named == references.end() ? stem.ends_with(name) : named->second == name) target = &candidate;
+
+        const int kind = table.Column(stem == "present" ? "present_type"
+                                      : stem == "prize" ? "prize_type"
+                                                        : "");
+        for (const TableFile::Row& row : table.rows) {
+            if (kind >= 0) {
+                const int type = ToInt(row.cells[kind]).value_or(0);
+                if (type < 1 || type > 3)
+                    return Outcome::Failed(table.Place(row, table.columns[kind]) + ": no kind of reward");
+                target = Find(rewards[type]);
+            }
+            if (!target && stem.find("mst_") != stem.npos && !row.cells[i].empty() && row.cells[i] != "0")
+                return Outcome::Failed(table.Place(row, column) + ": there is no table of these");
+            if (!target) continue;
+            for (const std::string& id : Split(row.cells[i], '|'))
+                if (Outcome checked = check(*target, row, column, id); !checked) return checked;
+        }
+    }
+    return {};
+}
+
+Outcome TableFolder::CheckLists(const TableFile& table) const {
+    for (const ListRule& rule : lists) {
+        if (rule.table != table.name) continue;
+        const int column = table.Column(rule.column);
+        const int other = table.Column(rule.sameAs);
+        if (column < 0)
+            return Outcome::Failed(fmt::format("{}.csv has no column {}", table.name, rule.column));
+        for (const TableFile::Row& row : table.rows) {
+            const size_t length = Split(row.cells[column], '|').size();
+            const size_t wanted = other < 0 ? rule.length : Split(row.cells[other], '|').size();
+            if (other < 0 ? length < wanted : length != wanted)
+                return Outcome::Failed(fmt::format("{}: {} entries where {} belong",
+                                                   table.Place(row, rule.column), length, wanted));
+        }
+    }
+    return {};
+}

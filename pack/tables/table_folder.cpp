@@ -1,0 +1,134 @@
+#include "pack/tables/table_folder.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "engine/base/json.h"
+#include "engine/base/text.h"
+#include "engine/files/file.h"
+
+namespace {
+
+// Takes one line of cells off the front; a quoted cell may go on over several lines of the text.
+Outcome TakeRow(std::string_view& text, int& line, std::vector<std::string>& cells) {
+    cells.assign(1, "");
+    bool quoted = false;
+    while (!text.empty()) {
+        const char c = text.front();
+        text.remove_prefix(1);
+        if (c == '\n') line++;
+        if (quoted) {
+            if (c != '"')
+                cells.back() += c;
+            else if (text.starts_with('"')) {
+                cells.back() += c;
+                text.remove_prefix(1);
+            } else
+                quoted = false;
+        } else if (c == '"' && cells.back().empty())
+            quoted = true;
+        else if (c == ',')
+            cells.emplace_back();
+        else if (c == '\n')
+            return {};
+        else if (c != '\r')
+            cells.back() += c;
+    }
+    return quoted ? Outcome::Failed("a quote is never closed") : Outcome{};
+}
+
+Outcome WriteCell(JsonWriter& json, const Field& field, const std::string& cell) {
+    switch (field.type().kind) {
+        case Kind::Text: json.Text(cell); return {};
+        case Kind::Int:
+        case Kind::Enum:
+            if (const std::optional<int> number = ToInt(cell)) return json.Int(*number), Outcome{};
+            return Outcome::Failed(fmt::format("\"{}\" is no whole number", cell));
+        case Kind::Float:
+        case Kind::Double:
+            if (const std::optional<double> number = ToNumber(cell)) return json.Double(*number), Outcome{};
+            return Outcome::Failed(fmt::format("\"{}\" is no number", cell));
+        default: return Outcome::Failed("a column cannot hold this field");
+    }
+}
+
+}  // namespace
+
+int TableFile::Column(std::string_view column) const {
+    const auto found = std::ranges::find(columns, column);
+    return found == columns.end() ? -1 : static_cast<int>(found - columns.begin());
+}
+
+std::string TableFile::Place(const Row& row, std::string_view column) const {
+    return fmt::format("{}.csv, line {}, column {}", name, row.line, column);
+}
+
+Outcome TableFolder::Read(const std::filesystem::path& folder) {
+    std::error_code error;
+    for (const auto& entry : std::filesystem::directory_iterator(folder, error)) {
+        if (entry.path().extension() != ".csv") continue;
+        std::string text;
+        if (Outcome read = ReadFile(entry.path(), text); !read) return read;
+        if (Outcome added = Add(entry.path().stem(), text); !added) return added;
+    }
+    return error ? Outcome::Failed(fmt::format("{}: {}", folder.string(), error.message())) : Outcome{};
+}
+
+Outcome TableFolder::Add(std::string name, std::string_view text) {
+    if (!IsUtf8(text)) return Outcome::Failed(fmt::format("{}.csv is not UTF-8", name));
+    TableFile table{std::move(name), {}, {}};
+    for (int line = 1; !text.empty();) {
+        TableFile::Row row{line, {}};
+        const bool remark = text.front() == '#' || text.front() == '\n' || text.front() == '\r';
+        if (Outcome taken = TakeRow(text, line, row.cells); !taken)
+            return Outcome::Failed(fmt::format("{}.csv, line {}: {}", table.name, row.line, taken.error));
+        if (remark) continue;
+        if (table.columns.empty())
+            table.columns = std::move(row.cells);
+        else if (row.cells.size() != table.columns.size())
+            return Outcome::Failed(fmt::format("{}.csv, line {}: {} cells under {} columns", table.name,
+                                               row.line, row.cells.size(), table.columns.size()));
+        else
+            table.rows.push_back(std::move(row));
+    }
+    tables_[table.name] = std::move(table);
+    return {};
+}
+
+const TableFile* TableFolder::Find(std::string_view name) const {
+    const auto found = tables_.find(name);
+    return found == tables_.end() ? nullptr : &found->second;
+}
+
+Outcome TableFolder::Fill(const TypeInfo& type, void* tables) const {
+    for (const Field& member : type.fields) {
+        const TableFile* table = Find(member.name);
+        if (!table) continue;
+        const TypeInfo& row = member.type().list->element();
+        std::vector<const Field*> fields;
+        for (const std::string& column : table->columns) {
+            fields.push_back(row.Find(column));
+            if (!fields.back())
+                return Outcome::Failed(
+                    fmt::format("{}.csv: {} has no field {}", table->name, row.name, column));
+        }
+
+        JsonWriter json;
+        json.BeginList();
+        for (const TableFile::Row& line : table->rows) {
+            json.BeginObject();
+            for (size_t i = 0; i < fields.size(); i++) {
+                if (line.cells[i].empty()) continue;
+                json.Key(fields[i]->name);
+                if (Outcome written = WriteCell(json, *fields[i], line.cells[i]); !written)
+                    return Outcome::Failed(table->Place(line, table->columns[i]) + ": " + written.error);
+            }
+            json.EndObject();
+        }
+        json.EndList();
+        if (Outcome read = ReadJson(json.Take(), member.type(), member.In(tables)); !read)
+            return Outcome::Failed(fmt::format("{}.csv: {}", table->name, read.error));
+    }
+    return {};
+}

@@ -1,0 +1,355 @@
+// A battle on the screen, against the server: its ways to end, and what it leaves behind.
+#include <gmock/gmock.h>
+#include <malloc.h>
+
+#include <numeric>
+
+#include "game/app/options/option_dialog.h"
+#include "game/battle/control/battle_initializer.h"
+#include "game/battle/engine/battle_status_manage.h"
+#include "game/battle/hud/menus/battle_setting_menu.h"
+#include "game/battle/setup/battle_tutorial.h"
+#include "game/ui/dialog/simple_dialog.h"
+#include "server/played/local_battle.h"
+
+extern "C" [[gnu::weak]] size_t __sanitizer_get_current_allocated_bytes();
+
+namespace battle {
+
+// Stops before each action, as a controller would that has something of its own to show there.
+class HaltingControl : public BattleSceneControl {
+    FIELDS(HaltingControl, BattleSceneControl, )
+
+    using BattleShow::PlayRetreatAnime, BattleShow::StartTurnFade, BattleShow::EndTurnFade,
+        BattleShow::SceneUpdate, BattleShow::view_;
+    bool isHalted = false;
+
+    void PlayNextScene() override {
+        UpdateSequence = nullptr;
+        isHalted = true;
+    }
+    void ShowConditions() {
+        isHalted = false;
+        UpdateSequence = static_cast<UpdateSequenceFunction>(&HaltingControl::PlayStatusEffect);
+    }
+};
+
+namespace {
+
+using testing::HasSubstr;
+
+const LocalBattle::Quest easy{.cards = {103, 203, 303}, .level = 50};
+
+class BattleScreenTest : public testing::Test {
+  protected:
+    void SetUp() override {
+        if (!LocalBattle::HasContent()) GTEST_SKIP() << "./test makes the content that this needs";
+        game.emplace(LocalBattle::Lean);
+        game->frameSeconds = 2;
+    }
+    void TearDown() override {
+        game.reset();
+        BattleInitializer::SingleControl = BattleInitializer::MultiControl = &BattleSceneControl::Type;
+        BattleSetting::Release();
+        Log::enabled = true;
+    }
+
+    void BeginHopeless(std::vector<int> cards = {101}) {
+        game->Begin({.area = 10, .cards = std::move(cards)});
+        for (const auto& member : game->Infomation().m_CurrentTeam->m_Characters)
+            member->m_ShieldMax = member->m_Attack = 1;
+    }
+    void BeginAllButWon() {
+        game->Begin(easy);
+        for (const BattleWaveStatus* wave : game->Infomation().m_WaveList)
+            for (const auto& enemy : wave->m_Characters) enemy->m_ShieldMax = 1;
+    }
+    void Answer(std::string path, HttpReply reply) {
+        game->Intercept([=](const HttpRequest& request) {
+            return request.path.ends_with(path) ? std::optional(reply) : std::nullopt;
+        });
+    }
+    HaltingControl& PlayUntilHalted() {
+        HaltingControl& control = *game->stage.game.Find<HaltingControl>();
+        game->PlayUntil([&] { return control.isHalted; }, 200);
+        return control;
+    }
+    void PlayUntilDialog(std::string_view text) {
+        game->PlayUntil([this] { return game->stage.game.Find("DialogFrame"); });
+        game->Pass(1);
+        EXPECT_THAT(game->stage.TextOf("DialogFrame"), HasSubstr(text));
+    }
+    void PlayUntilScene(std::string_view name) {
+        game->PlayUntil([&] { return game->stage.game.SceneName() == name; });
+    }
+    void PlayUntilTurn(int turn) {
+        game->PlayUntil([&] { return game->Infomation().m_TurnCount >= turn; });
+    }
+    void OpenMenu() {
+        game->stage.game.Find<BattleSceneControl>()->ConfigButtonClick();
+        PlayUntilDialog("オプション");
+    }
+
+    BattleParameter& parameter = BattleParameter::Instance();
+    std::optional<LocalBattle> game;
+};
+
+TEST_F(BattleScreenTest, AWinIsReportedAndItsPicturesStayForTheResult) {
+    BeginAllButWon();
+    game->PlayToTheEnd();
+    EXPECT_EQ(parameter.m_Result, BattleResult::Win);
+    EXPECT_GT(parameter.m_ResponseQuestResult->exp, 0);
+    EXPECT_NE(parameter.m_ResponseQuestResult->MvpIds, "");
+    game->stage.game.BeginScene("Elsewhere");
+    EXPECT_TRUE(BattleResource::Load<Sprite>("otherdl/battle/cutin/cutin_0001_03"));
+}
+
+TEST_F(BattleScreenTest, ALostBattleGoesOnForStonesUntilThePlayerDeclines) {
+    BeginHopeless();
+    PlayUntilDialog("使用後【時空石】: 495個");
+    EXPECT_EQ(game->stage.game.timeScale, 0);
+    EXPECT_TRUE(game->stage.IsVisible("PlainText"));  // the stones left are seen without scrolling
+    const int turn = game->Infomation().m_TurnCount;
+    game->Tap("Buttons/OK");
+    PlayUntilTurn(turn + 1);
+    EXPECT_EQ(CommonData::_header.FreeCurrency(), 495);
+
+    PlayUntilDialog("使用後【時空石】: 490個");
+    game->Tap("Buttons/Cancel");
+    game->PlayToTheEnd();
+    EXPECT_EQ(parameter.m_Result, BattleResult::Lose);
+    EXPECT_EQ(parameter.m_ResponseQuestResult->MvpIds, "");
+    game->stage.game.BeginScene("Elsewhere");
+    EXPECT_FALSE(BattleResource::Existing());
+}
+
+TEST_F(BattleScreenTest, AContinueThatCannotBePaidEndsTheBattle) {
+    BeginHopeless();
+    game->Account().free_currency = game->Account().payment_currency = 0;
+    PlayUntilDialog("コンティニュー");
+    game->Tap("Buttons/OK");
+    game->Tap("Buttons/OK");
+    game->PlayToTheEnd();
+    EXPECT_EQ(parameter.m_Result, BattleResult::Lose);
+}
+
+TEST_F(BattleScreenTest, WhoEntersTheFieldLateIsFetchedThen) {
+    BeginHopeless({101, 201, 301, 401});
+    EXPECT_THAT(BattleResource::Instance()->LoadedCharacterIds, testing::ElementsAre(1, 2, 3));
+    const char* model = "BattleScene/Character/Chara/0004/0004_Base";
+    EXPECT_FALSE(BattleResource::Load<Prefab>(model));
+    game->PlayUntil([this] { return game->Infomation().m_CurrentTeam->IsSortieCharacter(3); });
+    PlayUntilTurn(game->Infomation().m_TurnCount + 1);
+    EXPECT_TRUE(BattleResource::Load<Prefab>(model));
+}
+
+TEST_F(BattleScreenTest, TheMenuStopsTheBattleAndLetsThePlayerRetire) {
+    game->Begin({.area = 5});
+    PlayUntilTurn(1);
+    OpenMenu();
+    const int turn = game->Infomation().m_TurnCount;
+    for (int frame = 0; frame < 100; frame++) game->Step();
+    EXPECT_EQ(game->Infomation().m_TurnCount, turn);
+    game->Tap("Buttons/Close");
+    PlayUntilTurn(turn + 1);
+
+    OpenMenu();
+    game->Tap("Buttons/Retire");
+    game->PlayToTheEnd();
+    EXPECT_EQ(parameter.m_Result, BattleResult::Lose);
+    EXPECT_EQ(game->stage.game.timeScale, 1);
+    EXPECT_EQ(game->Account().quest.mst_quest_area_id, 0);
+}
+
+TEST_F(BattleScreenTest, AWonBattleCannotBeGivenUp) {
+    BeginAllButWon();
+    game->PlayUntil([this] { return game->stage.Find("Canvas/Finish").IsActive(); });
+    EXPECT_FALSE(game->stage.IsVisible("Menu/Skip"));
+    EXPECT_EQ(parameter.m_Result, BattleResult::Win);
+    game->stage.game.Find<BattleSceneControl>()->ConfigButtonClick();
+    EXPECT_FALSE(game->stage.game.Find("DialogFrame"));
+    game->PlayToTheEnd();
+    EXPECT_EQ(parameter.m_Result, BattleResult::Win);
+}
+
+TEST_F(BattleScreenTest, TheMenuAndTheContinueNeverMeet) {
+    BeginHopeless();
+    PlayUntilTurn(1);
+    EXPECT_TRUE(game->stage.IsVisible("Menu/Skip"));
+    for (const auto& member : game->Infomation().m_CurrentTeam->m_Characters) member->SetShield(0);
+    auto* control = game->stage.game.Find<BattleSceneControl>();
+    control->SceneAnimeEnd();
+    OpenMenu();
+    EXPECT_FALSE(game->stage.game.Find<SimpleDialog>());
+    game->Tap("Buttons/Close");
+    game->PlayUntil([this] { return game->stage.game.Find<SimpleDialog>(); });
+    game->Pass(1);
+    control->ConfigButtonClick();
+    EXPECT_FALSE(game->stage.game.Find<OptionDialog>());
+}
+
+TEST_F(BattleScreenTest, AResultThatTheServerRefusesLeadsToTheTitle) {
+    BeginAllButWon();
+    game->Account().quest = {};
+    PlayUntilDialog("エラー");
+    game->Tap("Buttons/OK");
+    PlayUntilScene("Title");
+    EXPECT_FALSE(parameter.QuestStart());
+    EXPECT_FALSE(BattleResource::Existing());
+}
+
+TEST_F(BattleScreenTest, AFullBoxLocksNobodyIn) {
+    BeginHopeless();
+    game->Intercept([](const HttpRequest& request) -> std::optional<HttpReply> {
+        if (request.method != "POST" || request.path.find("/quest/") == std::string_view::npos) return {};
+        return HttpReply{.body = R"({ "param": { "error": { "code": 807, "message": "" } } })"};
+    });
+    PlayUntilDialog("コンティニュー");
+    game->Tap("Buttons/OK");  // the continue is refused, and then the result
+    PlayUntilScene("Title");
+    PlayUntilDialog("所持数限度");
+}
+
+TEST_F(BattleScreenTest, TheSpeedStaysBehindInTheBattle) {
+    BeginAllButWon();
+    game->PlayToTheEnd();
+    game->stage.game.Find<BattleSettingMenu>()->NextSpeed();
+    ASSERT_GT(game->stage.game.timeScale, 1);
+    PlayUntilScene("Result");
+    EXPECT_EQ(game->stage.game.timeScale, 1);
+}
+
+TEST_F(BattleScreenTest, ADownloadThatFailsBehindTheMenuLeadsToAClearTitle) {
+    BeginHopeless({101, 201, 301, 401});
+    Answer("0004_fbx", {.status = 404});
+    game->PlayUntil([] { return !BattleResource::Instance()->IsDone; });
+    game->stage.game.Find<BattleSceneControl>()->ConfigButtonClick();
+    game->PlayUntil([this] { return game->stage.game.Find<SimpleDialog>(); });
+    game->Tap("Buttons/Cancel");
+    PlayUntilScene("Title");
+    EXPECT_FALSE(game->stage.game.Find<OptionDialog>());
+}
+
+TEST_F(BattleScreenTest, WhoIsRestoredInEveryFrameOutlivesHitsThatNothingShows) {
+    std::erase_if(CommonData::_assetBundleVersionDict,
+                  [](const auto& bundle) { return bundle.first.find("enemy/") != std::string::npos; });
+    BeginHopeless();
+    int restored = 0;
+    game->PlayUntil([&] {
+        for (const auto& member : game->Infomation().m_CurrentTeam->m_Characters)
+            if (!member->IsAlive()) {
+                member->m_Damage = member->m_ShieldMax - 1;
+                restored++;
+            }
+        return restored >= 3 || game->stage.game.Find("DialogFrame");
+    });
+    EXPECT_EQ(game->Infomation().m_CurrentTeam->AliveCount(), 2);
+}
+
+TEST_F(BattleScreenTest, ASessionThatEndsOverAWinLeavesNothingBehind) {
+    BeginAllButWon();
+    game->Switch(R"({ "end_sessions": true })");
+    PlayUntilDialog("セッション");
+    game->Tap("Buttons/OK");
+    PlayUntilScene("Title");
+    EXPECT_FALSE(BattleResource::Existing());
+}
+
+TEST_F(BattleScreenTest, AFilmWithoutEndIsGivenUpAndATutorialReportsTheResult) {
+    Object* tutorial = Object::Create("Tutorial");
+    game->stage.game.Keep(*tutorial);
+    BattleTutorial::QuestEnd = {tutorial, [](Callback<ResponseQuestResult&> answered, Callback<>) {
+        ResponseQuestResult reply;
+        reply.exp = 4711;
+        answered(reply);
+    }};
+    BeginAllButWon();
+    game->stage.game.Find<BattleSceneControlInspector>()->m_BattleFinish->playCount = 0;
+    game->PlayToTheEnd();
+    EXPECT_EQ(parameter.m_ResponseQuestResult->exp, 4711);
+}
+
+TEST_F(BattleScreenTest, TheControllerOfSeveralPlayersCanShowFallsAndFadesOfItsOwn) {
+    BattleInitializer::MultiControl = &HaltingControl::Type;
+    game->Sortie(easy);
+    parameter.m_BattleMode = BattleParameter::Mode::Multi;
+    PlayUntilScene("Battle");
+    HaltingControl& control = PlayUntilHalted();
+    control.SceneUpdate();
+    EXPECT_FALSE(BattleSetting::Instance().EnableSkip);  // the wait scene is at its end
+
+    int ends = 0;
+    BattleCharacterStatus& enemy = *game->Infomation().m_CurrentWave->At(0);
+    enemy.m_CharacterIndex = 1;
+    EXPECT_TRUE(control.PlayRetreatAnime(enemy, {noOwner, [&](BattleCharacter&) { ends++; }}));
+    control.StartTurnFade({noOwner, [&] { ends++; }});
+    game->PlayUntil([&] { return ends == 2; }, 20);
+    control.EndTurnFade({noOwner, [&] { ends++; }});
+    game->PlayUntil([&] { return ends == 3; }, 20);
+
+    const WaitPlayback& wait = control.view_->wait;
+    EXPECT_FALSE(wait.IsBattleWaitRemake());
+    game->Infomation().m_CurrentTeam->At(1)->SetShield(0);
+    EXPECT_TRUE(wait.IsBattleWaitRemake());
+    wait.GetRetreatCharacters();
+    EXPECT_TRUE(game->stage.IsActive("Scene/SetChara01"));
+    EXPECT_FALSE(game->stage.IsActive("Scene/SetChara02"));
+}
+
+TEST_F(BattleScreenTest, AControllerCanShowEachMembersCondition) {
+    BattleInitializer::SingleControl = &HaltingControl::Type;
+    game->Begin(easy);
+    HaltingControl& control = PlayUntilHalted();
+    for (int slot = 0; slot < 3; slot++) {
+        Condition condition;
+        condition.Pattern = slot == 1 ? 2 : 1;
+        condition.Mode = slot == 2 ? AbilityMode::StatusAilment : AbilityMode::Buffer;
+        condition.AilmentType = StatusAilmentType::ShieldControl;
+        condition.m_PlayId = ConditionEffects::AfterAction;
+        ConditionList& list = game->Infomation().m_CurrentTeam->At(slot)->m_Buffers;
+        list.Add(list.FreeId(), condition);
+    }
+    control.ShowConditions();
+    game->frameSeconds = 0.1;
+    for (int frame = 0; frame < 3; frame++) game->Step();
+    for (const char* effect :
+         {"SetChara01/9999_cureup", "SetChara02/9999_curedwon", "SetChara03/9999_SE_cure"})
+        EXPECT_TRUE(game->stage.IsVisible(effect)) << effect;
+    PlayUntilHalted();
+}
+
+TEST_F(BattleScreenTest, WithoutAQuestBothScenesLeadToTheTitle) {
+    BattleStatusManage::Team = {};
+    for (const char* scene : {"BattleSetup", "Battle"}) {
+        game->Leave();
+        TransitionManager::Instance()->LoadSceneEffect(scene);
+        PlayUntilScene(scene);
+        PlayUntilScene("Title");
+    }
+}
+
+TEST_F(BattleScreenTest, TenBattlesLeaveMemoryWhereTheSecondLeftIt) {
+    std::vector<int64_t> bytes;
+    std::vector<size_t> objects;
+    for (int battle = 0; battle < 10; battle++) {
+        BeginAllButWon();
+        game->LeaveThroughResult();
+        EXPECT_FALSE(BattleResource::Existing());
+        EXPECT_FALSE(parameter.QuestStart());
+        for (int frame = 0; frame < 5; frame++) game->Step();
+        const auto heap = mallinfo2();
+        bytes.push_back(__sanitizer_get_current_allocated_bytes ? __sanitizer_get_current_allocated_bytes()
+                                                                : heap.uordblks + heap.hblkhd);
+        objects.push_back(game->stage.game.Roots().size());
+    }
+    EXPECT_EQ(objects.back(), objects[1]);
+    EXPECT_LT(bytes.back() - bytes[1], 1'500'000);
+
+    // What is first heard or seen in a later battle comes once; a leak comes with each.
+    std::adjacent_difference(bytes.begin(), bytes.end(), bytes.begin());
+    std::sort(bytes.begin() + 2, bytes.end());
+    EXPECT_LT(bytes[5], 30'000);  // the server in this program keeps its replies
+}
+
+}  // namespace
+}  // namespace battle

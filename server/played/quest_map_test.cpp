@@ -1,0 +1,268 @@
+// The quest map and its panels, by touch and against the server.
+#include <gtest/gtest.h>
+
+#include "engine/ui/canvas.h"
+#include "game/quest/map/quest_control.h"
+#include "game/story/adv_control.h"
+#include "server/played/quest_fixture.h"
+
+namespace {
+
+using battle::BattleParameter;
+
+class QuestMapTest : public QuestTest {
+  protected:
+    void OpenArea(int area) { game->Tap(fmt::format("Quest{}/Marker/Button", area)); }
+    void ChooseTeamFor(int area) {
+        OpenArea(area);
+        game->Tap("Panel/Buttons/Start");
+        game->WaitFor("DialogFrame/Buttons/Start");
+    }
+    void Depart() {
+        game->Tap("DialogFrame/Buttons/Start");
+        Settle();
+    }
+    void WinAndComeBack(int area) {
+        ChooseTeamFor(area);
+        game->Tap("DialogFrame/Buttons/Start");
+        game->PlayUntil([this] { return stage().game.SceneName() == "BattleSetup"; }, 1000);
+        game->Leave();
+        stage().game.BeginScene("Result");
+        Clear(area);
+        Enter("Quest");
+    }
+    void Flick(float way, double seconds) {
+        stage().Drag("Quest3/Marker/Button", {way, 0}, seconds);
+        Settle();
+    }
+    std::string Chapter() { return stage().TextOf("Chapter/Caption"); }
+    bool HasWarden() { return stage().IsVisible("SDCharaObject"); }
+    bool HasDialog(std::string_view text) {
+        return stage().IsVisible("DialogFrame") && stage().TextOf("DialogFrame").find(text) != text.npos;
+    }
+    static void ChangeArea(int id, auto change) {
+        MstQuestArea area = *MstData.mst_quest_area.Find(id);
+        change(area);
+        MstData.mst_quest_area.Put(area);
+    }
+
+    const std::string first = "第一章 灯のともる島", second = "第二章 鐘の鳴る雲";
+};
+
+TEST_F(QuestMapTest, ShowsHowFarThePlayerHasCome) {
+    Clear(2, 2);
+    Enter("Quest");
+    EXPECT_EQ(Chapter(), first);
+    EXPECT_EQ(stage().TextOf("AllStars"), "4/15");
+    EXPECT_FALSE(stage().IsVisible("Canvas/Previous") || stage().IsVisible("Canvas/Next"));
+    EXPECT_TRUE(stage().IsVisible("Quest3/Marker/New"));
+    EXPECT_FALSE(stage().IsVisible("Quest2/Marker/New") || stage().IsVisible("Quest4/Marker/New"));
+    EXPECT_NEAR(stage().PlaceOf("SDCharaObject/Shadow").Center().x, stage().PlaceOf("Quest3").Center().x,
+                100);
+    const Object& line = stage().Find("Quest2/Line");
+    const Vec2 end = Canvas::ToScreen(line, {0, line.Size().y}),
+               goal = Canvas::ToScreen(stage().Find("Quest3"));
+    EXPECT_NEAR(end.x, goal.x, 1);
+    EXPECT_NEAR(end.y, goal.y, 1);
+
+    OpenArea(4);
+    EXPECT_FALSE(stage().IsVisible("QuestDetail"));
+    OpenArea(3);
+    EXPECT_FALSE(stage().IsVisible("Panel/Buttons/Skip"));
+    EXPECT_THROW(stage().Tap("BackButton"), StageError) << "the panel takes all touches";
+    game->Tap("Panel/Buttons/Close");
+
+    OpenArea(2);
+    Settle();
+    EXPECT_EQ(stage().TextOf("Panel/TitleBar"), "1-2 霧の中の足音");
+    EXPECT_EQ(stage().TextOf("Panel/Goals"),
+              "クエストをクリアする\n30ターン以内にクリアする\nだれも倒れずにクリアする");
+    EXPECT_EQ(stage().TextOf("Panel/Ap/Value"), "4");
+    EXPECT_EQ(stage().TextOf("Panel/Exp/Value"), "26");
+    EXPECT_TRUE(stage().IsVisible("Panel/Stars/2/Lit") && !stage().IsVisible("Panel/Stars/3/Lit"));
+    EXPECT_TRUE(stage().IsVisible("Enemies/Window/Line") && stage().IsVisible("Rewards/Window/Line"));
+    EXPECT_TRUE(stage().IsVisible("Panel/Buttons/Skip"));
+}
+
+TEST_F(QuestMapTest, TurnsByArrowFlickAndList) {
+    Clear(5);
+    Enter("Quest");
+    EXPECT_EQ(Chapter(), second);
+    EXPECT_TRUE(HasWarden());
+
+    game->Tap("Canvas/Previous");
+    Settle();
+    EXPECT_EQ(Chapter(), first);
+    EXPECT_EQ(stage().TextOf("AllStars"), "15/15");
+    EXPECT_FALSE(HasWarden() || stage().IsVisible("Quest6") || stage().IsVisible("Canvas/Previous"));
+
+    Flick(200, 0.2);   // there is nothing further left
+    Flick(-200, 0.8);  // too slow
+    Flick(-45, 0.1);   // too short
+    EXPECT_TRUE(stage().IsVisible("Quest1"));
+    Flick(-200, 0.2);
+    EXPECT_TRUE(stage().IsVisible("Quest6"));
+
+    game->Tap("Canvas/Chapter");
+    game->Tap("Dropdown List/Item 0");
+    Settle();
+    EXPECT_TRUE(stage().IsVisible("Quest1"));
+}
+
+TEST_F(QuestMapTest, AMapThatIsRefusedLeavesTheOldOne) {
+    Clear(5);
+    Enter("Quest");
+    game->Tap("Canvas/Previous");
+    Settle();
+    game->Account().areas.clear();
+    game->Tap("Canvas/Next");
+    game->Tap("Buttons/OK");
+    EXPECT_EQ(Chapter(), first);
+    EXPECT_TRUE(stage().IsVisible("Quest1"));
+
+    Clear(5);
+    game->Tap("Canvas/Next");
+    game->WaitFor("Quest6", 5);
+}
+
+TEST_F(QuestMapTest, LeadsBackToTheMapThatWasPlayedUnlessANewOneHasOpened) {
+    Clear(4);
+    Enter("Quest");
+    WinAndComeBack(5);
+    EXPECT_EQ(Chapter(), second);
+
+    game->Tap("Canvas/Previous");
+    WinAndComeBack(2);
+    EXPECT_EQ(Chapter(), first);
+    EXPECT_FALSE(HasWarden());
+
+    Enter("Preparation");
+    Enter("Quest");
+    EXPECT_EQ(Chapter(), second) << "what was played is remembered once";
+}
+
+TEST_F(QuestMapTest, ARememberedMapThatIsRefusedIsNotAskedForAgain) {
+    lastPlayed = {._lastPlaingMapId = 2, ._lastPlaingAreaId = 6, .event = {}};
+    Enter("Quest");
+    game->Tap("Buttons/OK");
+    Enter("Event");
+    Enter("Quest");
+    EXPECT_TRUE(stage().IsVisible("Quest1"));
+}
+
+TEST_F(QuestMapTest, DoubleTapsStartOneQuestWithTheLastAp) {
+    SetAp(3);
+    Enter("Quest");
+    const auto mash = [this](std::initializer_list<const char*> buttons) {
+        for (int frame = 0; frame < 10; frame++)
+            for (const char* button : buttons) try {
+                    stage().Tap(button);
+                } catch (const StageError&) {
+                    // Something has come over it.
+                }
+        game->Pass(0.7);
+    };
+    mash({"Quest1/Marker/Button"});
+    mash({"Panel/Buttons/Start", "Panel/Buttons/Close"});
+    EXPECT_EQ(stage().game.FindAll<DialogContents>().size(), 1u);
+    mash({"DialogFrame/Buttons/Start"});
+    game->PlayUntil([this] { return stage().game.SceneName().starts_with("Battle"); }, 1000);
+
+    EXPECT_FALSE(stage().IsVisible("DialogFrame")) << "a second start would have been refused";
+    EXPECT_EQ(Ap(), 0);
+    EXPECT_GT(game->Account().quest.supporter, 0);
+    const auto& start = BattleParameter::Instance().m_ResponseQuestStart;
+    ASSERT_TRUE(start);
+    EXPECT_EQ(std::pair(start->MstQuestMapId, start->MstQuestAreaId), std::pair(1, 1));
+}
+
+TEST_F(QuestMapTest, LackingApLeadsThroughThePickerBackToTheTeam) {
+    SetAp(2);
+    Enter("Quest");
+    ChooseTeamFor(1);
+    Depart();
+    ASSERT_TRUE(HasDialog("アイテムを使用してAPを回復します。"));
+    game->Tap("Buttons/Use");
+    Settle();
+    EXPECT_TRUE(HasDialog("1-1 はじめての空便"));
+    const auto& held = stage().game.Find<QuestControl>()->RecoveryItemList;
+    EXPECT_EQ(std::ranges::find(held, 201, &TrnItemData::mst_item_id)->have_count, 4);
+    Depart();
+    EXPECT_EQ(game->Account().quest.mst_quest_area_id, 1);
+    EXPECT_EQ(Ap(), 9);
+}
+
+TEST_F(QuestMapTest, AStartThatFailsLeavesThePlayerOnTheMapWithHisAp) {
+    Enter("Quest");
+    const int ap = Ap();
+    auto& supporter = stage().game.Find<QuestControl>()->SupporterInfo.front();
+    const int known = std::exchange(supporter.trn_user_id, -1);
+    ChooseTeamFor(1);
+    Depart();
+    game->Tap("Buttons/OK");
+    EXPECT_EQ(stage().game.SceneName(), "Quest");
+    EXPECT_EQ(Ap(), ap);
+    EXPECT_FALSE(BattleParameter::Instance().QuestStart());
+
+    supporter.trn_user_id = known;
+    ChooseTeamFor(1);
+    game->Switch(R"({ "end_sessions": true })");
+    Depart();
+    EXPECT_TRUE(HasDialog("セッションが終了しました。"));
+    game->Tap("Buttons/OK");
+    game->WaitFor("Main/Start");
+    EXPECT_EQ(Ap(), ap);
+}
+
+TEST_F(QuestMapTest, NothingCanBeTouchedWhileASlowServerStartsTheQuest) {
+    Enter("Quest");
+    ChooseTeamFor(1);
+    game->Pass(1);
+    game->Switch(R"({ "delay_ms": 3600000 })");
+    stage().Tap("DialogFrame/Buttons/Start");
+    stage().Run(2);
+    for (const char* button : {"Quest1/Marker/Button", "Canvas/Event", "BackButton"})
+        EXPECT_THROW(stage().Tap(button), StageError) << button;
+}
+
+TEST_F(QuestMapTest, AStoryAreaLeadsToItsScenario) {
+    Clear(10);
+    Enter("Quest");
+    OpenArea(11);
+    game->Tap("Panel/Buttons/Close");
+    EXPECT_FALSE(stage().game.Find("ScenarioQuestDetail"));
+
+    OpenArea(11);
+    Settle();
+    EXPECT_EQ(stage().TextOf("Panel/TitleBar"), "2-6 鐘の鳴る雲");
+    EXPECT_TRUE(stage().IsVisible("Rewards/Window/Line"));
+    game->Tap("Panel/Buttons/Start");
+    EXPECT_EQ(AdvControl::_mstAdvId, 2);
+    EXPECT_EQ(AdvControl::_advType, AdvType::Quest);
+    EXPECT_EQ(std::pair(lastPlayed._lastPlaingMapId, lastPlayed._lastPlaingAreaId), std::pair(2, 11));
+    EXPECT_TRUE(HasDialog("この画面は準備中です。"));
+}
+
+TEST_F(QuestMapTest, WhatTheTablesDontKnowHasNoPicture) {
+    ChangeArea(2, [](MstQuestArea& area) { area.area_type = 7; });
+    MstData.mst_item = {};
+    MstData.mst_tov_card = {};
+    MstData.mst_scene_card = {};
+    Enter("Quest");
+    EXPECT_FALSE(stage().IsVisible("Quest2/Marker"));
+    OpenArea(1);
+    Settle();
+    EXPECT_FALSE(stage().IsVisible("Rewards/Window/Line"));
+    EXPECT_TRUE(stage().IsVisible("Enemies/Window/Line"));
+}
+
+TEST_F(QuestMapTest, TheHubOffersItsWaysOnceTheFriendButtonWasPressed) {
+    Enter("Preparation");
+    EXPECT_EQ(stage().TextOf("Ways"), "フレンド\nホーム");
+    game->Tap("Ways/Friend");
+    EXPECT_EQ(stage().TextOf("Ways"), "ストーリー\nバトル\nホーム");
+    game->Tap("Ways/Home");
+    Reach("Home");
+}
+
+}  // namespace

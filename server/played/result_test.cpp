@@ -1,0 +1,294 @@
+// The result scene and the list of events, by touch.
+#include "engine/anim/sprite_animation.h"
+#include "game/data/master/master_tables.h"
+#include "game/parts/result_reward_list_content.h"
+#include "game/quest/event/event_control.h"
+#include "game/quest/room_service.h"
+#include "server/played/quest_fixture.h"
+
+namespace {
+
+using battle::BattleParameter;
+
+RewardInfo Reward(RewardType type, int id, int count) {
+    RewardInfo reward;
+    reward.present_type = static_cast<int>(type);
+    reward.present_id = id;
+    reward.value = count;
+    return reward;
+}
+
+class ResultTest : public QuestTest {
+  protected:
+    // Two members of level 1 and a supporter, who holds the same card as the second.
+    static ResponseQuestResult& Won() {
+        BattleParameter::Instance().m_Result = BattleParameter::Result::Win;
+        ResponseQuestResult& reply = BattleParameter::Instance().m_ResponseQuestResult.emplace();
+        reply.user_data.level = 1;
+        reply.supporter_data.use_support = 1;
+        for (const int card : {101, 201, 201}) {
+            reply.user_deck_list.emplace_back().mst_tov_card_id = card;
+            reply.user_deck_list.back().level = 1;
+        }
+        return reply;
+    }
+    void OfferFriend(int userId) {
+        ResponseQuestResult::SupporterData& supporter = Won().supporter_data;
+        supporter.user_id = userId;
+        supporter.name = "アオ";
+    }
+    int Stranger() { return game->design().other_player.back().user_id; }
+
+    // The history then holds two scenes to go back to.
+    void Show() {
+        Enter("Event");
+        Enter("Quest");
+        TransitionManager::Instance()->LoadScene("Result");
+        game->PlayUntil([this] { return stage().game.SceneName() == "Result"; });
+    }
+    void WatchToTheEnd() {
+        game->PlayUntil([this] { return stage().IsVisible("Canvas/Prompt"); }, 600);
+    }
+    // Reaches the scene whatever lies over it.
+    void TapBelowAll() { stage().Find("Canvas/Screen").Parent()->Send("OnTapScreen"); }
+    bool IsOn(std::string_view path) { return stage().Find(path).IsActive(); }
+    Object& Member(int index) { return *stage().Find("Canvas/Team").Children()[index]->Find("Member"); }
+    std::string Marks(int index) {
+        std::string marks;
+        for (const char* name : {"Gauge", "Support", "Bond", "MvpBond", "Mvp", "LevelUp"})
+            if (Member(index).Find(name)->IsActive()) marks += std::string(name) + " ";
+        return marks + Member(index).Find("Level")->Get<Text>()->text;
+    }
+};
+
+TEST_F(ResultTest, ShowsAWinInItsOrder) {
+    ResponseQuestResult& reply = Won();
+    const int rarity = MstData.mst_tov_card.Find(101)->rarity;
+    reply.exp = 2 * MstData.mst_card_level.Find(3, 0, rarity)->exp;
+    reply.user_deck_list[1].mst_tov_card_id = reply.user_deck_list[2].mst_tov_card_id = 102;
+    reply.user_deck_list[1].level = MstData.mst_tov_card.Find(102)->max_level;
+    reply.clear_rank = 2;
+    reply.tov_coin = 70;
+    reply.MvpIds = "102|x";
+    reply.reward_list = {Reward(RewardType::Item, 301, 2), Reward(RewardType::TovCard, 301, 1),
+                         Reward(RewardType::TovCard, -5, 1)};
+    game->Account().exp = MstData.mst_user_level.Find(2)->exp + 10;
+    Show();
+
+    game->PlayUntil([this] { return IsOn("Star1/Lit"); });
+    EXPECT_GE(stage().Get<SpriteAnimation>("Canvas/Win").Frame(), 17);
+    EXPECT_FALSE(IsOn("Star2/Lit") || Member(0).IsActive());
+    stage().Tap("Canvas/Screen");
+    WatchToTheEnd();
+    game->Pass(1);
+
+    EXPECT_EQ(stage().game.SceneName(), "Result") << "the early tap did nothing";
+    EXPECT_TRUE(IsOn("Star2/Lit") && !IsOn("Star3/Lit"));
+    EXPECT_EQ(stage().TextOf("Player/Level"), "Lv.2");
+    EXPECT_TRUE(IsOn("Player/LevelUp"));
+    EXPECT_EQ(stage().TextOf("Player/Coins"), "TOVコイン+70");
+    EXPECT_EQ(stage().TextOf("Tray/Counts"), "x2\nx1\nx1");
+    EXPECT_EQ(stage().Find("Tray/Items").Position().x, -100);
+    EXPECT_EQ(Marks(0), "Gauge Bond LevelUp Lv.3");
+    EXPECT_EQ(Marks(1), fmt::format("Gauge MvpBond Mvp Lv.{}", reply.user_deck_list[1].level));
+    EXPECT_EQ(Member(1).Find("Gauge/Fill")->Get<Image>()->fillAmount, 1) << "at its limit";
+    EXPECT_EQ(Marks(2), "Support Lv.1");
+}
+
+TEST_F(ResultTest, ALossHasNoMarks) {
+    Won();
+    BattleParameter::Instance().m_Result = BattleParameter::Result::Lose;
+    Show();
+    WatchToTheEnd();
+    EXPECT_TRUE(IsOn("Canvas/Lose") && !IsOn("Canvas/Win") && IsOn("Rewards/None") &&
+                !IsOn("Canvas/Members"));
+    EXPECT_EQ(Marks(0), "Gauge Lv.1");
+}
+
+TEST_F(ResultTest, ARoomsWinClosesItAndMarksTheHostsRewards) {
+    int closed = 0;
+    RoomService::CloseAndHideRoom = {TransitionManager::Instance(), [&] { closed++; }};
+    ResponseQuestResult& reply = Won();
+    reply.clear_rank = 3;
+    reply.reward_list.assign(7, Reward(RewardType::Item, 301, 1));
+    reply.host_reward_list = {Reward(RewardType::Item, 302, 4)};
+    BattleParameter::Instance().m_BattleMode = BattleParameter::Mode::Multi;
+    Show();
+    WatchToTheEnd();
+    EXPECT_EQ(closed, 1);
+    EXPECT_TRUE(IsOn("Canvas/Members") && !IsOn("Star1/Lit"));
+    EXPECT_EQ(stage().Find("Count/HostMark").Parent()->GetInChildren<Text>()->text, "x4");
+    EXPECT_LT(stage().PlaceOf("Count/HostMark").Max().x, stage().PlaceOf("Canvas/Rewards").Max().x);
+}
+
+TEST_F(ResultTest, ManyTapsGoBackOneSceneEvenWithoutAReply) {
+    Show();
+    WatchToTheEnd();
+    game->PlayUntil([this] {
+        if (stage().game.SceneName() != "Result") return true;
+        TapBelowAll();
+        return false;
+    }, 600);
+    Reach("Quest");
+    EXPECT_EQ(TransitionManager::Instance()->StackSceneName.Top(), "Event");
+}
+
+TEST_F(ResultTest, AsksForTheSupportersFriendshipOnce) {
+    OfferFriend(Stranger());
+    Show();
+    WatchToTheEnd();
+    game->Switch(R"({"delay_ms": 300})");
+    stage().Tap("Canvas/Screen");
+    game->Pass(1);
+    EXPECT_EQ(stage().TextOf("PlainText"), "アオさんへフレンドの申請を行います\nよろしいでしょうか？");
+    TapBelowAll();  // the film has looped meanwhile
+    game->Tap("Buttons/OK");
+    game->Pass(0.5);
+    Settle();
+    EXPECT_EQ(stage().TextOf("PlainText"), "アオさんへフレンド申請を行いました。");
+    game->Tap("Buttons/OK");
+    Reach("Quest");
+    EXPECT_FALSE(stage().IsVisible("Buttons/OK"));
+    EXPECT_FALSE(BattleParameter::Instance().m_ResponseQuestResult);
+}
+
+TEST_F(ResultTest, ARefusedRequestIsNotOfferedAgain) {
+    OfferFriend(987654);
+    Show();
+    WatchToTheEnd();
+    stage().Tap("Canvas/Screen");
+    game->Tap("Buttons/OK");
+    game->Pass(0.5);
+    Settle();
+    game->Tap("Buttons/OK");
+    game->Pass(1);
+    EXPECT_EQ(stage().game.SceneName(), "Result");
+    stage().Tap("Canvas/Screen");
+    Reach("Quest");
+}
+
+TEST_F(ResultTest, ALostSessionLeadsToTheTitle) {
+    OfferFriend(Stranger());
+    Show();
+    WatchToTheEnd();
+    game->Switch(R"({ "end_sessions": true })");
+    stage().Tap("Canvas/Screen");
+    game->Tap("Buttons/OK");
+    game->Pass(0.5);
+    Settle();
+    game->Tap("Buttons/OK");
+    Reach("Title");
+    EXPECT_FALSE(stage().IsVisible("DialogFrame"));
+}
+
+TEST_F(ResultTest, ARewardRowFillsItsSlotsAndLetsTheRestShareTheLast) {
+    Enter("Event");
+    ResponseQuestSkip::RewardList run;
+    for (int count = 1; count <= 7; count++) run.reward_list.push_back(Reward(RewardType::Item, 301, count));
+    run.reward_list[1] = Reward(RewardType::SceneCard, -1, 2);
+    Templates::Create("Common/Parts/RewardRow", stage().Find("Canvas/List").Parent())
+        ->Get<ResultRewardListContent>()
+        ->Create(run);
+    Settle();
+    EXPECT_EQ(stage().TextOf("RewardRow"), "x1\nx3\nx4\nx7");
+}
+
+using EventTest = ResultTest;
+
+TEST_F(EventTest, ABattleLeadsThroughItsResultBackToItsRows) {
+    battle::BattleSetting::Instance().SetAutoMode(true);
+    Enter("Quest");
+    Enter("Event");
+    game->Tap("Cells/Event1");
+    game->Pass(1);
+    EXPECT_EQ(stage().TextOf("Difficulties/Row2"), "難易度：★★\nAP\n7");
+    game->Tap("Difficulties/Row1");
+    game->Tap("Buttons/Start");
+    game->WaitFor("Supporters/Cells/0");
+    game->Tap("Buttons/Start");
+    game->frameSeconds = 0.2;
+    game->PlayUntil([this] { return stage().game.SceneName() == "Result"; });
+    game->frameSeconds = 1.0 / 30;
+    const ResponseQuestResult reply = *BattleParameter::Instance().m_ResponseQuestResult;
+    WatchToTheEnd();
+    EXPECT_EQ(stage().TextOf("Player/Exp"), fmt::format("Exp+{}", reply.exp));
+    stage().Tap("Canvas/Screen");
+    if (reply.supporter_data.user_id > 0) game->Tap("Buttons/Cancel");
+
+    Reach("Event");
+    EXPECT_FALSE(battle::BattleResource::Existing());
+    EXPECT_TRUE(stage().IsVisible("Difficulties/Row3") && stage().IsVisible("Canvas/EventTitle"));
+    EXPECT_FALSE(stage().IsVisible("Cells/Event1"));
+    game->Tap("BackButton");
+    game->Tap("Cells/Event2");
+    game->Pass(1);
+    EXPECT_TRUE(stage().IsVisible("Difficulties/Row1") && !stage().IsVisible("Difficulties/Row2"));
+    game->Tap("BackButton");
+    game->Tap("BackButton");
+    Reach("Quest");
+    Enter("Event");
+    EXPECT_TRUE(stage().IsVisible("Cells/Event1")) << "the choice was remembered once";
+}
+
+TEST_F(EventTest, CountsDownAndOffersTheLobbyWithAQuestForSeveral) {
+    Enter("Event");
+    EXPECT_FALSE(stage().IsVisible("Canvas/Multi") || stage().IsVisible("Event1/Limit"));
+    EXPECT_TRUE(stage().IsVisible("Event2/Limit")) << "it ends with the week";
+    ResponseQuestEventList reply;
+    reply.event_difficulty_quest_list.emplace_back().end_datetime = "2001-01-01 00:00:00";
+    reply.event_difficulty_quest_list[0].mst_event_difficulty_quest_id = 1;
+    reply.event_difficulty_quest_list[0].banner_image = "event_001";
+    reply.multi_quest_list.emplace_back().end_datetime = DateTime::Now().Plus(60 * 60 * 60).Text();
+    reply.multi_quest_list[0].mst_multi_quest_id = 1;
+    stage().game.Find<EventControl>()->OnSucsessEventQuestListApi(reply);
+    Settle();
+    EXPECT_TRUE(stage().IsVisible("Canvas/Multi"));
+    EXPECT_EQ(stage().TextOf("Event1/Limit"), "あと0秒");
+    EXPECT_EQ(stage().TextOf("Event2/Limit"), "あと2日");
+    game->Tap("Cells/Event1");
+    game->Pass(1);
+    EXPECT_FALSE(stage().IsVisible("Difficulties/Row1") || stage().IsVisible("Canvas/Boss"));
+}
+
+TEST_F(EventTest, EveryDifficultyCanBeReachedEvenWithoutABanner) {
+    Enter("Event");
+    ResponseQuestEventList reply;
+    for (int difficulty = 1; difficulty <= 7; difficulty++) {
+        auto& row = reply.event_difficulty_quest_list.emplace_back();
+        row.mst_event_difficulty_quest_id = 1;
+        row.difficulty = row.ap = difficulty;
+        row.banner_image = "missing";
+    }
+    stage().game.Find<EventControl>()->OnSucsessEventQuestListApi(reply);
+    Settle();
+    EXPECT_FALSE(stage().IsVisible("Event1/Limit")) << "it has no end";
+    game->Tap("Cells/Event1");
+    game->Pass(1);
+    stage().Drag("Difficulties/Row4", {0, 300}, 0.5);
+    game->Tap("Difficulties/Row7");
+    EXPECT_EQ(stage().TextOf("Panel/Ap/Value"), "7");
+}
+
+TEST_F(EventTest, ARefusedListLeavesTheWayBackAndALostSessionLeadsToTheTitle) {
+    Enter("Quest");
+    game->Intercept([](const HttpRequest& request) -> std::optional<HttpReply> {
+        if (!request.path.ends_with(APIQuestEventList::Path)) return std::nullopt;
+        HttpReply refusal;
+        refusal.body = R"({"param": {"error": {"code": 101, "message": "refused"}}})";
+        return refusal;
+    });
+    Enter("Event");
+    game->Tap("Buttons/OK");
+    EXPECT_FALSE(stage().IsVisible("Cells/Event1"));
+    game->Tap("BackButton");
+    Reach("Quest");
+
+    game->Intercept({});
+    game->Switch(R"({ "end_sessions": true })");
+    Enter("Event");
+    game->Tap("Buttons/OK");
+    Reach("Title");
+    EXPECT_FALSE(stage().IsVisible("DialogFrame"));
+}
+
+}  // namespace

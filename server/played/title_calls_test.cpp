@@ -1,0 +1,15 @@
+#include <gtest/gtest.h>
+
+#include "game/app/audio/simple_audio_manager.h"
+#include "game/app/title/title_view_switcher.h"
+#include "game/app/tour/visitor.h"
+#include "server/played/local_game.h"
+
+TEST(TitleCalls, AllAreInTheApp) {
+    if (!LocalGame::HasContent()) GTEST_SKIP() << "./test makes the content that this needs";
+    LocalGame server;
+    Visitor visitor;
+    ASSERT_EQ(server.Start().error, "");
+    for (int i = 0; i < TitleViewSwitcher::TitleCalls; i++)
+        EXPECT_TRUE(SimpleAudioManager::Instance()->PlayVoice(TitleViewSwitcher::TitleCall(i))) << i;
+}
