@@ -190,6 +190,14 @@ TEST_F(GameServerTest, ARepeatedRequestIsAnsweredButNotPaidAgain) {
     EXPECT_EQ(player.Ask(buy, "two").header.FreeCurrency(), stones - 2 * price);
 }
 
+TEST_F(GameServerTest, ALateCopyOfTheRequestForTheMapEndsNoBattle) {
+    TestPlayer player = NewPlayer();
+    ASSERT_EQ(player.Ask(APIQuestMap(), "map").error.code, 0);
+    ASSERT_EQ(Start(player, 1).error.code, 0);
+    ASSERT_EQ(player.Ask(APIQuestMap(), "map").error.code, 0);
+    EXPECT_EQ(Finish(player, 1, true).error.code, 0);
+}
+
 TEST_F(GameServerTest, AStoredReplyAnswersOnlyItsOwnRequest) {
     TestPlayer player = NewPlayer();
     APIBuyItem buy;

@@ -6,8 +6,10 @@
 
 namespace {
 
-// Since a download gave up in spite of its pauses, nothing has come. The hundreds that may wait behind it fail at once.
-bool isOutage = false;
+// When a download has given up in spite of its pauses, the hundreds that may wait behind it fail at once: until something
+// comes, or none has failed for some seconds.
+constexpr double outageSeconds = 3;
+double outageLeft = 0;
 
 auto& all = *new std::vector<Download*>;  // never ends: downloads in static objects go late
 
@@ -38,10 +40,10 @@ void Download::Take() {
     const bool isRefused = call_->Status() / 100 == 4 || call_->IsTooLarge();
     if (isRefused || call_->Error().empty()) {
         error_ = call_->Error();
-        isOutage = false;
+        outageLeft = 0;
     } else {
-        Fail(call_->Error(), isOutage ? 0 : std::min<double>(retries_ * retries_, longestPause));
-        isOutage |= done_;
+        Fail(call_->Error(), outageLeft > 0 ? 0 : std::min<double>(retries_ * retries_, longestPause));
+        if (done_) outageLeft = outageSeconds;
     }
     Tell();
 }
@@ -79,6 +81,7 @@ void Download::Wait(double seconds) {
 }
 
 void Download::Watch(double seconds) {
+    outageLeft -= seconds;
     for (Download* download : std::vector(all))
         if (std::ranges::find(all, download) != all.end())
             download->Wait(seconds);  // a `then` may end others

@@ -57,6 +57,9 @@ TEST_F(DownloadTest, WaitsForOneOutageOnce) {
     while (Pauses(first)) Download::Watch(1);
     EXPECT_NE(first.Error(), "");
     EXPECT_TRUE(Finish(Download(server.Url(), {})));
+
+    Download::Watch(60);
+    EXPECT_TRUE(Pauses(Download(server.Url(), {}))) << "a minute later it is another outage";
 }
 
 TEST_F(DownloadTest, LeavesASilentOldConnectionEarlyButNotANewOne) {

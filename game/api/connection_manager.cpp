@@ -108,10 +108,12 @@ Routine ConnectionManager::Run(Exchange exchange) {
         const double sent = game.RealTime();
         const auto isOver = [&] { return call->IsDone() || game.RealTime() >= sent + TIME_OUT_LIMIT; };
         co_await Until{[&] { return isOver() || (retries == 0 && call->SeemsDead(game.RealTime() - sent)); }};
-        if (!isOver()) {  // the same attempt goes on over a new connection
+        if (!isOver()) {  // the same attempt goes on over a new connection, unless the server was only slow
             Http::ForgetConnections();
-            call = std::make_unique<HttpCall>(url, headers, body);
-            co_await Until{isOver};
+            auto first = std::exchange(call, std::make_unique<HttpCall>(url, headers, body));
+            const auto wasOnlySlow = [&] { return first->IsDone() && first->Error().empty(); };
+            co_await Until{[&] { return isOver() || wasOnlySlow(); }};
+            if (wasOnlySlow()) call = std::move(first);
         }
 
         if (!call->IsDone()) {

@@ -272,6 +272,21 @@ TEST_F(Connection, ADeadConnectionIsLeftWithinSeconds) {
     EXPECT_EQ(calls, "header success");
 }
 
+TEST_F(Connection, AnAnswerThatWasOnlySlowStillCounts) {
+    answer = [count = 0](const TestServer::Request&) mutable {
+        constexpr double delays[] = {0, 0.5, 3600};
+        return Answer{.body = Envelope("{}"), .delay = delays[count++]};
+    };
+    Send();
+    StepUntil([&] { return !calls.empty(); });
+    calls.clear();
+    Send();
+    StepUntil([&] { return server.Requests().size() == 2; });
+    game.Step(5);
+    StepUntil([&] { return !calls.empty(); });
+    EXPECT_EQ(calls, "header success");
+}
+
 TEST_F(Connection, GoesOnWhenItsMessageIsTakenAway) {
     Reachability::assumed = false;
     answer = [](const TestServer::Request&) { return Answer{.body = Envelope("{}")}; };

@@ -125,8 +125,8 @@ std::vector<RewardInfo> ContentsOf(const Design& design, const std::vector<int>&
 }
 
 void GiveUpBattle(Call& call) {
+    call.changed = true;  // also without a battle: a late copy of this request must not end the next one
     if (call.player.quest.cards.empty()) return;
-    call.changed = true;
     const int paid = std::exchange(call.player.quest, {}).ap;
     call.player.SetAp(call.design, call.now, call.player.Ap(call.design, call.now) + paid);
 }

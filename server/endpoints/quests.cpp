@@ -117,8 +117,8 @@ Error::CodeType Result(Call& call, const APIQuestResult& request, ResponseQuestR
 
 Error::CodeType Skip(Call& call, const APIQuestSkip& request, ResponseQuestSkip& reply) {
     const MstQuestArea* area = ReachedArea(call, request.mst_quest_map_id, request.mst_quest_area_id);
-    if (!area || call.player.Rank(area->mst_quest_area_id) == 0 || request.quest_count < 1 ||
-        request.quest_count > 100)
+    if (!area || area->mst_adv_id != 0 || call.player.Rank(area->mst_quest_area_id) == 0 ||
+        request.quest_count < 1 || request.quest_count > 100)
         return Error::COMMON_PARAMETER_INVALID;
     const std::vector<int> cards = CardsOf(call.player, request.deck_id);
     if (cards.empty()) return Error::QUEST_START_USER_DECK_NOT_FOUND;
