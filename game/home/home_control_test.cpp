@@ -3,6 +3,7 @@
 #include <set>
 
 #include "game/home/home_screen_fixture.h"
+#include "game/ui/dialog/simple_dialog.h"
 
 using testing::ElementsAre;
 using testing::StartsWith;
@@ -54,9 +55,8 @@ TEST_F(HomeScreenTest, WorksWithoutAnAnswer) {
     EXPECT_TRUE(voices.empty());
 
     // A way that leads nowhere: the screen folds, and comes back.
-    messages.clear();
     stage.Tap("Quest/Button");
-    ASSERT_TRUE(Until([&] { return !messages.empty(); }));
+    ASSERT_TRUE(Until([&] { return stage.game.Find<SimpleDialog>(); }));
     EXPECT_LT(stage.Find("Gacha").Scale().y, 1);
     Run(1.5);
     for (const char* button : {"Quest", "Gacha", "Info"})
