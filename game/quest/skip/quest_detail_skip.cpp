@@ -2,12 +2,30 @@
 #include "engine/base/log.h"
 #include "game/api/connection_manager.h"
 #include "game/app/options/option_manager.h"
+#include "game/app/scenes/transition_manager.h"
 #include "game/data/last_played.h"
 #include "game/parts/reward_picture.h"
 #include "game/quest/detail/quest_detail_manager.h"
 #include "game/quest/skip/quest_skip_dialog.h"
 #include "game/quest/skip/quest_skip_result_dialog.h"
 #include "game/ui/dialog/dialog_manager.h"
+
+namespace {
+
+// Once its pictures are here. A change of scene drops what is still loading; then the result comes after the change.
+Routine ShowResult(Component& owner, ResponseQuestSkip reply) {
+    std::vector<RewardInfo> rewards;
+    for (const ResponseQuestSkip::RewardList& run : reply.quest_reward_list)
+        rewards.insert(rewards.end(), run.reward_list.begin(), run.reward_list.end());
+    const auto loaded = std::make_shared<bool>(false);
+    RewardPicture::PreLoad(rewards, {&owner, [loaded] { *loaded = true; }});
+    co_await Until{[&loaded] { return *loaded || TransitionManager::Instance()->IsTransition; }};
+    co_await Until{[] { return !TransitionManager::Instance()->IsTransition; }};
+    if (Game::Current().SceneName() != "Title")
+        QuestSkipResultDialog::CreateOneButton("リザルト", reply)->Show();
+}
+
+}  // namespace
 
 void QuestDetailManager::questSkip() {
     if (!Screen()) return destroyObj();
@@ -32,11 +50,5 @@ void QuestDetailManager::OnSucsessQuestSkipApi(ResponseQuestSkip& reply) {
     Log::Info("成功");
     if (QuestScreen* screen = Screen()) screen->RecoveryItemList = reply.user_recovery_item_list;
     OptionManager::setAlarmApRecovery();
-
-    std::vector<RewardInfo> rewards;
-    for (const ResponseQuestSkip::RewardList& run : reply.quest_reward_list)
-        rewards.insert(rewards.end(), run.reward_list.begin(), run.reward_list.end());
-    RewardPicture::PreLoad(rewards, {DialogManager::Instance(), [reply] {
-        QuestSkipResultDialog::CreateOneButton("リザルト", reply)->Show();
-    }});
+    ShowResult(*DialogManager::Instance(), reply);
 }
