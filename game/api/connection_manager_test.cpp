@@ -258,24 +258,14 @@ TEST_F(Connection, ASilentServerIsAskedSixTimesInTheSameWords) {
     EXPECT_NE(server.Requests()[6].headers.at("x-request-id"), sent[0].headers.at("x-request-id"));
 }
 
-TEST_F(Connection, ADeadConnectionIsLeftWithinSeconds) {
-    answer = [count = 0](const TestServer::Request&) mutable {
-        return Answer{.body = Envelope("{}"), .delay = ++count == 2 ? 3600.0 : 0};
-    };
-    Send();
-    StepUntil([&] { return !calls.empty(); });
-    calls.clear();
-    Send();
-    StepUntil([&] { return server.Requests().size() == 2; });
-    game.Step(5);
-    StepUntil([&] { return !calls.empty(); });
-    EXPECT_EQ(calls, "header success");
-}
+// Seconds until the answer: on a connection that was used before, and on the new one that follows its silence.
+using Delays = std::pair<double, double>;
+struct SilentConnection : Connection, testing::WithParamInterface<Delays> {};
 
-TEST_F(Connection, AnAnswerThatWasOnlySlowStillCounts) {
-    answer = [count = 0](const TestServer::Request&) mutable {
-        constexpr double delays[] = {0, 0.5, 3600};
-        return Answer{.body = Envelope("{}"), .delay = delays[count++]};
+TEST_P(SilentConnection, IsLeftWithinSecondsAndTheFirstAnswerCounts) {
+    const std::array delays{0.0, GetParam().first, GetParam().second};
+    answer = [delays, count = 0](const TestServer::Request&) mutable {
+        return Answer{.body = Envelope("{}"), .delay = delays.at(count++)};
     };
     Send();
     StepUntil([&] { return !calls.empty(); });
@@ -286,6 +276,8 @@ TEST_F(Connection, AnAnswerThatWasOnlySlowStillCounts) {
     StepUntil([&] { return !calls.empty(); });
     EXPECT_EQ(calls, "header success");
 }
+INSTANTIATE_TEST_SUITE_P(Dead, SilentConnection, testing::Values(Delays{3600, 0}));
+INSTANTIATE_TEST_SUITE_P(OnlySlow, SilentConnection, testing::Values(Delays{0.5, 3600}));
 
 TEST_F(Connection, GoesOnWhenItsMessageIsTakenAway) {
     Reachability::assumed = false;
