@@ -1,6 +1,7 @@
 // Many players at once on a server in a process of its own, which is killed in the middle and started again.
 #include <arpa/inet.h>
 #include <gtest/gtest.h>
+#include <sys/prctl.h>
 #include <sys/socket.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -20,12 +21,15 @@ namespace {
 
 constexpr int players = 200;
 constexpr int purchases = 3;
+constexpr int lives = 3;  // of the server
 
 // One request over a connection of its own; empty when anything went wrong on the way.
 std::string Exchange(int port, std::string_view path, const std::string& body, const std::string& id) {
     const int client = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
     sockaddr_in place{AF_INET, htons(static_cast<uint16_t>(port)), {htonl(INADDR_LOOPBACK)}, {}};
     std::string all;
+    const timeval patience{20, 0};  // the listener takes connections even when no server is left
+    setsockopt(client, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
     if (connect(client, reinterpret_cast<sockaddr*>(&place), sizeof place) == 0) {
         const std::string request = "POST /api/" + std::string(path) +
                                     " HTTP/1.1\r\nConnection: close\r\nX-Request-Id: " + id +
@@ -44,16 +48,35 @@ std::string Exchange(int port, std::string_view path, const std::string& body, c
 
 class CrowdTest : public testing::Test {
   protected:
-    void SetUp() override { ASSERT_EQ(design.Load("content/tables").error, ""); }
-    void TearDown() override { Kill(); }
+    // The servers are made while this process has one thread: a child would inherit the locks that others hold. They
+    // share one listener, so that nobody takes the port between two of them.
+    void SetUp() override {
+        ASSERT_EQ(design.Load("content/tables").error, "");
+        ASSERT_EQ(http.Listen("127.0.0.1", 0).error, "");
+        for (int i = 0; i < lives; i++) {
+            const pid_t child = fork();
+            ASSERT_GE(child, 0);
+            if (child == 0) ServeWhenWoken();
+            waitpid(child, nullptr, WUNTRACED);
+            servers.push_back(child);
+        }
+    }
 
-    // Runs the server in a child until it is killed. It listens here first, so that the port stays the same.
-    void Start() {
-        HttpServer http;
-        ASSERT_EQ(http.Listen("127.0.0.1", port).error, "");
-        port = http.Port();
-        child = fork();
-        if (child != 0) return;
+    void TearDown() override {
+        while (!servers.empty()) Kill();
+    }
+
+    void Start() { kill(servers.back(), SIGCONT); }
+
+    void Kill() {
+        kill(servers.back(), SIGKILL);
+        waitpid(servers.back(), nullptr, 0);
+        servers.pop_back();
+    }
+
+    [[noreturn]] void ServeWhenWoken() {
+        prctl(PR_SET_PDEATHSIG, SIGKILL);
+        raise(SIGSTOP);
         Accounts accounts(design);
         if (!accounts.Open(folder.Path() / "accounts.db")) _exit(1);
         GameServer game(design, accounts, {});
@@ -63,17 +86,10 @@ class CrowdTest : public testing::Test {
         _exit(0);
     }
 
-    void Kill() {
-        if (child <= 0) return;
-        kill(child, SIGKILL);
-        waitpid(child, nullptr, 0);
-        child = 0;
-    }
-
     Design design;
     TemporaryFolder folder;
-    int port = 0;
-    pid_t child = 0;
+    HttpServer http;
+    std::vector<pid_t> servers;  // the last is at work, the others wait
 };
 
 TEST_F(CrowdTest, NothingIsLostOrPaidTwiceWhenTheServerIsKilled) {
@@ -85,7 +101,7 @@ TEST_F(CrowdTest, NothingIsLostOrPaidTwiceWhenTheServerIsKilled) {
         TestPlayer player([&](std::string_view path, const std::string& body, const std::string& id) {
             std::string answer;
             while (answer.empty() && std::chrono::steady_clock::now() < deadline) {
-                answer = Exchange(port, path, body, id);
+                answer = Exchange(http.Port(), path, body, id);
                 if (answer.empty()) usleep(5000);
             }
             return answer;

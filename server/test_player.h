@@ -2,6 +2,7 @@
 #pragma once
 
 #include <functional>
+#include <mutex>
 #include <string>
 
 #include "engine/base/text.h"
@@ -37,6 +38,7 @@ class TestPlayer {
         JsonText text;
         ReadContext context;
         const std::string answer = post_(Request::Path, body, id);
+        const std::lock_guard lock(reading_);
         Outcome read = text.Parse(answer);
         if (read) read = ReadValue(text.Root()["param"], TypeOf<typename Request::Reply>(), &reply, context);
         if (!read) {
@@ -67,5 +69,7 @@ class TestPlayer {
     std::string device = NewGuid(), login, session;
 
   private:
+    // Reading a reply writes its head into `CommonData`, which the players of all threads share.
+    static inline std::mutex reading_;
     Post post_;
 };
