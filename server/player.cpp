@@ -6,6 +6,7 @@
 #include <set>
 
 #include "engine/base/random.h"
+#include "game/data/card/card_status_calculater.h"
 #include "game/data/common_data.h"
 
 namespace {
@@ -19,19 +20,10 @@ int MaxAp(const Design& design, int level) {
     return row ? row->max_ap : 0;
 }
 
-// The value of a stat between its three fixed points: level 1, the highest level, and after all limit breaks.
-int StatAt(const std::string& text, int level, int maxLevel) {
-    const std::vector<int> points = IntList(text);
-    const int first = NumberAt(points, INITIAL_VALUE);
-    const int top = NumberAt(points, LEVEL_MAX_VALUE);
-    if (level <= maxLevel) return first + (top - first) * (level - 1) / std::max(1, maxLevel - 1);
-    return top + (NumberAt(points, LIMIT_BREAK_MAX_VALUE) - top) * (level - maxLevel) /
-                     CommonData::LIMIT_BREAK_UP_MAX_LEVEL;
-}
-
 // The stat as it is, and as a strong bond makes it.
 std::vector<int> Stat(const std::string& text, int level, int maxLevel) {
-    const int value = StatAt(text, level, maxLevel);
+    const int value =
+        CardStatusCalculater::CalcUpdateParam(CardStatusCalculater::GetDefaultParamList(text), maxLevel, level);
     return {value, value + value / 10};
 }
 

@@ -1,26 +1,22 @@
 #include "game/parts/card_face.h"
 
+#include <fmt/format.h>
+
 #include "game/assets/remote_picture.h"
-#include "game/data/master/master_tables.h"
 
 using Resources = ResourceManager;
 
-void CardFace::ShowTovCard(int mstTovCardId, int level) {
-    const MstTovCard* card = mstTovCardId ? Accessor::Load(MstData.mst_tov_card, mstTovCardId) : nullptr;
-    if (!card) return ShowEmpty();
-    RemotePicture::Show(*_icon, Resources::Icon, "icon_" + card->resource_name);
-    Dress(Resources::LoadIncluedResource(Resources::ThumbTovCardFrame, card->rarity),
-          Resources::LoadIncluedResource(Resources::ThumbTovCardAttribute, card->attribute),
-          Resources::LoadIncluedResource(Resources::ThumbTovCardEvogauge, card->evolution_level), level);
-}
+void CardFace::Show(const Card& card) { Show(card, card.id ? card.level : 0); }
 
-void CardFace::ShowSceneCard(int mstSceneCardId, int level) {
-    const MstSceneCard* card =
-        mstSceneCardId ? Accessor::Load(MstData.mst_scene_card, mstSceneCardId) : nullptr;
+void CardFace::Show(const Card& card, int level) {
     if (!card) return ShowEmpty();
-    RemotePicture::Show(*_icon, Resources::Icon, "icon_" + card->resource_name);
-    Dress(Resources::LoadIncluedResource(Resources::ThumbSceneCardFrame, card->rarity), nullptr, nullptr,
-          level);
+    RemotePicture::Show(*_icon, Resources::Icon, card.IconName());
+    const auto part = Resources::LoadIncluedResource;
+    if (!card.IsUnit())
+        return Dress(part(Resources::ThumbSceneCardFrame, card.rarity), nullptr, nullptr, level);
+    Dress(part(Resources::ThumbTovCardFrame, card.rarity),
+          part(Resources::ThumbTovCardAttribute, card.attribute),
+          part(Resources::ThumbTovCardEvogauge, card.evolution), level);
 }
 
 void CardFace::ShowEmpty() {

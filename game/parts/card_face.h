@@ -4,6 +4,7 @@
 
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "game/data/card/card.h"
 
 class CardFace : public Component {
     FIELDS(CardFace, Component,
@@ -13,10 +14,12 @@ class CardFace : public Component {
         (Ref<Image>, _evolGauge)
         (Ref<Text>, _level))
 
-    // By the card's id in the design tables; one that they don't know is an empty place. Level 0 is not written.
+    // The empty card is an empty place. Level 0 is not written, nor is that of a card that nobody owns.
     // The picture follows when it has arrived. A face may be used again and again.
-    void ShowTovCard(int mstTovCardId, int level = 0);
-    void ShowSceneCard(int mstSceneCardId, int level = 0);
+    void Show(const Card& card);
+    void Show(const Card& card, int level);
+    void ShowTovCard(int mstId, int level = 0) { Show(Card::Of(CardType::TOV, mstId), level); }
+    void ShowSceneCard(int mstId, int level = 0) { Show(Card::Of(CardType::SCENE, mstId), level); }
     void ShowEmpty();
 
     void ShowLevel(int level);

@@ -1,0 +1,40 @@
+// What the card and character screens leave for each other, by the screen that reads it. Whoever opens a screen writes
+// its values first; they last for the whole run.
+#pragma once
+
+#include <map>
+
+#include "game/data/card/card.h"
+
+struct CardHandOver {
+    struct Shelf {                   // where the player stood in a list
+        int _characterFilterId = 0;  // 0: all
+        CardType _currentTabState = CardType::TOV;
+    };
+    struct List : Shelf {
+        Card::ViewType _currentViewType = Card::ViewType::DEFAULT;
+        int _selectCharaId = 0;  // with _selectCardType: where to open, once
+        CardType _selectCardType = CardType::TOV;
+    };
+    struct Select {
+        int _sceneType = 0;  // 0 strengthen, 1 evolution, 2 limit break
+        int _charaId = 0, _cardId = 0;
+        bool _isTovCard = false;
+        Card card;
+    };
+    struct AlbumDetail {
+        Card card;
+        bool _isNewFlg = false;
+    };
+
+    std::map<int, TrnCharacterData> _characterDataList;  // by character; filled by "Driver"
+    List list;                                           // "CardList"
+    Card detail;                                         // "CardDetail"
+    Card strengthen, evolution, limitBreak;              // the base card of each growth screen
+    Select select;                                       // "CardSelect"
+    bool _cardUpdateFlg = false;                         // "CardSetting" is to ask for its cards again
+    Shelf album;                                         // "Album"
+    AlbumDetail albumDetail;                             // "AlbumCardDetail"
+};
+
+inline CardHandOver cardHandOver;
