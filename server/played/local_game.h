@@ -2,6 +2,8 @@
 // Needs the content that ./test makes, and the keys that it hands over.
 #pragma once
 
+#include <algorithm>
+#include <atomic>
 #include <cstdlib>
 #include <fstream>
 #include <mutex>
@@ -35,9 +37,9 @@ class LocalGame {
             GameServer::Settings{"", host + "/api", host + "/res", switches_, "build/remote/Linux/CSV"});
         http_.answer = [this](const HttpRequest& request) {
             const std::lock_guard lock(mutex_);
+            if (request.method == "POST") asked_.emplace_back(request.path);
             if (auto reply = interceptor_ ? interceptor_(request) : std::nullopt) return *std::move(reply);
-            return request.method == "POST" ? server_->Answer(request)
-                                            : files_.Answer(request.path.substr(5));
+            return Answer(request);
         };
         http_.settle = [this] { return accounts_.Commit(); };
         TestPlayer player([this](std::string_view path, const std::string& body, const std::string&) {
@@ -57,7 +59,16 @@ class LocalGame {
 
     const Design& design() const { return design_; }
     // What the server keeps of the player. To be changed only while no request is under way.
-    Player& Account() { return *accounts_.FindByLogin(PlayerPrefsData::LoginId.Get()); }
+    Player& Account() {
+        Player& player = *accounts_.FindByLogin(PlayerPrefsData::LoginId.Get());
+        unsavedId_ = player.id;
+        return player;
+    }
+    // How often a request came, by the end of its path.
+    int Asked(std::string_view path) {
+        const std::lock_guard lock(mutex_);
+        return std::ranges::count_if(asked_, [path](const std::string& one) { return one.ends_with(path); });
+    }
 
     // Changes how the server behaves, from the next request on.
     void Switch(std::string_view text) {
@@ -73,9 +84,18 @@ class LocalGame {
         const std::lock_guard lock(mutex_);
         interceptor_ = std::move(interceptor);
     }
+    // The server's own answer; for an interceptor that lets it act.
+    HttpReply Answer(const HttpRequest& request) {
+        if (request.method != "POST") return files_.Answer(request.path.substr(5));
+        // A refusal goes back to what is saved, which must not undo what the test has changed.
+        if (const int id = unsavedId_.exchange(0)) accounts_.Save(*accounts_.Find(id));
+        return server_->Answer(request);
+    }
 
   private:
     std::mutex mutex_;
+    std::atomic<int> unsavedId_ = 0;
+    std::vector<std::string> asked_;
     Interceptor interceptor_;
     TemporaryFolder folder_;
     const std::filesystem::path switches_ = folder_.Path() / "switches.json";

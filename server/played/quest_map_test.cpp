@@ -4,13 +4,13 @@
 #include "engine/ui/canvas.h"
 #include "game/quest/map/quest_control.h"
 #include "game/story/adv_control.h"
-#include "server/played/quest_fixture.h"
+#include "server/played/played_fixture.h"
 
 namespace {
 
 using battle::BattleParameter;
 
-class QuestMapTest : public QuestTest {
+class QuestMapTest : public PlayedTest {
   protected:
     void OpenArea(int area) { game->Tap(fmt::format("Quest{}/Marker/Button", area)); }
     void ChooseTeamFor(int area) {

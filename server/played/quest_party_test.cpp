@@ -7,7 +7,7 @@
 #include "game/parts/item_use_scroll_dialog.h"
 #include "game/quest/skip/quest_skip_dialog.h"
 #include "game/quest/start/friend_select_dialog.h"
-#include "server/played/quest_fixture.h"
+#include "server/played/played_fixture.h"
 
 namespace {
 
@@ -15,7 +15,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::Pair;
 
-class PartyTest : public QuestTest {
+class PartyTest : public PlayedTest {
   protected:
     // Team 2 has gaps and a card that nobody knows; team 3 has nobody in a place.
     static DeckRows Decks() {

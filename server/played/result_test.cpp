@@ -4,7 +4,7 @@
 #include "game/parts/result_reward_list_content.h"
 #include "game/quest/event/event_control.h"
 #include "game/quest/room_service.h"
-#include "server/played/quest_fixture.h"
+#include "server/played/played_fixture.h"
 
 namespace {
 
@@ -18,7 +18,7 @@ RewardInfo Reward(RewardType type, int id, int count) {
     return reward;
 }
 
-class ResultTest : public QuestTest {
+class ResultTest : public PlayedTest {
   protected:
     // Two members of level 1 and a supporter, who holds the same card as the second.
     static ResponseQuestResult& Won() {

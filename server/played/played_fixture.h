@@ -1,0 +1,101 @@
+// For tests of screens: a new account, logged in at the server in this program, played by touch.
+//
+//     class ListTest : public PlayedTest {};
+//     TEST_F(ListTest, ...) {
+//         MakeRich(600);                // or stay a new player; Give and Account change more
+//         Enter("CardList");
+//         Refuse(APICardSale::Path);
+//         game->Tap("Buttons/OK");
+//         Settle();
+//         EXPECT_EQ(game->Asked(APICardSale::Path), 1);
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "game/data/card/card_hand_over.h"
+#include "game/data/last_played.h"
+#include "server/played/local_battle.h"
+#include "server/played/rich_account.h"
+
+class PlayedTest : public testing::Test {
+  protected:
+    void SetUp() override {
+        if (!LocalBattle::HasContent()) GTEST_SKIP() << "./test makes the content that this needs";
+        game.emplace();
+        Log::enabled = false;
+        lastPlayed = {};
+        cardHandOver = {};
+    }
+    void TearDown() override {
+        game.reset();
+        Log::enabled = true;
+    }
+
+    // What the server keeps of the player; the client learns of it with the next reply.
+    Player& Account() { return game->Account(); }
+    void MakeRich(int cards = 0) { RichAccount::Fill(game->design(), Account(), cards); }
+    Card Give(int mstCardId, int level = 1) {
+        return RichAccount::Give(game->design(), Account(), mstCardId, level);
+    }
+    void Clear(int lastArea, int stars = 3) {
+        for (int id = 1; id <= lastArea; id++) {
+            if (Account().Rank(id) > 0) continue;
+            Player::Area& area = Account().areas.emplace_back();
+            area.mst_quest_area_id = id;
+            area.rank = stars;
+        }
+    }
+    void SetAp(int ap) { Account().SetAp(game->design(), DateTime::Now(), ap); }
+    int Ap() { return Account().Ap(game->design(), DateTime::Now()); }
+
+    // Troubles, one at a time and until Mend, for every request or file whose path holds `part`.
+    void Refuse(std::string_view part, int code = Error::COMMON_PARAMETER_INVALID) {
+        const auto body =
+            fmt::format(R"({{"param": {{"error": {{"code": {}, "message": "refused"}}}}}})", code);
+        Trouble(part, [body](const HttpRequest&) { return HttpReply{.body = body}; });
+    }
+    void LoseReplies(std::string_view part) {  // the server acts, and the client never learns of it
+        Trouble(part, [this](const HttpRequest& request) {
+            game->Answer(request);
+            return HttpReply{.status = 502};
+        });
+    }
+    void Delay(std::string_view part, int milliseconds = 300) {
+        Trouble(part, [this, milliseconds](const HttpRequest& request) {
+            HttpReply reply = game->Answer(request);
+            reply.delay = std::chrono::milliseconds(milliseconds);
+            return reply;
+        });
+    }
+    void Withhold(std::string_view part) {  // files of the resource server, such as "card/image/"
+        Trouble(part, [](const HttpRequest&) { return HttpReply{.status = 404}; });
+    }
+    void Mend() { game->Intercept({}); }
+
+    void Enter(const std::string& scene) {
+        TransitionManager::Instance()->LoadSceneEffect(scene);
+        Reach(scene);
+    }
+    // Until the scene stands, has its reply, and has unfolded.
+    void Reach(std::string_view scene) {
+        game->PlayUntil([&] {
+            return stage().game.SceneName() == scene && !TransitionManager::Instance()->IsTransition;
+        }, 3000);
+        Settle();
+    }
+    void Settle() {
+        game->PlayUntil([] { return !Http::IsAnyUnderWay(); });
+        game->Pass(0.7);
+    }
+
+    Stage& stage() { return game->stage; }
+
+    std::optional<LocalBattle> game;
+
+  private:
+    void Trouble(std::string_view part, std::function<HttpReply(const HttpRequest&)> answer) {
+        game->Intercept([part = std::string(part), answer](const HttpRequest& request) {
+            return request.path.find(part) == part.npos ? std::nullopt : std::optional(answer(request));
+        });
+    }
+};

@@ -1,0 +1,69 @@
+// Makes of a new account one that has played for long, for tests and measurements of the screens.
+#pragma once
+
+#include <algorithm>
+
+#include "game/data/card/card.h"
+#include "server/endpoints/shared.h"
+
+struct RichAccount {
+    static constexpr int stones = 5000, coins = 1'000'000, energy = 500'000, ofEachItem = 99;
+    static constexpr int bondStep = 60;  // the first character has no bond, each next one so much more
+
+    // Beside what a new player has, its first team included: every card of the design twice, first plain and then
+    // grown, and more of them until there are `cards` in all. The last one of each kind is protected, the one before
+    // it is new, and each box has room for fifty more.
+    static void Fill(const Design& design, Player& player, int cards = 0) {
+        std::vector<int> ids;
+        for (const MstTovCard& card : design.mst_tov_card) ids.push_back(card.mst_tov_card_id);
+        for (const MstSceneCard& card : design.mst_scene_card) ids.push_back(card.mst_scene_card_id);
+        const int kinds = ids.size(), owned = player.tov_cards.size() + player.scene_cards.size();
+        for (int i = 0; i < std::max(2 * kinds, cards - owned); i++)
+            Give(design, player, ids[i % kinds], i < kinds ? 1 : 2 + i * 7 % 18);
+        Mark(player.tov_cards);
+        Mark(player.scene_cards);
+        player.tov_card_limit = player.tov_cards.size() + 50;
+        player.scene_card_limit = player.scene_cards.size() + 50;
+
+        player.free_currency = stones;
+        player.tov_coin = coins;
+        player.energy = energy;
+        player.bond_point = 10'000;
+        for (const MstItem& item : design.mst_item)
+            if (item.mst_item_id > ENERGY)
+                player.AddItem(design, item.mst_item_id, ofEachItem - player.CountOf(item.mst_item_id));
+
+        player.bonds.clear();
+        for (const MstCharacter& character : design.mst_character) {
+            const int point =
+                std::min<int>(player.bonds.size() * bondStep, design.Setting("GIFT_POINT_LIMIT"));
+            player.bonds.emplace_back().mst_character_id = character.mst_character_id;
+            player.bonds.back().point = point;
+        }
+    }
+
+    // One more card of either kind.
+    static Card Give(const Design& design, Player& player, int mstCardId, int level = 1) {
+        const MstTovCard* unit = design.mst_tov_card.Find(mstCardId);
+        RewardInfo reward;
+        reward.present_type = static_cast<int>(unit ? RewardType::TovCard : RewardType::SceneCard);
+        reward.present_id = mstCardId;
+        reward.value = 1;
+        player.Give(design, reward);
+        const auto raise = [&](auto& card, CardType type, int rarity) {
+            const MstCardLevel* row = design.mst_card_level.Find(level, static_cast<int>(type), rarity);
+            Strengthen(design, card, row ? row->exp : 999'999'999);
+            return Card::Of(card);
+        };
+        return unit ? raise(player.tov_cards.back(), CardType::TOV, unit->rarity)
+                    : raise(player.scene_cards.back(), CardType::SCENE,
+                            design.mst_scene_card.Find(mstCardId)->rarity);
+    }
+
+  private:
+    static void Mark(auto& cards) {
+        for (auto& card : cards) card.new_flg = 0;
+        cards.back().protect_flg = 1;
+        cards[cards.size() - 2].new_flg = 1;
+    }
+};
