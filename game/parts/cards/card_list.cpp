@@ -1,0 +1,95 @@
+#include "game/parts/cards/card_list.h"
+
+#include <fmt/format.h>
+
+#include "game/app/audio/simple_audio_manager.h"
+#include "game/parts/cards/card_sort.h"
+#include "game/ui/dialog/change_order.h"
+
+namespace {
+
+using Choice = ChangeOrderDialog::ChangeOrderData;
+
+constexpr std::string_view sortNames[] = {"レア度", "入手順", "キャラ", "レベル", "SE",
+                                          "機動",   "攻撃",   "防御",   "総合"};
+constexpr std::string_view orderNames[] = {"昇順", "降順"};
+
+CardSort::SortType SortOf(const Choice& choice) {
+    return CardSort::SortType(ChangeOrder::SortCard.at(choice.sort));
+}
+CardSort::Order OrderOf(const Choice& choice) { return CardSort::Order(ChangeOrder::Order.at(choice.order)); }
+
+bool Narrows(const Choice& choice, CardType tab) {
+    const auto isOn = [&](const std::string& key) { return std::ranges::count(choice.filterList, key) != 0; };
+    return !std::ranges::all_of(Choice(tab == CardType::TOV).filterList, isOn);
+}
+
+}  // namespace
+
+void CardList::SetCards(std::vector<Card> cards) {
+    cards_ = std::move(cards);
+    hasCards_ = true;
+    Refresh();
+}
+
+void CardList::SetCharacters(std::span<const int> charaIds) {
+    _characterFilterMenu->CreateCharacterFilter(CharacterFilterMenu::GetMstCharacterList(charaIds),
+                                                {this, [this](int id) { SetCharacterFilter(id); }});
+}
+
+void CardList::Refresh() {
+    const Choice& choice = Shown().choice;
+    const bool narrows = Narrows(choice, _currentTabState);
+    std::vector<Card> shown;
+    for (const Card& card : cards_) {
+        bool isOffered = card.type == _currentTabState &&
+                         CardSort::SuitsCharacter(card, _characterFilterId) &&
+                         (!narrows || CardSort::PassesFilter(card, choice.filterList));
+        if (isOffered) onOffer(card, isOffered);
+        if (isOffered) shown.push_back(card);
+    }
+    CardSort::Sort(SortOf(choice), OrderOf(choice), shown);
+    _orderLabel->text = fmt::format("{} {}", sortNames[SortOf(choice)], orderNames[OrderOf(choice)]);
+    _filteredMark->SetActive(narrows);
+    _nothingFound->SetActive(hasCards_ && shown.empty());
+    grid->Show(std::move(shown));
+}
+
+void CardList::ShowTab(CardType tab) {
+    if (tab == _currentTabState) return;
+    Shown().offset = grid->Offset();
+    _currentTabState = tab;
+    (tab == CardType::SCENE ? _cardCategoryToggle : _tovTab)->SetOn(true);
+    Refresh();
+    grid->ScrollTo(Shown().offset);
+    onTab(tab);
+}
+
+void CardList::SetCharacterFilter(int mstCharacterId) {
+    _characterFilterId = mstCharacterId;
+    _characterFilterMenu->Select(mstCharacterId);
+    for (TabState& tab : tabs_) tab.offset = 0;
+    Narrowed();
+}
+
+void CardList::OnClickToggle(bool isScene) {
+    const CardType tab = isScene ? CardType::SCENE : CardType::TOV;
+    if (tab != _currentTabState) SimpleAudioManager::Instance()->PlaySE("velk_se004");
+    ShowTab(tab);
+}
+
+void CardList::OnClickChangeOrder() {
+    const auto choose = [this, &tab = Shown()](Choice choice) {
+        tab.choice = std::move(choice);
+        Narrowed();
+    };
+    ChangeOrderDialog::CreateTwoButton("表示順変更", &Shown().choice, _currentTabState == CardType::TOV,
+                                       {this, choose})
+        ->Show();
+}
+
+void CardList::Narrowed() {
+    Refresh();
+    grid->ScrollTo(0);
+    onNarrowed();
+}

@@ -1,0 +1,54 @@
+// The list in which a player looks for a card, on every screen: unit cards on one tab and scene cards on the other, each
+// with its own order and filter, and the strip of characters over both. The screen gives it the cards, and hears of taps
+// and marks the cells through the grid. Take the template "Common/Parts/Cards/CardList" in, at least 660 points wide.
+#pragma once
+
+#include "game/parts/cards/card_grid.h"
+#include "game/parts/cards/character_filter_menu.h"
+#include "game/ui/dialog/change_order_dialog.h"
+
+class CardList : public Component {
+    FIELDS(CardList, Component,
+        (Ref<CardGrid>, grid)
+        (Ref<CharacterFilterMenu>, _characterFilterMenu)
+        (Ref<Toggle>, _tovTab)
+        (Ref<Toggle>, _cardCategoryToggle)  // the tab of the scene cards
+        (Ref<Text>, _orderLabel)
+        (Ref<Object>, _filteredMark)
+        (Ref<Object>, _nothingFound))
+    ACTIONS(CardList, OnClickToggle, OnClickChangeOrder)
+
+    Callback<const Card&, bool&>
+        onOffer;               // may say false, to hide a card that the player's choice lets through
+    Callback<CardType> onTab;  // another tab is shown, by touch or by ShowTab
+    Callback<> onNarrowed;     // a character, an order or a filter was chosen
+
+    void SetCards(std::vector<Card> cards);  // of both kinds
+    const std::vector<Card>& Cards() const { return cards_; }
+    void SetCharacters(std::span<const int> charaIds);  // for the strip; the twins as 500 among them
+    void Refresh();                                     // onOffer has something else to say
+
+    CardType Tab() const { return _currentTabState; }
+    void ShowTab(CardType tab);
+    int CharacterFilter() const { return _characterFilterId; }
+    void SetCharacterFilter(int mstCharacterId);  // 0: all
+
+    void OnClickToggle(bool isScene);
+    void OnClickChangeOrder();
+
+  private:
+    struct TabState {
+        ChangeOrderDialog::ChangeOrderData choice;
+        float offset = 0;  // how far it was scrolled when the player left it
+    };
+
+    TabState& Shown() { return tabs_[int(_currentTabState)]; }
+    void Narrowed();
+
+    std::vector<Card> cards_;
+    TabState tabs_[2] = {{ChangeOrderDialog::ChangeOrderData(true)},
+                         {ChangeOrderDialog::ChangeOrderData(false)}};
+    CardType _currentTabState = CardType::TOV;
+    int _characterFilterId = 0;
+    bool hasCards_ = false;
+};
