@@ -1,4 +1,4 @@
-#include "game/home/home_button_animation.h"
+#include "game/ui/widgets/home_button_animation.h"
 
 #include "game/home/home_screen_fixture.h"
 

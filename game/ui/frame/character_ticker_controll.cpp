@@ -2,6 +2,20 @@
 
 #include "engine/scene/tween.h"
 
+void CharacterTickerControll::Show(Text& text, std::string words) {
+    Object& object = text.object();
+    if (auto* running = object.Get<CharacterTickerControll>()) {
+        if (running->_abilityDescription == words) return;
+        running->Destroy();
+        Tween::StopAll(object);
+    }
+    text.text.clear();
+    auto& ticker = *object.Add<CharacterTickerControll>();
+    ticker._abilityDescription = std::move(words);
+    ticker._fontSize = text.size;
+    ticker._Color = text.color;
+}
+
 void CharacterTickerControll::Start() {
     if (_textPanelWidth == 0 && object().Parent()) _textPanelWidth = object().Parent()->Size().x;
     Text& text = *object().GetOrAdd<Text>();

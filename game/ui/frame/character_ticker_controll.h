@@ -11,6 +11,9 @@ class CharacterTickerControll : public Component {
         (Color, _Color, 0.27f, 0.27f, 0.27f, 1)
         (float, _textPanelWidth))  // the parent's width when it is 0
 
+    // Runs the words in a text's place, colour and size; its parent is the panel. The same words run on undisturbed.
+    static void Show(Text& text, std::string words);
+
     void Start() override;
 
   private:

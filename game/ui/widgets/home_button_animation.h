@@ -1,5 +1,5 @@
 // A large button that gives way under the finger: light fills it while it is held, and a spark flies off when it is let go.
-// Whoever is bound to it makes the sound.
+// Whoever is bound to it makes the sound. Its template is "Common/Prefabs/ShineButton".
 #pragma once
 
 #include "engine/anim/sprite_animation.h"

@@ -1,0 +1,12 @@
+#include "game/parts/cards/card_stats_panel.h"
+
+#include "game/ui/frame/character_ticker_controll.h"
+
+void CardStatsPanel::Show(const CardTexts& texts) {
+    CharacterTickerControll::Show(*_cardName, texts.CardName);
+    _level->text = texts.CardLevel;
+    _evolution->text = texts.EvolutionCount;
+    _limitBreak->text = texts.LimitBreakCount;
+    _ability->text = texts.Ability;
+    for (size_t i = 0; i < _stats.size() && i < texts.Stats.size(); i++) _stats[i]->text = texts.Stats[i];
+}

@@ -1,0 +1,14 @@
+// The weapons of a unit card, one for each stage and locked until the card has reached it: the template
+// "Common/Parts/Cards/CardWeapons". For a scene card it shows nothing.
+#pragma once
+
+#include "engine/ui/image.h"
+#include "game/data/card/card.h"
+
+class CardWeapons : public Component {
+    FIELDS(CardWeapons, Component,
+        (Ref<Object>, _weponsContent)
+        (std::vector<Ref<Image>>, _weaponList))
+
+    void Show(const Card& card);
+};

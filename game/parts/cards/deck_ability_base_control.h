@@ -1,0 +1,27 @@
+// The abilities of one place in a team, laid over its picture: that of the unit card, then those of its scene cards.
+// The template "Common/Parts/Cards/DeckAbility" fills its parent.
+#pragma once
+
+#include <span>
+
+#include "engine/ui/text.h"
+#include "game/data/card/card.h"
+
+struct DeckAbilityRow : Record {
+    FIELDS(DeckAbilityRow, Record,
+        (Ref<Text>, _nameText)
+        (Ref<Text>, _descriptionText))
+
+    void Show(const Card& card) const;
+};
+
+class DeckAbilityBaseControl : public Component {
+    FIELDS(DeckAbilityBaseControl, Component,
+        (DeckAbilityRow, _tovCardAbility)
+        (std::vector<DeckAbilityRow>, _sceneCardAbility))
+
+    // An empty card, or none, leaves its row empty.
+    void SetAbility(const Card& unit, std::span<const Card> scenes);
+    void SetAbilityTovCard(const Card& unit) { _tovCardAbility.Show(unit); }
+    void SetAbilitySceneCard(std::span<const Card> scenes);
+};

@@ -1,0 +1,38 @@
+// A card over the whole screen, for a device that is held upright: it grows out of its small picture and turns. The
+// first tap takes away all but the picture, the second closes it.
+#pragma once
+
+#include "engine/scene/routine.h"
+#include "engine/scene/singleton_mono.h"
+#include "game/parts/cards/big_card.h"
+#include "game/parts/cards/card_ability_panel.h"
+#include "game/parts/cards/card_stats_panel.h"
+
+class ExpansionImageManager : public SingletonMono<ExpansionImageManager> {
+    FIELDS(ExpansionImageManager, SingletonMono<ExpansionImageManager>,
+        (Ref<Image>, _backGround)
+        (Ref<BigCard>, _base)
+        (Ref<Object>, _panels)  // hang on the foot of the card
+        (Ref<CardStatsPanel>, _stateBase)
+        (Ref<CardAbilityPanel>, _abilityBase))
+    ACTIONS(ExpansionImageManager, BackGroundButtonClick)
+    static constexpr PrefabAttribute prefab{"Common/Prefabs/Manager/Expansion/ExpansionImageManager", false};
+
+    // Does nothing for the empty card, and while one is open.
+    static void Open(const Card& card, const CardTexts& texts, const Object& source);
+    static void Open(const Card& card, const Object& source) { Open(card, CardTexts::Of(card), source); }
+
+    void setImage(const Card& card, const CardTexts& texts, const Object& source);
+    void setImageByWebGL(const Card& card,
+                         const Object& source);  // for a screen that can't be turned; no panels
+    void BackGroundButtonClick();
+    void FrameHide();
+
+  private:
+    enum class ViewType { DEFAULT, FRAME_HIDE };
+
+    void Grow(const Object& source, Vec2 size, Vec3 place);
+    Routine Resize(Vec2 from, Vec2 to);
+
+    ViewType _currentViewType = ViewType::DEFAULT;
+};
