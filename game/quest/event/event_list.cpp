@@ -53,13 +53,3 @@ std::vector<ListedEvent> ListEvents(const ResponseQuestEventList& reply) {
         for (const Key& event : group) events.push_back({event.first, event.second, rowsOf[event]});
     return events;
 }
-
-std::optional<std::string> RemainingTimeText(int64_t seconds) {
-    constexpr int64_t minute = 60, hour = 60 * minute, day = 24 * hour;
-    constexpr std::pair<int64_t, const char*> units[] = {
-        {day, "日"}, {hour, "時間"}, {minute, "分"}, {1, "秒"}};
-    if (seconds / day > 365) return std::nullopt;
-    for (const auto& [length, name] : units)
-        if (seconds >= length) return fmt::format("あと{}{}", seconds / length, name);
-    return "あと0秒";
-}

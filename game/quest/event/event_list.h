@@ -42,6 +42,3 @@ struct ListedEvent {
 
 // By `sort`, then events for one player first. An event whose rows differ in `sort` stands at each of these places.
 std::vector<ListedEvent> ListEvents(const ResponseQuestEventList& reply);
-
-// In the largest unit that is left; none for more than a year.
-std::optional<std::string> RemainingTimeText(int64_t seconds);

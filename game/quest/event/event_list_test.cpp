@@ -55,13 +55,4 @@ TEST(EventList, OffersWhatHasNotEndedAndCountsDownToTheLast) {
     EXPECT_EQ(ListEvents(reply).at(0).LastEnd(evening), evening);
 }
 
-TEST(EventList, TellsTheRemainingTimeInOneUnit) {
-    constexpr int64_t day = 86400;
-    const std::pair<int64_t, const char*> cases[] = {{366 * day, "none"},      {366 * day - 1, "あと365日"},
-                                                     {2 * day - 1, "あと1日"}, {day - 1, "あと23時間"},
-                                                     {3599, "あと59分"},       {59, "あと59秒"},
-                                                     {0, "あと0秒"},           {-3 * day, "あと0秒"}};
-    for (const auto& [seconds, text] : cases) EXPECT_EQ(RemainingTimeText(seconds).value_or("none"), text);
-}
-
 }  // namespace

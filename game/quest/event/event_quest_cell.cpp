@@ -1,6 +1,7 @@
 #include "game/quest/event/event_quest_cell.h"
 
 #include "game/assets/remote_picture.h"
+#include "game/parts/remaining_time.h"
 
 void EventQuestCell::Init(ListedEvent event, OnSelect onSelect) {
     event_ = std::move(event);
