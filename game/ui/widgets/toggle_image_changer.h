@@ -10,13 +10,7 @@ class ToggleImageChanger : public Component {
         (Ref<Toggle>, _toggle)   // those of the own object when there are none
         (Ref<Image>, _image))
 
-    void Awake() override {
-        if (!_toggle) _toggle = Get<Toggle>();
-        if (!_image) _image = Get<Image>();
-        if (!_toggle) return;
-        _toggle->onChanged.Add(this, [this](bool on) { ChangeImage(on); });
-        ChangeImage(_toggle->on);
-    }
+    void Awake() override;
     void ChangeImage(bool on) {
         if (_image) _image->sprite = on ? _onImage : _offImage;
     }
