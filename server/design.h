@@ -73,9 +73,29 @@ struct OtherPlayer : Record {
         (int, status))  // to a new player: 0 a stranger, 1 asks to be a friend, 3 a friend
 };
 
+// What waits in a new player's present box.
+struct WelcomePresent : Record {
+    FIELDS(WelcomePresent, Record,
+        (std::string, title)
+        (std::string, message)
+        (int, mst_pack_id)  // of one thing; 0: a letter
+        (int, days))  // until it expires; 0: never
+};
+
+// Presents of which a player may choose one, at the first login after an area was cleared.
+struct SelectOffer : Record {
+    FIELDS(SelectOffer, Record,
+        (int, select_reward_id)
+        (int, banner_id)
+        (int, mst_quest_area_id)  // 0: from the start
+        (std::string, mst_list))
+};
+
 struct Design : MasterTables {
     FIELDS(Design, MasterTables,
         (std::vector<LoginBonus>, login_bonus)
+        (std::vector<WelcomePresent>, welcome_present)
+        (std::vector<SelectOffer>, select_offer)
         (std::vector<ItemValue>, item_value)
         (std::vector<ExchangeOutline>, exchange_outline)
         (std::vector<GachaOption>, gacha_option)

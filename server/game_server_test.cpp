@@ -25,12 +25,49 @@ TEST_F(GameServerTest, ANewPlayerLogsInAndFindsTheBonus) {
     EXPECT_TRUE(player.Login(again.header.MstVersion()).mst_tov_card.empty());
 
     const ResponseHome home = player.Ask<APIHome>();
-    EXPECT_EQ(home.present_count, 1);
+    const size_t presents = TheDesign().welcome_present.size() + 1;
+    EXPECT_EQ(home.present_count, presents);
     EXPECT_NE(home.leader_data.mst_tov_card_id, 0);
     APIPresentGet all;
     all.get_type = 1;
-    EXPECT_EQ(player.Ask(all).get_present_list.size(), 1u);
+    EXPECT_EQ(player.Ask(all).get_present_list.size(), presents);
     EXPECT_EQ(player.Ask<APIHome>().present_count, 0);
+}
+
+TEST_F(GameServerTest, APresentPastItsDeadlineIsGone) {
+    TestPlayer player = NewPlayer();
+    const int waiting = player.Ask<APIHome>().present_count;
+    Player::Present& late = accounts->FindByLogin(player.login)->presents.front();
+    late.limit_date = "2001-01-01 00:00:00";
+    APIPresentGet get;
+    get.user_present_id = late.id;
+    EXPECT_EQ(player.Ask<APIHome>().present_count, waiting - 1);
+    EXPECT_EQ(std::ssize(player.Ask<APIPresentList>().user_present_list), waiting - 1);
+    EXPECT_EQ(player.Ask(get).error.code, Error::PRESENT_SELECT_ERROR_ID_NOT_FOUND);
+}
+
+TEST_F(GameServerTest, ASetOfPresentsIsEarnedAndGivesOneOfItsOwnOnce) {
+    TestPlayer player = NewPlayer();
+    const auto choose = [&player](int mstId) {
+        APIRewardGet request;
+        request.mst_select_reward_id = 1;
+        request.mst_id = mstId;
+        return player.Ask(request).error.code;
+    };
+    EXPECT_TRUE(player.Login().select_reward_list.empty());
+    EXPECT_EQ(choose(1401), Error::PRESENT_SELECT_ERROR_ID_NOT_FOUND);
+
+    for (int area = 1; area <= 3; area++) Start(player, area), Finish(player, area, true);
+    ASSERT_EQ(player.Login().select_reward_list.size(), 1u);
+    const int waiting = player.Ask<APIHome>().present_count;
+    EXPECT_EQ(choose(103), Error::COMMON_PARAMETER_INVALID);
+    EXPECT_EQ(choose(1401), Error::NO_ERROR);
+    EXPECT_EQ(choose(1301), Error::NO_ERROR) << "after a lost reply the player must get on";
+
+    Open();
+    EXPECT_TRUE(player.Login().select_reward_list.empty());
+    EXPECT_EQ(player.Ask<APIHome>().present_count, waiting + 1);
+    EXPECT_EQ(player.Ask<APIPresentList>().user_present_list.front().present_id, 1401);
 }
 
 TEST_F(GameServerTest, AWinPaysOnceAndOpensTheNextArea) {

@@ -250,6 +250,7 @@ void Player::StartDay(DateTime now) {
     counts_day = day;
     for (Count& count : counts) count.today = 0;
     daily_missions.clear();
+    daily_event_missions.clear();
 }
 
 CommonResponse Player::Header(const Design& design, DateTime now) const {

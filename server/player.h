@@ -16,7 +16,7 @@
 enum Balance { FREE_STONE = 1, LAST_STONE = 4, TOV_COIN = 5, BOND_POINT = 6, ENERGY = 7 };
 
 // What can be counted of a player's doings, as the missions number them.
-enum class Deed { QuestClear = 1, Draw, Strengthen, Gift, Login, Level, Cheer, AreaClear };
+enum class Deed { QuestClear = 1, Draw, Strengthen, Gift, Login, Level, Cheer, AreaClear, EventClear };
 
 // How another player stands to this one. A stranger has no row.
 enum Relation { ASKED = -1, ASKS = 1, FRIEND = 3 };
@@ -69,6 +69,7 @@ struct Player : Record {
             (int, count)
             (std::string, title)
             (std::string, message)
+            (std::string, limit_date)  // empty: it waits for ever
             (int, received))
     };
 
@@ -110,9 +111,12 @@ struct Player : Record {
         (std::string, counts_day)
         (std::vector<int>, missions)        // claimed for good
         (std::vector<int>, daily_missions)  // claimed today
+        (std::vector<int>, event_missions)
+        (std::vector<int>, daily_event_missions)
         (std::vector<Bond>, bonds)
         (std::vector<Friend>, friends)
         (std::vector<Present>, presents)
+        (std::vector<int>, choices)  // the sets of presents that were chosen from
         (std::vector<int>, scenarios)
         (std::vector<int>, bought))  // one entry for each limited offer taken
 

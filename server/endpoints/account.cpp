@@ -11,6 +11,7 @@
 #include "game/data/user/player_name.h"
 #include "server/endpoints/battles.h"
 #include "server/endpoints/endpoints.h"
+#include "server/endpoints/presents.h"
 
 namespace {
 
@@ -41,6 +42,7 @@ Error::CodeType Register(Call& call, const ApiRegisterUser& request, ResponseReg
     player->SetAp(call.design, call.now, call.design.mst_user_level.Find(1)->max_ap);
     for (const RewardInfo& reward : OpenPack(call.design, call.design.Setting("STARTER_PACK")))
         player->Give(call.design, reward);
+    SendWelcomePresents(call.design, *player, call.now);
     for (const OtherPlayer& other : call.design.other_player) {
         if (other.status == 0) continue;
         Player::Friend& row = player->friends.emplace_back();
@@ -84,11 +86,8 @@ bool TakeBonus(Call& call) {
     player.login_step = player.login_step % static_cast<int>(call.design.login_bonus.size()) + 1;
 
     const LoginBonus& bonus = call.design.login_bonus[player.login_step - 1];
-    RewardInfo reward;
-    reward.present_type = bonus.present_type;
-    reward.present_id = bonus.present_id;
-    reward.value = bonus.present_num;
-    player.Send(reward, "ログインボーナス", fmt::format("{}日目のログインボーナスです。", player.login_step));
+    player.Send(RewardOf(bonus.present_type, bonus.present_id, bonus.present_num), "ログインボーナス",
+                fmt::format("{}日目のログインボーナスです。", player.login_step));
     return true;
 }
 
@@ -103,6 +102,7 @@ Error::CodeType Login(const GameServer& server, Call& call, const APILogin& requ
     reply.now_login_step_no = call.player.login_step;
     reply.login_session = call.player.login_session;
     reply.login_bonus_list = call.design.login_bonus;
+    reply.select_reward_list = OpenChoices(call);
     reply.resource_list = server.ResourceLists(request.res_version);
     return Error::NO_ERROR;
 }

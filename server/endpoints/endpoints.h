@@ -10,12 +10,13 @@ void AddEventEndpoints(GameServer& server);
 void AddFriendEndpoints(GameServer& server);
 void AddHomeEndpoints(GameServer& server);
 void AddItemEndpoints(GameServer& server);
+void AddPresentEndpoints(GameServer& server);
 void AddQuestEndpoints(GameServer& server);
 void AddScenarioEndpoints(GameServer& server);
 
 inline void AddAllEndpoints(GameServer& server) {
     for (const auto add :
          {AddAccountEndpoints, AddCardEndpoints, AddDeckEndpoints, AddEventEndpoints, AddFriendEndpoints,
-          AddHomeEndpoints, AddItemEndpoints, AddQuestEndpoints, AddScenarioEndpoints})
+          AddHomeEndpoints, AddItemEndpoints, AddPresentEndpoints, AddQuestEndpoints, AddScenarioEndpoints})
         add(server);
 }

@@ -72,6 +72,7 @@ Error::CodeType Result(Call& call, const APIEventDifficultyQuestResult& request,
         request.difficulty != quest->difficulty)
         return Error::COMMON_PARAMETER_INVALID;
     FinishBattle(call, StageOf(*quest), request.result == 1, {}, reply);
+    if (request.result == 1) call.player.Did(Deed::EventClear, call.now);
     reply.clear_rank = request.result == 1 ? 3 : 0;
     return Error::NO_ERROR;
 }

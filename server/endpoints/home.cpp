@@ -1,79 +1,59 @@
-// The home screen's summary, missions and the present box.
+// The home screen's summary, and missions.
 #include "game/api/endpoints/home.h"
 
 #include <algorithm>
 
 #include "server/endpoints/endpoints.h"
+#include "server/endpoints/presents.h"
 #include "server/endpoints/shared.h"
 
 namespace {
 
-constexpr std::string_view noEnd = "2999-12-31 23:59:59";
-enum MissionType { MAIN = 1, DAILY, EVENT, EVENT_DAILY };
-enum ClearStatus { OPEN, CLAIMABLE, CLAIMED };
+// In the order of their `mission_type`, which begins with 1.
+constexpr struct Kind {
+    std::vector<Mission> ResponseMissionList::* list;
+    std::vector<int> Player::* claimed;
+    bool isDaily;
+} kinds[] = {{&ResponseMissionList::user_mission_list, &Player::missions, false},
+             {&ResponseMissionList::user_mission_rotation_list, &Player::daily_missions, true},
+             {&ResponseMissionList::user_event_mission_list, &Player::event_missions, false},
+             {&ResponseMissionList::user_event_mission_rotation_list, &Player::daily_event_missions, true}};
 
-int IdOf(const MstMission& master) { return master.mst_mission_id; }
-int IdOf(const MstMissionRotation& master) { return master.mst_mission_rotation_id; }
-
-template <class Master>
-constexpr bool isDaily = std::is_same_v<Master, MstMissionRotation>;
-
-template <class Master>
-int CountOf(const Player& player, const Master& master) {
-    return std::min(master.target_value,
-                    player.Times(static_cast<Deed>(master.target_type), isDaily<Master>));
-}
-
-template <class Master>
-ClearStatus StatusOf(const Player& player, const Master& master) {
-    const std::vector<int>& claimed = isDaily<Master> ? player.daily_missions : player.missions;
-    if (std::ranges::find(claimed, IdOf(master)) != claimed.end()) return CLAIMED;
-    return CountOf(player, master) >= master.target_value ? CLAIMABLE : OPEN;
-}
-
-template <class Master>
-Mission Describe(const Call& call, const Master& master) {
+Mission Describe(const Call& call, const Kind& kind, const auto& master) {
     Mission mission;
-    mission.mst_mission_id = IdOf(master);
+    mission.mst_mission_id = master.PrimaryKey();
     mission.title = master.title;
     mission.flavor_text = master.description;
     mission.target_count = master.target_value;
-    mission.count = CountOf(call.player, master);
-    mission.end_datetime = isDaily<Master> ? call.now.Text().substr(0, 10) + " 23:59:59" : std::string(noEnd);
+    mission.count =
+        std::min(master.target_value, call.player.Times(static_cast<Deed>(master.target_type), kind.isDaily));
+    mission.end_datetime = kind.isDaily ? call.now.Text().substr(0, 10) + " 23:59:59" : NON_LIMIT_TIME;
     for (const RewardInfo& reward : OpenPack(call.design, master.mst_pack_id)) {
         mission.present_type = reward.present_type;
         mission.present_id = reward.present_id;
         mission.present_num = reward.value;
     }
-    mission.clear_status = StatusOf(call.player, master);
+    mission.clear_status = std::ranges::count(call.player.*kind.claimed, mission.mst_mission_id)
+                               ? Mission::CLAIMED
+                           : mission.count >= mission.target_count ? Mission::CLAIMABLE
+                                                                   : Mission::OPEN;
     return mission;
 }
 
+// What can be claimed stands first, what has been claimed last.
 void ListMissions(Call& call, ResponseMissionList& reply) {
     call.player.StartDay(call.now);
-    for (const MstMission& master : call.design.mst_mission)
-        reply.user_mission_list.push_back(Describe(call, master));
-    for (const MstMissionRotation& master : call.design.mst_mission_rotation)
-        reply.user_mission_rotation_list.push_back(Describe(call, master));
-}
-
-TrnPresentData Describe(const Player::Present& present) {
-    TrnPresentData row;
-    row.user_present_id = present.id;
-    row.present_type = present.present_type;
-    row.present_id = present.present_id;
-    row.title = present.title;
-    row.message = present.message;
-    row.limit_date = noEnd;
-    row.active_flg = !present.received;
-    return row;
-}
-
-std::vector<TrnPresentData> Presents(const Player& player) {
-    std::vector<TrnPresentData> rows;
-    for (auto present = player.presents.rbegin(); present != player.presents.rend(); ++present)
-        rows.push_back(Describe(*present));
-    return rows;
+    const auto list = [&](const Kind& kind, const auto& masters) {
+        for (const auto& master : masters) (reply.*kind.list).push_back(Describe(call, kind, master));
+        std::ranges::sort(reply.*kind.list, {}, [](const Mission& mission) {
+            return std::tuple(mission.clear_status != Mission::CLAIMABLE, mission.clear_status,
+                              mission.mst_mission_id);
+        });
+    };
+    list(kinds[0], call.design.mst_mission);
+    list(kinds[1], call.design.mst_mission_rotation);
+    list(kinds[2], call.design.mst_event_mission);
+    list(kinds[3], call.design.mst_event_mission_rotation);
 }
 
 Error::CodeType Home(Call& call, const APIHome&, ResponseHome& reply) {
@@ -87,32 +67,29 @@ Error::CodeType Home(Call& call, const APIHome&, ResponseHome& reply) {
     // The strip turns round: it shows the first once more behind the last.
     if (!reply.bannar_list.empty()) reply.bannar_list.push_back(TrnBannerData(reply.bannar_list.front()));
     reply.info_count = static_cast<int>(call.design.mst_information.size());
-    call.player.StartDay(call.now);
-    for (const MstMission& master : call.design.mst_mission)
-        reply.mission_count += StatusOf(call.player, master) == CLAIMABLE;
-    for (const MstMissionRotation& master : call.design.mst_mission_rotation)
-        reply.mission_count += StatusOf(call.player, master) == CLAIMABLE;
-    reply.present_count =
-        static_cast<int>(std::ranges::count(call.player.presents, 0, &Player::Present::received));
+    ResponseMissionList missions;
+    ListMissions(call, missions);
+    for (const Kind& kind : kinds)
+        reply.mission_count += static_cast<int>(
+            std::ranges::count(missions.*kind.list, Mission::CLAIMABLE, &Mission::clear_status));
+    reply.present_count = WaitingPresents(call);
     return Error::NO_ERROR;
 }
 
 Error::CodeType Claim(Call& call, const APIMissionReward& request, ResponseMissionReward& reply) {
+    if (request.mission_type < 1 || request.mission_type > std::ssize(kinds))
+        return Error::MISSION_UPDATE_ERROR_USER_CLEAR;
+    const Kind& kind = kinds[request.mission_type - 1];
     ResponseMissionList before;
     ListMissions(call, before);
-    const bool daily = request.mission_type == DAILY;
-    std::vector<int>& claimed = daily ? call.player.daily_missions : call.player.missions;
     int count = 0;
-    for (const Mission& mission : daily ? before.user_mission_rotation_list : before.user_mission_list) {
+    for (const Mission& mission : before.*kind.list) {
         const bool asked = request.get_type == 1 || mission.mst_mission_id == request.mission_id;
-        if (request.mission_type > DAILY || !asked || mission.clear_status != CLAIMABLE) continue;
+        if (!asked || mission.clear_status != Mission::CLAIMABLE) continue;
         call.changed = true;
         count++;
-        claimed.push_back(mission.mst_mission_id);
-        RewardInfo reward;
-        reward.present_type = mission.present_type;
-        reward.present_id = mission.present_id;
-        reward.value = mission.present_num;
+        (call.player.*kind.claimed).push_back(mission.mst_mission_id);
+        const RewardInfo reward = RewardOf(mission.present_type, mission.present_id, mission.present_num);
         if (call.player.HasRoomFor(reward))
             call.player.Give(call.design, reward);
         else
@@ -120,38 +97,6 @@ Error::CodeType Claim(Call& call, const APIMissionReward& request, ResponseMissi
     }
     if (count == 0) return Error::MISSION_UPDATE_ERROR_USER_CLEAR;
     ListMissions(call, reply);
-    return Error::NO_ERROR;
-}
-
-// The kinds by which the present box is emptied.
-bool IsOfKind(const Player::Present& present, int kind) {
-    const auto type = static_cast<RewardType>(present.present_type);
-    const bool card = type == RewardType::TovCard || type == RewardType::SceneCard;
-    return kind == 0 || kind == (type == RewardType::Item ? 1 : card ? 2 : 3);
-}
-
-Error::CodeType Receive(Call& call, const APIPresentGet& request, ResponsePresentGet& reply) {
-    bool full = false;
-    for (Player::Present& present : call.player.presents) {
-        const bool asked = request.get_type == 1 ? IsOfKind(present, request.user_present_type)
-                                                 : present.id == request.user_present_id;
-        if (!asked || present.received) continue;
-        RewardInfo reward;
-        reward.present_type = present.present_type;
-        reward.present_id = present.present_id;
-        reward.value = present.count;
-        if (!call.player.HasRoomFor(reward)) {
-            full = true;
-            continue;
-        }
-        call.changed = true;
-        present.received = 1;
-        call.player.Give(call.design, reward);
-        reply.get_present_list.push_back(present.id);
-    }
-    if (reply.get_present_list.empty())
-        return full ? Error::MAXIMUM_POSSETION : Error::PRESENT_SELECT_ERROR_ID_NOT_FOUND;
-    reply.user_present_list = Presents(call.player);
     return Error::NO_ERROR;
 }
 
@@ -164,9 +109,4 @@ void AddHomeEndpoints(GameServer& server) {
         return Error::NO_ERROR;
     });
     server.On<APIMissionReward>(Claim);
-    server.On<APIPresentList>([](Call& call, const APIPresentList&, ResponsePresentList& reply) {
-        reply.user_present_list = Presents(call.player);
-        return Error::NO_ERROR;
-    });
-    server.On<APIPresentGet>(Receive);
 }

@@ -15,7 +15,11 @@ struct TrnBannerData : Record {
         (int, device_type))
 };
 
+constexpr const char* NON_LIMIT_TIME = "2999-12-31 23:59:59";  // the deadline of what has none
+
 struct Mission : Record {
+    enum ClearStatus { OPEN, CLAIMABLE, CLAIMED };
+
     FIELDS(Mission, Record,
         (int, mst_mission_id)
         (int, target_count)
@@ -26,7 +30,7 @@ struct Mission : Record {
         (int, present_id)
         (int, present_num)
         (std::string, end_datetime)
-        (int, clear_status))  // 1: its reward can be claimed
+        (int, clear_status))  // ClearStatus
 };
 
 struct TrnPresentData : Record {
