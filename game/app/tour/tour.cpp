@@ -2,6 +2,7 @@
 
 #include "game/app/client.h"
 #include "game/app/tour/quest_tour.h"
+#include "game/app/tour/reward_tour.h"
 #include "game/data/player_prefs_data.h"
 
 namespace {
@@ -74,9 +75,11 @@ Outcome TakeTour(const std::filesystem::path& package, const std::filesystem::pa
         tour.See("Main/Start", "title");
         tour.Tap("Main/Start");
         if (isNewPlayer) tour.Register();
+        else TourSelectPresents(tour);
         tour.See("Quest/Button", "home");
         if (!isNewPlayer) return {};
         TourQuests(tour);
+        TourRewards(tour);
         tour.LookAround();
         return {};
     } catch (const StageError& error) {

@@ -1,0 +1,20 @@
+// What has just been received all at once, from missions or from the present box: a line for each.
+#pragma once
+
+#include "engine/ui/widgets/scroll_view.h"
+#include "game/rewards/reward_line.h"
+#include "game/ui/dialog/dialog_contents.h"
+
+class AllMissionDialog : public DialogContents {
+    FIELDS(AllMissionDialog, DialogContents,
+        (Ref<ScrollView>, _scrollRect)
+        (Ref<Object>, _contents)
+        (Prefab, _missionListContentPrefab))
+
+    enum Messages { Plain, Scrolling };
+
+    static AllMissionDialog* CreateOneButton(std::string title, const std::vector<RewardNote>& notes,
+                                             Messages messages);
+
+    void OnShowComplete() override;
+};

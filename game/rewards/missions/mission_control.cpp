@@ -1,0 +1,119 @@
+#include "game/rewards/missions/mission_control.h"
+
+#include "game/api/connection_manager.h"
+#include "game/app/audio/simple_audio_manager.h"
+#include "game/app/frame/common_manager.h"
+#include "game/rewards/all_mission_dialog.h"
+#include "game/rewards/reward_effect_control.h"
+#include "game/ui/dialog/simple_dialog.h"
+#include "game/ui/object_util.h"
+
+namespace {
+
+using enum MissionControl::MissionType;
+
+constexpr MissionControl::MissionType types[] = {MAIN, DAILY, EVENT, EVENT_DAILY};
+constexpr const char* allTitle = "ミッション報酬一括受け取り";
+
+const std::vector<Mission>& ListOf(const ResponseMissionList& reply, MissionControl::MissionType type) {
+    const std::array lists{&reply.user_mission_list, &reply.user_mission_rotation_list,
+                           &reply.user_event_mission_list, &reply.user_event_mission_rotation_list};
+    return *lists[type - MAIN];
+}
+
+}  // namespace
+
+void MissionControl::Start() {
+    CommonManager::Instance()->setTitleAndMessage(
+        "ミッション", "ミッションを達成すると、アイテムやTOVカード等が獲得できます。");
+    for (const MissionType type : types)
+        _tabs[type - MAIN]->onChanged.Add(this, [this, type](bool on) {
+            if (on) OpenTab(type);
+        });
+    ConnectionManager::Request(this, APIMissionList(), {.success = [this](ResponseMissionList& reply) {
+        CreateMissionList(reply);
+        RewardEffectControl::Enter(*_scrollRect);
+    }});
+}
+
+void MissionControl::OpenTab(MissionType type) {
+    SimpleAudioManager::Instance()->PlaySE("velk_se001");
+    ResetScrollPosition();
+    _missionType = type;
+}
+
+void MissionControl::CreateMissionList(const ResponseMissionList& reply) {
+    for (const Row& row : std::exchange(rows_, {}))
+        if (row.content) row.content->object().DestroyNow();
+    ResetScrollPosition();
+    for (const MissionType type : types)
+        for (const Mission& mission : ListOf(reply, type)) {
+            const int id = mission.mst_mission_id;
+            Object* row = ObjectUtil::AddChild(_missionContentParent.Get(), _missionFlamePrefab);
+            row->name = fmt::format("Mission{}-{}", int(type), id);
+            rows_.push_back({type, row->Get<MissionContent>()});
+            rows_.back().content->SetMission(mission, {this, [this, type, id] { Claim(type, id); }});
+        }
+    ResetMission();
+}
+
+void MissionControl::ResetMission() {
+    std::array<int, std::size(types)> claimable{};
+    for (const auto& [type, content] : rows_) {
+        if (!content) continue;
+        content->object().SetActive(type == _missionType);
+        claimable[type - MAIN] += content->IsClaimable();
+    }
+    for (size_t tab = 0; tab < claimable.size(); tab++) {
+        _counts[tab]->text = std::to_string(claimable[tab]);
+        _counts[tab]->object().Parent()->SetActive(claimable[tab] > 0);
+    }
+    _allButton->interactable = claimable[_missionType - MAIN] > 0;
+    _allButton->Get<Image>()->sprite = _allButton->interactable ? _onAll : _offAll;
+}
+
+void MissionControl::ResetScrollPosition() {
+    _scrollRect->StopMovement();
+    _missionContentParent->SetAnchoredPosition({});
+}
+
+void MissionControl::Claim(MissionType type, int missionId) {
+    APIMissionReward request;
+    request.mission_type = type;
+    request.mission_id = missionId;
+    ConnectionManager::Request(
+        this, request, {.success = [this](ResponseMissionReward& reply) { CreateMissionList(reply); }});
+}
+
+void MissionControl::AllButtonClick() {
+    SimpleDialog::CreateTwoButton(allTitle, "受け取り可能なアイテムを全て受け取ります\nよろしいでしょうか？",
+                                  {this, [this] {
+        ClaimAll();
+    }})->Show();
+}
+
+void MissionControl::ClaimAll() {
+    APIMissionReward request;
+    request.get_type = 1;
+    request.mission_type = _missionType;
+    ConnectionManager::Request(this, request,
+                               {.success = [this, type = _missionType](ResponseMissionReward& reply) {
+        const std::vector<RewardNote> received = ClaimedBy(reply, type);
+        CreateMissionList(reply);
+        AllMissionDialog::CreateOneButton(allTitle, received, AllMissionDialog::Plain)->Show();
+    }});
+}
+
+// What can still be claimed was not handed out.
+std::vector<RewardNote> MissionControl::ClaimedBy(const ResponseMissionReward& reply,
+                                                  MissionType type) const {
+    std::vector<RewardNote> received;
+    for (const Row& row : rows_) {
+        if (row.type != type || !row.content || !row.content->IsClaimable()) continue;
+        const auto stillWaits = [&row](const Mission& mission) {
+            return mission.mst_mission_id == row.content->Id() && mission.clear_status == Mission::CLAIMABLE;
+        };
+        if (std::ranges::none_of(ListOf(reply, type), stillWaits)) received.push_back(row.content->Receipt());
+    }
+    return received;
+}

@@ -1,0 +1,31 @@
+// One present or letter in the box, with the button that opens it.
+#pragma once
+
+#include "engine/ui/widgets/button.h"
+#include "game/api/endpoints/home.h"
+#include "game/rewards/reward_line.h"
+
+class PresentContent : public Component {
+  public:
+    enum class Kind { All, Item, Card, Other };  // as the filter and the server number them
+
+    FIELDS(PresentContent, Component,
+        (Ref<RewardLine>, _line)
+        (Ref<Button>, _checkButton)
+        (SpritePtr, _buttonConfirmation)
+        (SpritePtr, _buttonConfirmed)
+        (Ref<Object>, _readyMark))  // makes what still waits stand out
+    ACTIONS(PresentContent, CheckButtonClick)
+
+    static RewardNote NoteOf(const TrnPresentData& present);
+
+    // `receive` runs when the player has confirmed, or has read the letter, even if the row has gone by then.
+    void SetPresent(const TrnPresentData& present, Callback<> receive);
+    void CheckButtonClick();
+
+    Kind _filterType = Kind::Other;
+    bool _isGet = false;
+
+  private:
+    Callback<> _callback;
+};

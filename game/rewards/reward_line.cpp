@@ -1,0 +1,40 @@
+#include "game/rewards/reward_line.h"
+
+#include "game/api/endpoints/home.h"
+#include "game/assets/reward.h"
+#include "game/parts/remaining_time.h"
+#include "game/ui/frame/character_ticker_controll.h"
+
+void RewardLine::Show(const RewardNote& note, RemotePicture::Meanwhile meanwhile) {
+    _title->text = note.title;
+    _message->text = note.message;
+    if (note.presentId == 0)
+        _icon->sprite = picture_ = Sprite::Find("Present/Sprites/1600_icon_message1");
+    else if (const auto reward = Reward::Of(RewardType(note.presentType), note.presentId))
+        RemotePicture::Show(*_icon, reward->folder, reward->picture, meanwhile,
+                            {this, [this] { picture_ = _icon->sprite; }});
+}
+
+void RewardLine::ScrollMessage() {
+    std::string message = std::exchange(_message->text, {});
+    std::ranges::replace(message, '\n', ' ');
+    _message->overflow = {};
+    CharacterTickerControll::Show(*_message, message);
+}
+
+void RewardLine::SetDeadline(const std::string& localTime, bool countsDown) {
+    deadline_ = localTime == NON_LIMIT_TIME ? std::nullopt : DateTime::Parse(localTime);
+    countsDown_ = deadline_ && countsDown;
+    _timeLimit->SetActive(deadline_.has_value());
+    if (deadline_) ShowTimeLeft();
+}
+
+void RewardLine::Update() {
+    if (countsDown_) ShowTimeLeft();
+}
+
+void RewardLine::ShowTimeLeft() {
+    const int64_t seconds = deadline_->SecondsSince(DateTime::Now());
+    if (seconds < 0) return object().Destroy();
+    _timeLimitText->text = DeadlineText(seconds);
+}

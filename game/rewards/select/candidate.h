@@ -1,0 +1,15 @@
+// One of the presents to choose from. The server sends only its number: it is a unit card if there is one of that
+// number, else a scene card, else an item.
+#pragma once
+
+#include <optional>
+
+#include "game/data/card/card.h"
+
+struct Candidate {
+    static std::optional<Candidate> Of(int mstId);  // none when no table knows it
+
+    int mstId = 0;
+    std::string name;
+    Card card;  // empty for an item
+};

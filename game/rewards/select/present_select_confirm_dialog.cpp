@@ -1,0 +1,27 @@
+#include "game/rewards/select/present_select_confirm_dialog.h"
+
+#include <fmt/format.h>
+
+#include "game/assets/remote_picture.h"
+#include "game/ui/dialog/dialog_manager.h"
+
+PresentSelectConfirmDialog* PresentSelectConfirmDialog::CreateTwoButton(std::string title,
+                                                                        std::string message,
+                                                                        const Candidate& candidate,
+                                                                        Callback<> positive) {
+    auto* dialog = DialogManager::Instance()->CreateDialog<PresentSelectConfirmDialog>(
+        "Common/Prefabs/Manager/Dialog/Contents/PresentSelectConfirmContents");
+    dialog->Frame->SetTitleLabel(std::move(title));
+    dialog->Frame->setFrameSize(800, 520);
+    dialog->_contentsText->text = std::move(message);
+    dialog->_name->text = candidate.name;
+    dialog->_card->object().SetActive(bool(candidate.card));
+    dialog->_card->Show(candidate.card);
+    if (!candidate.card)
+        RemotePicture::Show(*dialog->_itemPicture, ResourceManager::Card,
+                            fmt::format("card_{}", candidate.mstId));
+    dialog->AddClosingButton(DialogFrame::ButtonType::OK, DialogFrame::ButtonPosition::Right,
+                             std::move(positive));
+    dialog->AddClosingButton(DialogFrame::ButtonType::Cancel, DialogFrame::ButtonPosition::Left);
+    return dialog;
+}

@@ -1,0 +1,14 @@
+#include "game/rewards/select/present_select_content.h"
+
+#include "game/parts/reward_picture.h"
+
+void PresentSelectContent::SetPresent(const Candidate& candidate, Callback<> tapped) {
+    _presentMstId = candidate.mstId;
+    _callback = std::move(tapped);
+    _face->object().SetActive(bool(candidate.card));
+    if (candidate.card) return _face->Show(candidate.card);
+    RewardInfo item;
+    item.present_type = int(RewardType::Item);
+    item.present_id = candidate.mstId;
+    RewardPicture::Show(*_itemIcon, item);
+}

@@ -1,0 +1,215 @@
+// Missions, the present box and the presents to choose from, by touch in front of the real server.
+#include <gmock/gmock.h>
+
+#include "engine/ui/widgets/scroll_view.h"
+#include "game/rewards/missions/mission_content.h"
+#include "server/endpoints/presents.h"
+#include "server/played/played_fixture.h"
+
+namespace {
+
+bool Holds(const std::string& text, std::string_view part) { return text.find(part) != text.npos; }
+
+class RewardsTest : public PlayedTest {
+  protected:
+    void TearDown() override {
+        CommonData::_selectRewardList.clear();
+        PlayedTest::TearDown();
+    }
+
+    // The server's next replies to that path, in its place.
+    void Reply(std::string_view path, const std::string& members) {
+        game->Intercept([path = std::string(path), members](const HttpRequest& request) {
+            return request.path.ends_with(path)
+                       ? std::optional(HttpReply{.body = R"({"param": {)" + members + "}}"})
+                       : std::nullopt;
+        });
+    }
+    void Confirm(const std::string& button, const std::string& answer) {
+        game->Tap(button);
+        game->Tap("Buttons/" + answer);
+        Settle();
+    }
+    void Filter(const std::string& filter, int option) {
+        game->Tap("Canvas/" + filter);
+        game->Tap(fmt::format("Dropdown List/Item {}", option));
+    }
+    std::vector<std::string> Rows(std::string_view list = "Panel/List/Rows") {
+        std::vector<std::string> titles;
+        for (const Object* row : stage().Find(list).Children())
+            if (row->IsActive()) titles.push_back(row->Get<RewardLine>()->_title->text);
+        return titles;
+    }
+    std::vector<std::string> Summary() { return Rows("AllMissionContents/List/Rows"); }
+    bool OffersAll() { return stage().Get<Button>("Canvas/All").interactable; }
+    void Offer(int id, std::vector<int> candidates) {
+        SelectReward& set = CommonData::_selectRewardList.emplace_back();
+        set.select_reward_id = id;
+        set.banner_id = 1;
+        set.mst_list = std::move(candidates);
+    }
+};
+
+using testing::ElementsAre;
+
+TEST_F(RewardsTest, MissionsAreClaimedOneByOneAndAllOfATabAtOnce) {
+    Clear(5);
+    Account().Did(Deed::QuestClear, DateTime::Now(), 1);
+    Account().Did(Deed::EventClear, DateTime::Now(), 5);
+    const int stones = Account().free_currency, tickets = Account().CountOf(401);
+    Enter("Mission");
+    EXPECT_EQ(stage().TextOf("Tabs/Main/Badge"), "3");
+
+    Confirm("Mission1-1/Get", "Cancel");
+    EXPECT_EQ(game->Asked(APIMissionReward::Path), 0);
+    Confirm("Mission1-1/Get", "Get");
+    EXPECT_EQ(Account().free_currency, stones + 5);
+    EXPECT_EQ(stage().TextOf("Tabs/Main/Badge"), "2");
+    EXPECT_FALSE(stage().Get<Button>("Mission1-1/Get").interactable);
+
+    game->Tap("Tabs/Event");
+    Confirm("Canvas/All", "OK");
+    EXPECT_THAT(Summary(), ElementsAre("お祭りへようこそ", "屋台めぐり"));
+    EXPECT_TRUE(Holds(stage().TextOf("AllMissionContents"), "召集チケット  1枚"));
+    EXPECT_EQ(Account().CountOf(401), tickets + 1);
+    game->Tap("Buttons/OK");
+    EXPECT_EQ(Rows().size(), game->design().mst_event_mission.size()) << "the tab stays";
+    EXPECT_FALSE(OffersAll());
+    EXPECT_FALSE(stage().IsVisible("Tabs/Event/Badge"));
+    EXPECT_EQ(stage().TextOf("Tabs/Main/Badge"), "2") << "ids of other tabs are other missions";
+}
+
+TEST_F(RewardsTest, AClaimThatFailsLeavesTheListAsItWas) {
+    Clear(3);
+    const int tickets = Account().CountOf(401);
+    Withhold("item/icon/");
+    Enter("Mission");
+    EXPECT_FALSE(stage().IsVisible("Mission1-2/Icon"));
+    Refuse(APIMissionReward::Path, Error::MISSION_UPDATE_ERROR_USER_CLEAR);
+    Confirm("Mission1-2/Get", "Get");
+    game->Tap("Buttons/OK");
+    EXPECT_EQ(stage().TextOf("Tabs/Main/Badge"), "1");
+
+    Delay(APIMissionReward::Path);
+    game->Tap("Mission1-2/Get");
+    game->Pass(0.7);
+    stage().Tap("Buttons/Get");
+    EXPECT_THROW(stage().Tap("Buttons/Get"), StageError);
+    game->PlayUntil([this] { return !stage().IsVisible("Tabs/Main/Badge"); }, 3000);
+    EXPECT_EQ(game->Asked(APIMissionReward::Path), 2);
+    EXPECT_EQ(Account().CountOf(401), tickets + 1);
+}
+
+TEST_F(RewardsTest, OddMissionsOpenAndTheSummaryNamesOnlyWhatWasHandedOut) {
+    const auto list = [](int statusOfFirst) {
+        return fmt::format(R"("user_mission_list": [
+            {{"mst_mission_id": 1, "title": "given", "present_type": 2, "present_id": 101, "clear_status": {}}},
+            {{"mst_mission_id": 2, "title": "late", "clear_status": 1, "end_datetime": "2001-01-01 00:00:00"}},
+            {{"mst_mission_id": 3, "title": "kept", "present_type": 1, "present_id": 77777, "clear_status": 1,
+              "count": 3, "target_count": 10, "end_datetime": "2900-01-01 00:00:00"}}])",
+                           statusOfFirst);
+    };
+    Reply(APIMissionList::Path, list(Mission::CLAIMABLE));
+    Enter("Mission");
+    game->Pass(1);
+    EXPECT_THAT(Rows(), ElementsAre("given", "kept"));
+    EXPECT_TRUE(stage().Get<ScrollView>("Panel/List").enabled);
+    EXPECT_EQ(stage().Get<MissionContent>("Mission1-1")._gauge->fillAmount, 1) << "nothing to do is all done";
+    EXPECT_FLOAT_EQ(stage().Get<MissionContent>("Mission1-3")._gauge->fillAmount, 0.3f);
+    EXPECT_EQ(stage().TextOf("Mission1-3/Limit"), "残り99日");
+    EXPECT_TRUE(Holds(stage().TextOf("Mission1-1"), "テキストがありません"));
+
+    Reply(APIMissionReward::Path, list(Mission::CLAIMED));
+    Confirm("Canvas/All", "OK");
+    EXPECT_THAT(Summary(), ElementsAre("given"));
+}
+
+TEST_F(RewardsTest, PresentsAreReceivedOneByOneAndByKind) {
+    Account().Send(RewardOf(3, 5303, 1), "card", "");
+    const int stones = Account().free_currency;
+    const size_t cards = Account().scene_cards.size();
+    Enter("Present");
+    const size_t all = Rows().size();
+
+    Confirm("Present4/Get", "Close");
+    EXPECT_TRUE(Account().presents[3].received) << "a letter is read by closing it";
+    Confirm("Present3/Get", "Get");
+    EXPECT_EQ(Account().free_currency, stones + 50);
+
+    Filter("State", 2);
+    EXPECT_THAT(Rows(), ElementsAre("ようこそ、空の島へ", "着任祝い：時空石 ×50"));
+    EXPECT_FALSE(OffersAll());
+    const int asked = game->Asked(APIPresentGet::Path);
+    Confirm("Present3/Get", "Close");
+    EXPECT_EQ(game->Asked(APIPresentGet::Path), asked);
+
+    Filter("State", 1);
+    EXPECT_EQ(Rows().size(), all - 2);
+    Filter("Kind", 1);
+    Confirm("Canvas/All", "OK");
+    EXPECT_EQ(Summary().size(), all - 3);
+    game->Tap("Buttons/OK");
+    EXPECT_TRUE(stage().IsVisible("Panel/Empty"));
+    EXPECT_EQ(Account().scene_cards.size(), cards) << "only items were asked for";
+
+    Filter("Kind", 2);
+    Account().scene_card_limit = int(cards);
+    Confirm("Canvas/All", "OK");
+    game->Tap("Buttons/OK");
+    EXPECT_EQ(Rows().size(), 1u) << "a card that finds no room waits";
+    EXPECT_TRUE(OffersAll());
+}
+
+TEST_F(RewardsTest, ABoxOpensWithAPresentPastItsDeadlineAndAnUnknownOne) {
+    Reply(APIPresentList::Path, R"("user_present_list": [
+        {"user_present_id": 1, "title": "late", "present_type": 1, "present_id": 201, "active_flg": 1, "limit_date": "2001-01-01 00:00:00"},
+        {"user_present_id": 2, "title": "unknown", "present_type": 2, "present_id": 77777, "active_flg": 1, "limit_date": "2999-12-31 23:59:59"}])");
+    Enter("Present");
+    EXPECT_THAT(Rows(), ElementsAre("unknown"));
+    EXPECT_FALSE(stage().IsVisible("Present2/Limit"));
+    game->Tap("Present2/Get");
+    EXPECT_TRUE(stage().IsVisible("Buttons/Get"));
+    EXPECT_FALSE(stage().IsVisible("RewardContents/Icon"));
+    EXPECT_TRUE(stage().Get<ScrollView>("Panel/List").enabled);
+}
+
+TEST_F(RewardsTest, OneIsChosenFromEachSetThatHoldsSomethingKnown) {
+    Clear(5);
+    Offer(7, {});
+    Offer(1, {77777, 1401, 1301, 601, 501, 102, 202, 310});
+    Offer(8, {77777});
+    Offer(2, {5102, 5202});
+    Enter("PresentSelect");
+    EXPECT_EQ(stage().Find("Window/Cells").Children().size(), 7u);
+    EXPECT_TRUE(Holds(stage().TextOf("Canvas/Name"), "リク"));
+    EXPECT_EQ(stage().TextOf("Stats/Hp/Value"), std::to_string(Card::Of(CardType::TOV, 1401).params[0][1]));
+
+    game->Tap("Candidate310");
+    EXPECT_EQ(stage().TextOf("Canvas/Name"), "真鍮の羽根");
+    EXPECT_FALSE(stage().IsVisible("Canvas/Ability")) << "one card's ability under another's name";
+    EXPECT_FALSE(stage().IsVisible("Canvas/Card"));
+
+    game->Tap("Candidate1301");
+    Refuse(APIRewardGet::Path);
+    Confirm("Canvas/Decide", "OK");
+    game->Tap("Buttons/OK");
+    Mend();
+    Confirm("Canvas/Decide", "OK");
+    EXPECT_EQ(Account().presents.back().present_id, 1301);
+    game->Tap("Buttons/OK");
+
+    game->Tap("Candidate5202");
+    Confirm("Canvas/Decide", "OK");
+    EXPECT_EQ(Account().presents.back().present_id, 5202);
+    EXPECT_EQ(Account().presents.back().present_type, int(RewardType::SceneCard));
+    game->Tap("Buttons/OK");
+    Reach("Home");
+}
+
+TEST_F(RewardsTest, NothingToChooseFromLeadsHome) {
+    Offer(1, {77777});
+    TransitionManager::Instance()->LoadSceneEffect("PresentSelect");
+    Reach("Home");
+}
+
+}  // namespace
