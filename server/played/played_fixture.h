@@ -12,6 +12,7 @@
 
 #include <gtest/gtest.h>
 
+#include "game/assets/loading/asset_bundle_loader.h"
 #include "game/data/card/card_hand_over.h"
 #include "game/data/last_played.h"
 #include "server/played/local_battle.h"
@@ -68,6 +69,7 @@ class PlayedTest : public testing::Test {
         });
     }
     void Withhold(std::string_view part) {  // files of the resource server, such as "card/image/"
+        AssetBundleLoader::_preLoadSpritePool.clear();  // an earlier test may have left them there
         Trouble(part, [](const HttpRequest&) { return HttpReply{.status = 404}; });
     }
     void Mend() { game->Intercept({}); }
