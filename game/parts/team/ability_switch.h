@@ -1,0 +1,21 @@
+// The two buttons, one at a time, with which the player turns the slots of a screen from their stats to their abilities
+// and back. Its template is "Common/Parts/Team/AbilitySwitch"; bind `onChanged`.
+#pragma once
+
+#include "engine/scene/event.h"
+#include "engine/scene/object.h"
+
+class AbilitySwitch : public Component {
+    FIELDS(AbilitySwitch, Component,
+        (Ref<Object>, _abilityButton)
+        (Ref<Object>, _abilityCloseButton)
+        (Event<bool>, onChanged))
+    ACTIONS(AbilitySwitch, AbilityButtonClick, AbilityCloseButtonClick)
+
+    bool IsOn() const { return _abilityCloseButton->ActiveSelf(); }
+    void AbilityButtonClick() { Set(true); }
+    void AbilityCloseButtonClick() { Set(false); }
+
+  private:
+    void Set(bool isOn);
+};

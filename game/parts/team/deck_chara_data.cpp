@@ -1,0 +1,61 @@
+#include "game/parts/team/deck_chara_data.h"
+
+#include <fmt/format.h>
+
+#include "game/assets/remote_picture.h"
+
+namespace {
+
+constexpr int playersOwnCharacter = 1;  // has no bond with the player
+constexpr int mostHearts = 3;
+
+}  // namespace
+
+void DeckCharaData::Show(const TeamMember& member) {
+    SetCards(member, _emptyPicture);
+    _heart->object().Parent()->SetActive(member.charaId != playersOwnCharacter);
+    SetHeart(member.communicationPoint);
+    _stateUpText->SetActive(member.HasBonus());
+    SetStatus(member.Stats(member.HasBonus()), member.HasBonus());
+}
+
+void DeckCharaData::ShowOthers(const TeamMember& member, const CardStats& stats) {
+    SetCards(member, _blankPicture);
+    _heart->object().Parent()->SetActive(false);
+    SetStatus(stats, false);
+}
+
+void DeckCharaData::ShowAbility(bool isShown) {
+    showsAbility_ = isShown;
+    _statusObj->SetActive(!isShown);
+    _abilityObj->object().SetActive(isShown && !isEmpty_);
+}
+
+void DeckCharaData::SetCards(const TeamMember& member, const SpritePtr& withoutUnit) {
+    isEmpty_ = member.charaId == 0;
+    RemotePicture::Forget(*_character);
+    _character->sprite = member.unit ? _blankPicture : withoutUnit;
+    if (member.unit)
+        RemotePicture::Show(*_character, ResourceManager::List, member.unit.ListName(), RemotePicture::Keep);
+    for (int frame = 0; frame < sceneFrames; frame++) {
+        _sceneCardIconList[frame]->object().SetActive(bool(member.scenes[frame]));
+        _sceneCardIconList[frame]->Show(member.scenes[frame], 0);
+    }
+    _abilityObj->SetAbility(member.unit, member.scenes);
+    ShowAbility(showsAbility_);
+}
+
+void DeckCharaData::SetHeart(int communicationPoint) {
+    const auto [hearts, rest] = std::div(std::max(communicationPoint, 0), TeamMember::pointsOfAHeart);
+    _heart->sprite =
+        Sprite::Find(fmt::format("Deck/Sprites/1220_com_heart_{:02}", std::min(hearts, mostHearts)));
+    _gauge->fillAmount = hearts == mostHearts ? 1 : float(rest) / TeamMember::pointsOfAHeart;
+}
+
+void DeckCharaData::SetStatus(const CardStats& stats, bool hasBonus) {
+    for (size_t i = 0; const SlotStatRow& row : _statList) {
+        row._text->text = isEmpty_ ? "-" : std::to_string(stats[i++]);
+        row._text->color = hasBonus ? _upColor : Color{1, 1, 1, 1};
+        row._up->SetActive(hasBonus);
+    }
+}

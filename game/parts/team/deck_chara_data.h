@@ -1,0 +1,42 @@
+// One slot of a team as a tall strip: the character's picture, the hearts of the bond, the scene cards, and the summed
+// stats or the abilities. It only shows; its buttons are for whoever takes the template "Common/Parts/Team/Slot" in.
+#pragma once
+
+#include "engine/ui/widgets/button.h"
+#include "game/parts/card_face.h"
+#include "game/parts/cards/deck_ability_base_control.h"
+#include "game/parts/team/team_member.h"
+
+struct SlotStatRow : Record {
+    FIELDS(SlotStatRow, Record,
+        (Ref<Text>, _text)
+        (Ref<Object>, _up))
+};
+
+class DeckCharaData : public Component {
+    FIELDS(DeckCharaData, Component,
+        (Ref<Image>, _character)
+        (SpritePtr, _emptyPicture)  // invites the player to choose
+        (SpritePtr, _blankPicture)  // of another player's empty slot, and while a picture is on its way
+        (Ref<Image>, _heart)        // its parent holds all of the bond
+        (Ref<Image>, _gauge)
+        (Ref<Object>, _stateUpText)
+        (Ref<Button>, _detailButton)
+        (Ref<Button>, _closeButton)
+        (std::vector<Ref<CardFace>>, _sceneCardIconList)
+        (Ref<Object>, _statusObj)
+        (std::vector<SlotStatRow>, _statList)
+        (Color, _upColor)
+        (Ref<DeckAbilityBaseControl>, _abilityObj))
+
+    void Show(const TeamMember& member);
+    void ShowOthers(const TeamMember& member, const CardStats& stats);  // another player's: without a bond
+    void ShowAbility(bool isShown);  // in place of the stats, until told otherwise
+
+  private:
+    void SetCards(const TeamMember& member, const SpritePtr& withoutUnit);
+    void SetHeart(int communicationPoint);
+    void SetStatus(const CardStats& stats, bool hasBonus);
+
+    bool isEmpty_ = true, showsAbility_ = false;
+};

@@ -1,0 +1,26 @@
+// A team of five on one page: the player's own, or the one that another player has published as a text.
+// Its template is "Common/Parts/Team/TeamPage", 964 by 450 points.
+#pragma once
+
+#include "game/parts/team/deck_chara_data.h"
+
+constexpr int teamSlots = 5;
+
+class DeckManager : public Component {
+    FIELDS(DeckManager, Component, (std::vector<Ref<DeckCharaData>>, _deckCharaList))
+    ACTIONS(DeckManager, OnClickDetail, OnClickClose, ShowAbility)
+
+    static constexpr char SEPARATOR_DECK_INDEX = ':', SEPARATOR_DECK_VALUE = ',',
+                          SEPARATOR_ABILITY_VALUE = '|';
+
+    Callback<int> onDetail, onClose;  // with the slot's number, from 1
+
+    void SetDeck(const std::array<TeamMember, teamSlots>& members);
+    // A record for each slot: the design's ids of the unit card and three scene cards, the four stats, and the ability
+    // values of each card. What is no number counts as 0, and a card that the design doesn't know as none.
+    void setTeamMultiResult(std::string_view team);
+    void ShowAbility(bool isShown);
+
+    void OnClickDetail(int setNo) { onDetail(setNo); }
+    void OnClickClose(int setNo) { onClose(setNo); }
+};

@@ -1,0 +1,87 @@
+#include "game/team/slot_editor.h"
+
+#include <algorithm>
+
+#include "engine/base/log.h"
+#include "game/assets/loading/asset_bundle_loader.h"
+#include "game/parts/cards/card_sort.h"
+#include "game/parts/cards/deck_card_detail_manager.h"
+
+namespace {
+
+// Lets a card land in its place.
+void Drop(Object& picture, float from) {
+    Tween::StopAll(picture);
+    picture.SetScale({from, from, 1});
+    Tween::Scale(picture, {1, 1, 1}, 0.25f).With(Ease::OutBack);
+}
+
+}  // namespace
+
+void SlotEditor::Setup(std::vector<Card> owned, std::map<int, int> communicationPoints,
+                       std::span<const int> characterIds) {
+    communicationPoints_ = std::move(communicationPoints);
+    list->onOffer = {this, [this](const Card& card, bool& isOffered) { isOffered = Offers(card); }};
+    list->onTab = {this, [this](CardType) { SetCardFrame(); }};
+    list->grid->onTap = {this, [this](Card card) { OnClickCardIcon(card); }};
+    list->grid->onLongPress = {this, [](Card card) { DeckCardDetailManager::Open(card); }};
+    list->grid->onMark = {this, [this](const Card& card, CardMarks& marks) {
+        onMark(card, marks);
+        if (const int frame = choice_.FrameOf(card)) marks.Select(frame);
+    }};
+    list->SetCharacters(characterIds);
+    list->SetCards(std::move(owned));
+}
+
+void SlotEditor::PreLoadPictures(std::span<const Card> owned, Callback<> then) {
+    std::vector<std::string> names;
+    for (const Card& card : owned)
+        if (card.IsUnit() && !std::ranges::count(names, card.ListName())) names.push_back(card.ListName());
+    AssetBundleLoader::Instance()->PreLoadCardListSprite(names, std::move(then));
+}
+
+void SlotEditor::Edit(const SlotChoice& choice) {
+    choice_ = choice;
+    ShowSlot();
+    if (choice_._charaId == 0) DeckTovCardClick();
+    SetCardFrame();
+    list->Refresh();
+}
+
+void SlotEditor::DeckSceneCardClick() {
+    if (choice_._charaId != 0) list->ShowTab(CardType::SCENE);
+}
+
+void SlotEditor::OnClickCardIcon(const Card& card) {
+    if (card.IsUnit()) {
+        choice_ = {card.characterId, card.id};
+        onPickUnit(choice_);
+        if (!communicationPoints_.contains(card.characterId))
+            Log::Error("選択キャラの親密度が取得できてません。");
+        Drop(slot->_character->object(), 1.08f);
+    } else {
+        choice_.ToggleSceneCard(card.id);
+        if (const int frame = choice_.FrameOf(card))
+            Drop(*slot->_sceneCardIconList[frame - 1]->object().Parent(), 1.5f);
+    }
+    ShowSlot();
+    list->grid->UpdateMarks();
+    onChanged();
+}
+
+bool SlotEditor::Offers(const Card& card) const {
+    return card.IsUnit() || !member_.unit || member_.unit.isAlmighty ||
+           CardSort::SuitsCharacter(card, choice_._charaId);
+}
+
+void SlotEditor::ShowSlot() {
+    const auto bond = communicationPoints_.find(choice_._charaId);
+    member_ = TeamMember::Of(choice_, list->Cards(), bond == communicationPoints_.end() ? 0 : bond->second);
+    slot->Show(member_);
+    list->_cardCategoryToggle->interactable = choice_._charaId != 0;
+}
+
+void SlotEditor::SetCardFrame() {
+    _frameTov->SetActive(list->Tab() == CardType::TOV);
+    _frameScene->SetActive(list->Tab() == CardType::SCENE);
+}

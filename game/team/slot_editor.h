@@ -1,0 +1,45 @@
+// One slot beside the list of the player's cards: a tap on a card puts it in, on the client only. The screens of the teams
+// and of the support say which slot it is, and save it. Its template, "Common/Parts/Team/SlotEditor", fills the screen.
+#pragma once
+
+#include <map>
+
+#include "game/parts/cards/card_list.h"
+#include "game/parts/team/deck_chara_data.h"
+
+class SlotEditor : public Component {
+    FIELDS(SlotEditor, Component,
+        (Ref<DeckCharaData>, slot)
+        (Ref<CardList>, list)
+        (Ref<Object>, _frameTov)  // the two show which part of the slot the list is for
+        (Ref<Object>, _frameScene))
+    ACTIONS(SlotEditor, DeckTovCardClick, DeckSceneCardClick, ShowAbility)
+
+    // A unit card was tapped: the choice has it and its character, and no scene cards unless this gives it some.
+    Callback<SlotChoice&> onPickUnit;
+    Callback<> onChanged;                      // by a tap on a card
+    Callback<const Card&, CardMarks&> onMark;  // beside the numbers on the slot's own cards
+
+    // Once. The points are those of the bond, by character; the characters are those of the list's filter.
+    void Setup(std::vector<Card> owned, std::map<int, int> communicationPoints,
+               std::span<const int> characterIds);
+    // Behind the "connecting" mark, so that no slot waits for its picture later.
+    static void PreLoadPictures(std::span<const Card> owned, Callback<> then);
+
+    void Edit(const SlotChoice& choice);
+    const SlotChoice& Choice() const { return choice_; }
+
+    void DeckTovCardClick() { list->ShowTab(CardType::TOV); }
+    void DeckSceneCardClick();
+    void ShowAbility(bool isShown) { slot->ShowAbility(isShown); }
+
+  private:
+    void OnClickCardIcon(const Card& card);
+    bool Offers(const Card& card) const;
+    void ShowSlot();
+    void SetCardFrame();
+
+    SlotChoice choice_;
+    TeamMember member_;  // the cards of the choice
+    std::map<int, int> communicationPoints_;
+};
