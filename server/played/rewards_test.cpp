@@ -206,6 +206,22 @@ TEST_F(RewardsTest, OneIsChosenFromEachSetThatHoldsSomethingKnown) {
     Reach("Home");
 }
 
+TEST_F(RewardsTest, AChoiceWhoseReplyIsLostIsGivenOnceAndThePlayerGetsOn) {
+    Clear(3);
+    Offer(1, {1401, 1301});
+    Enter("PresentSelect");
+    const size_t presents = Account().presents.size();
+    LoseReplies(APIRewardGet::Path);
+    Confirm("Canvas/Decide", "OK");
+    game->WaitFor("SimpleContents");
+    Mend();
+    game->Tap("Buttons/OK");
+    Confirm("Canvas/Decide", "OK");
+    game->Tap("Buttons/OK");
+    Reach("Home");
+    EXPECT_EQ(Account().presents.size(), presents + 1);
+}
+
 TEST_F(RewardsTest, NothingToChooseFromLeadsHome) {
     Offer(1, {77777});
     TransitionManager::Instance()->LoadSceneEffect("PresentSelect");
