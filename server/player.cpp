@@ -58,7 +58,7 @@ std::vector<AbilityList> AbilityValues(const Design& design, int mstAbilityId, i
         if (!effect) continue;
         const std::vector<int> points = IntList(effect->value);
         const int first = NumberAt(points, 0);
-        const int gain = (NumberAt(points, 1) - first) * abilityLevel / CommonData::MAX_CARD_ABILITY_LEVEL;
+        const int gain = (NumberAt(points, 2) - first) * abilityLevel / CommonData::MAX_CARD_ABILITY_LEVEL;
         values.emplace_back();
         values.back().mst_ability_effect_id = id;
         values.back().value = first + gain;

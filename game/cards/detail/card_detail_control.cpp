@@ -1,0 +1,68 @@
+#include "game/cards/detail/card_detail_control.h"
+
+#include "engine/base/log.h"
+#include "game/api/connection_manager.h"
+#include "game/api/endpoints/cards.h"
+#include "game/app/scenes/transition_manager.h"
+#include "game/data/card/card_hand_over.h"
+#include "game/ui/dialog/simple_dialog.h"
+
+namespace {
+
+Card& card = cardHandOver.detail;
+
+APICardProtect Protection(bool isWanted) {
+    APICardProtect request;
+    if (card.IsUnit()) {
+        auto& row = request.user_tov_card_list.emplace_back();
+        row.user_tov_card_id = card.id;
+        row.protect_flg = isWanted;
+    } else {
+        auto& row = request.user_scene_card_list.emplace_back();
+        row.user_scene_card_id = card.id;
+        row.protect_flg = isWanted;
+    }
+    return request;
+}
+
+}  // namespace
+
+void CardDetailControl::Start() {
+    ShowTitle();
+    if (!card) return Log::Error("カード詳細遷移前にカード情報を設定して下さい");
+    cardHandOver.select.card = card;
+    Show(card, CardTexts::Of(card));
+    ShowProtection();
+    Unfold();
+}
+
+void CardDetailControl::protectButtonClick() {
+    const char* question = card.isProtected ? "\nこのカードの保護を解除します。\nよろしいですか"
+                                            : "\nこのカードを保護します。\nよろしいですか";
+    SimpleDialog::CreateTwoButton("カード保護", question, {this, [this] { ConnectCardProtect(); }})->Show();
+}
+
+// The handed-over card takes the change, since a way back from a growth screen shows it again.
+void CardDetailControl::ConnectCardProtect() {
+    const bool isWanted = !card.isProtected;
+    ConnectionManager::Request(this, Protection(isWanted), {.success = [this, isWanted](const auto&) {
+        card.isProtected = isWanted;
+        ShowProtection();
+        if (TransitionManager::Instance()->StackSceneName.Top() == "CardSetting")
+            cardHandOver._cardUpdateFlg = true;
+    }});
+}
+
+void CardDetailControl::ShowProtection() {
+    _protectButton->sprite = _protectSpriteList[card.isProtected];
+    _protectLabel->text = card.isProtected ? "保護中" : "保護する";
+}
+
+void CardDetailControl::strengthenButtonClick() { Grow(cardHandOver.strengthen, "CardStrengthen"); }
+void CardDetailControl::evolutionButtonClick() { Grow(cardHandOver.evolution, "CardEvolution"); }
+void CardDetailControl::limitBreakButtonClick() { Grow(cardHandOver.limitBreak, "CardLimitBreakthrough"); }
+
+void CardDetailControl::Grow(Card& base, std::string scene) {
+    base = cardHandOver.select.card = card;
+    Leave(std::move(scene));
+}

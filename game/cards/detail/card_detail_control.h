@@ -1,0 +1,24 @@
+// The scene "CardDetail": one of the player's cards, as it was handed over. Here it is protected, or taken to grow.
+#pragma once
+
+#include "game/cards/detail/card_detail_screen.h"
+
+class CardDetailControl : public CardDetailScreen {
+    FIELDS(CardDetailControl, CardDetailScreen,
+        (Ref<Image>, _protectButton)
+        (Ref<Text>, _protectLabel)
+        (std::vector<SpritePtr>, _protectSpriteList))  // open, locked
+    ACTIONS(CardDetailControl, protectButtonClick, strengthenButtonClick, evolutionButtonClick, limitBreakButtonClick)
+
+    void Start() override;
+
+    void protectButtonClick();
+    void strengthenButtonClick();
+    void evolutionButtonClick();
+    void limitBreakButtonClick();
+
+  private:
+    void ConnectCardProtect();
+    void ShowProtection();
+    void Grow(Card& base, std::string scene);
+};

@@ -1,0 +1,34 @@
+#include "game/cards/detail/card_detail_screen.h"
+
+#include "game/app/audio/simple_audio_manager.h"
+#include "game/app/frame/common_manager.h"
+#include "game/app/frame/leave_screen.h"
+#include "game/story/story_control.h"
+#include "game/ui/frame/effect_control.h"
+
+void CardDetailScreen::ShowTitle() {
+    CommonManager::Instance()->setTitleAndMessage("カード詳細",
+                                                  "カードの詳細な確認や、保護、エナジーへの変換ができます。");
+}
+
+void CardDetailScreen::Show(const Card& card, CardTexts texts) {
+    _sheet->Show(card, std::move(texts));
+    _storyButton->SetActive(card.scenarioId != 0);
+    if (card.scenarioId != 0) StoryControl::_targetStoryType = AdvType::Card;
+}
+
+void CardDetailScreen::Unfold() {
+    EffectControl::setStart();
+    CommonManager::Instance()->setEndEffectAction({this, &EffectControl::setEnd});
+}
+
+void CardDetailScreen::Leave(std::string scene) {
+    SimpleAudioManager::Instance()->PlaySE("velk_se001");
+    LeaveScreen(this, std::move(scene));
+}
+
+void CardDetailScreen::storyButtonClick() {
+    StoryControl::ScrollInit();
+    StoryControl::_targetStoryType = AdvType::Card;
+    Leave("Story");
+}

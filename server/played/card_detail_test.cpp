@@ -1,0 +1,197 @@
+#include <gmock/gmock.h>
+
+#include "engine/scene/template.h"
+#include "game/api/endpoints/cards.h"
+#include "game/parts/cards/deck_ability_base_control.h"
+#include "game/parts/cards/deck_card_detail_manager.h"
+#include "game/parts/cards/expansion_image_manager.h"
+#include "game/story/story_control.h"
+#include "server/played/played_fixture.h"
+
+using testing::HasSubstr;
+
+namespace {
+
+class CardDetailTest : public PlayedTest {
+  protected:
+    void Open(const Card& card) {
+        cardHandOver.detail = card;
+        Enter("Home");
+        Enter("CardDetail");
+        game->Pass(1);
+    }
+    void OpenInAlbum(int unitCard, bool isNew) {
+        cardHandOver.albumDetail = {Card::Of(CardType::TOV, unitCard), isNew};
+        Enter("Home");
+        Enter("AlbumCardDetail");
+        game->Pass(1);
+    }
+    void Protect() {
+        game->Tap("Canvas/Protect");
+        game->Tap("Buttons/OK");
+        Settle();
+    }
+
+    // Level, evolution, limit breaks, ability level and HP.
+    std::string Numbers(const std::string& panel = "Sheet/Stats") {
+        std::string line;
+        for (const char* row : {"Level", "Evolution", "LimitBreak", "Ability", "Hp"})
+            line += (line.empty() ? "" : " ") + stage().TextOf(panel + "/Numbers/" + row + "/Value");
+        return line;
+    }
+    std::string Description() { return stage().Get<Text>("Sheet/Ability/Detail/Text").text; }
+};
+
+TEST_F(CardDetailTest, ShowsAUnitCardAndEnlargesItUntilTheSecondTap) {
+    Card card = Give(103, 20);
+    card.limitBreaks = 2;
+    Open(card);
+    EXPECT_EQ(Numbers(), fmt::format("20/58 3/3 2/5 0/20 {}/2679", card.stats[0])) << "as the server counts";
+    EXPECT_THAT(Description(), HasSubstr("220%"));
+    for (const char* part : {"Card/Picture", "Frame/Plate", "Frame/Attribute", "Row/Weapon3", "Story/Button"})
+        EXPECT_TRUE(stage().IsVisible(part)) << part;
+
+    const Box small = stage().PlaceOf("Sheet/Card");
+    stage().Get<CardSheet>("Sheet").selectCardButtonClick();
+    EXPECT_NEAR(stage().PlaceOf("ExpansionImageManager/Card").min.x, small.min.x, 1);
+    game->Pass(1);
+    const Box turned = stage().PlaceOf("ExpansionImageManager/Card");
+    EXPECT_NEAR(turned.Max().x, -568, 1) << "its top is at the left edge";
+    EXPECT_NEAR(turned.Max().y - turned.min.y, 640, 1);
+    EXPECT_EQ(Numbers("Panels/Stats"), Numbers());
+    EXPECT_THROW(stage().Tap("BackButton"), StageError);
+    game->Tap("ExpansionImageManager/BackGround");
+    EXPECT_FALSE(stage().IsVisible("Panels/Stats"));
+    EXPECT_TRUE(stage().IsVisible("ExpansionImageManager/Card/Picture"));
+    game->Tap("ExpansionImageManager/BackGround");
+    EXPECT_EQ(ExpansionImageManager::Existing(), nullptr);
+    game->Tap("Sheet/Card");
+    game->WaitFor("Panels/Stats", 2);
+}
+
+TEST_F(CardDetailTest, ASceneCardWithoutPicturesOrAbilityIsStillProtectedAndReleased) {
+    Withhold("/card/image/");
+    Card card = Give(5101);
+    card.abilityId = 0;
+    Open(card);
+    EXPECT_EQ(Description(), "アビリティーがありません");
+    for (const char* part : {"Card/Picture", "Frame/Attribute", "Weapons/Row", "Story/Button"})
+        EXPECT_FALSE(stage().IsVisible(part)) << part;
+    for (const int flag : {1, 0}) {
+        Protect();
+        EXPECT_EQ(Account().scene_cards.back().protect_flg, flag);
+    }
+}
+
+TEST_F(CardDetailTest, ProtectionShowsOnlyWhatTheServerTookAndIsStillThereOnTheWayBack) {
+    Open(Give(101));
+    Refuse(APICardProtect::Path);
+    Protect();
+    game->Tap("Buttons/OK");
+    EXPECT_EQ(stage().TextOf("Protect/Label"), "保護する");
+    Mend();
+    Protect();
+    EXPECT_EQ(Account().tov_cards.back().protect_flg, 1);
+    Enter("Event");
+    game->Tap("BackButton");
+    Reach("CardDetail");
+    EXPECT_EQ(stage().TextOf("Protect/Label"), "保護中");
+}
+
+TEST_F(CardDetailTest, EachButtonHandsItsScreenWhatItNeeds) {
+    const Card card = Give(103);
+    for (const auto& [button, base] : {std::pair{"Strengthen", &cardHandOver.strengthen},
+                                       {"Evolution", &cardHandOver.evolution},
+                                       {"LimitBreak", &cardHandOver.limitBreak}}) {
+        Open(card);
+        EXPECT_FALSE(*base) << button;
+        game->Tap(fmt::format("Canvas/{}/Button", button));
+        EXPECT_TRUE(base->Is(card)) << button;
+    }
+    Open(card);
+    StoryControl::_backupContentPosition = 40;
+    game->Tap("Story/Button");
+    EXPECT_EQ(StoryControl::_backupContentPosition, StoryControl::noPosition);
+    EXPECT_EQ(StoryControl::_targetStoryType, AdvType::Card);
+}
+
+TEST_F(CardDetailTest, WithoutACardTheWayBackIsOpen) {
+    Open({});
+    EXPECT_FALSE(stage().IsVisible("Strengthen/Button"));
+    game->Tap("BackButton");
+    Reach("Home");
+}
+
+TEST_F(CardDetailTest, TheAlbumGoesRoundStagesAndSteps) {
+    OpenInAlbum(101, false);
+    EXPECT_EQ(game->Asked(APINewDelete::Path), 0);
+    const struct {
+        const char *button, *numbers, *strength;
+        bool hasStory;
+    } taps[] = {
+        {"Growth", "30 1 0 0 1364", "220%", false}, {"Stage", "30 2 0 0 1841", "220%", false},
+        {"Growth", "50 2 5 0 2260", "220%", false}, {"Growth", "50 2 5 20 2260", "360%", false},
+        {"Stage", "50 3 5 20 3013", "360%", true},  {"Growth", "1 3 0 0 1116", "220%", true},
+        {"Stage", "1 1 0 0 620", "220%", false},
+    };
+    for (const auto& tap : taps) {
+        game->Tap(std::string("Steps/") + tap.button);
+        Settle();
+        EXPECT_EQ(Numbers(), tap.numbers);
+        EXPECT_THAT(Description(), HasSubstr(tap.strength)) << tap.numbers;
+        EXPECT_EQ(stage().IsVisible("Story/Button"), tap.hasStory) << tap.numbers;
+        EXPECT_TRUE(stage().IsVisible("Row/Weapon3")) << "locked or not";
+    }
+}
+
+TEST_F(CardDetailTest, AShortChainOfEvolutionsGoesRoundWhatItHas) {
+    OpenInAlbum(102, false);
+    for (const char* numbers : {"1 3 0 0 1116", "1 2 0 0 837"}) {
+        game->Tap("Steps/Stage");
+        EXPECT_EQ(Numbers(), numbers);
+    }
+}
+
+TEST_F(CardDetailTest, TheNewMarkGoesOnlyWhenTheServerHasHeardOfIt) {
+    Give(601);
+    Account().tov_cards.back().new_flg = 1;
+    Refuse(APINewDelete::Path);
+    OpenInAlbum(601, true);
+    game->Tap("Buttons/OK");
+    EXPECT_TRUE(cardHandOver.albumDetail._isNewFlg);
+    game->Tap("BackButton");
+    Reach("Home");
+    Mend();
+    Enter("AlbumCardDetail");
+    game->WaitFor("Card/Picture", 5);
+    EXPECT_FALSE(cardHandOver.albumDetail._isNewFlg);
+    EXPECT_EQ(Account().tov_cards.back().new_flg, 0);
+}
+
+TEST_F(CardDetailTest, ThePopupOpensOnceWithThePlainStatsAndCloses) {
+    Enter("Home");
+    Card card = Give(101);
+    card.level = 34;
+    card.limitBreaks = 1;
+    DeckCardDetailManager::Open(card);
+    DeckCardDetailManager::Open(card);
+    Settle();
+    EXPECT_EQ(Numbers(), "34/34 1/3 1/5 0/20 620/1674");
+    game->Tap("Panel/Close");
+    game->Pass(0.4);
+    EXPECT_EQ(stage().game.Find<DeckCardDetailManager>(), nullptr);
+}
+
+TEST_F(CardDetailTest, ASlotsAbilitiesKeepTheirRows) {
+    Card unit = Give(201);
+    unit.abilityId = 0;
+    const Card scene = Give(5101);
+    auto& panel = *Templates::Create("Common/Parts/Cards/DeckAbility")->Get<DeckAbilityBaseControl>();
+    panel.SetAbility(unit, std::vector{scene, scene, scene});
+    panel.SetAbility(unit, std::vector{Card{}, scene});
+    EXPECT_EQ(panel._tovCardAbility._nameText->text, "灯台守の一刀") << "the first ability stands in";
+    for (int row = 0; const char* text : {"", "攻撃力が8%上がる。", ""})
+        EXPECT_EQ(panel._sceneCardAbility[row++]._descriptionText->text, text);
+}
+
+}  // namespace
