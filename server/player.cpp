@@ -259,7 +259,10 @@ CommonResponse Player::Header(const Design& design, DateTime now) const {
         return HasCharacter(design, character.mst_character_id);
     });
     const auto inAlbum = [this](const auto& table) {
-        return std::ranges::count_if(album, [&table](int id) { return table.Find(id) != nullptr; });
+        return std::ranges::count_if(album, [&table](int id) {
+            const auto* card = table.Find(id);
+            return card && card->evolution_level == 1;
+        });
     };
     const auto friendCount = std::ranges::count(friends, FRIEND, &Friend::status);
 

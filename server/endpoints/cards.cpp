@@ -101,6 +101,7 @@ Error::CodeType Evolve(Call& call, int id, typename Kind::Card& changed) {
     if (!call.player.AddItem(call.design, TOV_COIN, -setting->mst_item_tov_coin_cost))
         return Error::ITEM_TOV_COIN_NOT_ENOUGH;
     card->*Kind::masterId = Kind::Evolved(*setting);
+    card->new_flg = 0;  // only the album takes the mark off, and it shows first stages alone
     std::vector<int>& album = call.player.album;
     if (std::ranges::find(album, card->*Kind::masterId) == album.end())
         album.push_back(card->*Kind::masterId);
@@ -148,6 +149,21 @@ Error::CodeType BreakLimit(Call& call, const APICardLimitbreak& request, typenam
     return Error::NO_ERROR;
 }
 
+// One record for each card that the player has ever owned, though it be sold or evolved since.
+template <class Kind>
+std::vector<typename Kind::Card> Album(Call& call) {
+    std::vector<typename Kind::Card> records;
+    for (const int id : call.player.album) {
+        if (!Kind::Masters(call.design).Find(id)) continue;
+        auto& record = records.emplace_back();
+        record.*Kind::masterId = id;
+        record.new_flg = std::ranges::any_of(Kind::Cards(call.player), [id](const auto& card) {
+            return card.*Kind::masterId == id && card.new_flg == 1;
+        });
+    }
+    return records;
+}
+
 bool IsTov(int kind) { return kind == static_cast<int>(BaseCardType::TovCard); }
 
 template <class Reply>
@@ -176,7 +192,8 @@ void AddCardEndpoints(GameServer& server) {
         return Error::NO_ERROR;
     });
     server.On<APIAlbumList>([](Call& call, const APIAlbumList&, ResponseAlbumList& reply) {
-        ListCards(call, reply);
+        reply.user_tov_card_list = Album<TovKind>(call);
+        reply.user_scene_card_list = Album<SceneKind>(call);
         return Error::NO_ERROR;
     });
     server.On<APICharacterTop>([](Call& call, const APICharacterTop&, ResponseCharacterTop& reply) {

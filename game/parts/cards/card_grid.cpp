@@ -20,6 +20,11 @@ void CardGrid::Show(std::vector<Card> cards) {
     ScrollTo(Offset());
 }
 
+size_t CardGrid::IndexOf(const Card& card) const {
+    return size_t(std::ranges::find_if(cards_, [&card](const Card& shown) { return shown.Is(card); }) -
+                  cards_.begin());
+}
+
 void CardGrid::ScrollTo(float offset) {
     Object& content = *_scrollView->content;
     _scrollView->StopMovement();

@@ -21,6 +21,7 @@ class CardGrid : public Component {
     void Show(std::vector<Card> cards);  // stays scrolled as far as it was, if they reach that far
     void UpdateMarks();                  // onMark has something else to say
     const std::vector<Card>& Cards() const { return cards_; }
+    size_t IndexOf(const Card& card) const;  // their number when it is not among them
 
     float Offset() const { return _scrollView->content->AnchoredPosition().y; }  // from the top, in points
     void ScrollTo(float offset);

@@ -37,7 +37,18 @@ void CardList::SetCharacters(std::span<const int> charaIds) {
                                                 {this, [this](int id) { SetCharacterFilter(id); }});
 }
 
+void CardList::Browse(CardHandOver::Shelf& shelf) {
+    std::vector<int> charaIds;
+    for (const auto& [id, character] : cardHandOver._characterDataList)
+        if (character.view_flg) charaIds.push_back(id);
+    SetCharacters(charaIds);
+    ShowTab(shelf._currentTabState);
+    SetCharacterFilter(shelf._characterFilterId);
+    shelf_ = &shelf;
+}
+
 void CardList::Refresh() {
+    if (shelf_) *shelf_ = {_characterFilterId, _currentTabState};
     const Choice& choice = Shown().choice;
     const bool narrows = Narrows(choice, _currentTabState);
     std::vector<Card> shown;

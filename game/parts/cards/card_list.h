@@ -3,6 +3,7 @@
 // and marks the cells through the grid. Take the template "Common/Parts/Cards/CardList" in, at least 660 points wide.
 #pragma once
 
+#include "game/data/card/card_hand_over.h"
 #include "game/parts/cards/card_grid.h"
 #include "game/parts/cards/character_filter_menu.h"
 #include "game/ui/dialog/change_order_dialog.h"
@@ -32,6 +33,8 @@ class CardList : public Component {
     void ShowTab(CardType tab);
     int CharacterFilter() const { return _characterFilterId; }
     void SetCharacterFilter(int mstCharacterId);  // 0: all
+    // Offers the characters that the player has met, opens where `shelf` says, and keeps it told. It must last.
+    void Browse(CardHandOver::Shelf& shelf);
 
     void OnClickToggle(bool isScene);
     void OnClickChangeOrder();
@@ -50,5 +53,6 @@ class CardList : public Component {
                          {ChangeOrderDialog::ChangeOrderData(false)}};
     CardType _currentTabState = CardType::TOV;
     int _characterFilterId = 0;
+    CardHandOver::Shelf* shelf_ = nullptr;
     bool hasCards_ = false;
 };

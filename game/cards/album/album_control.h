@@ -1,0 +1,24 @@
+// The album: the first stage of every card that there is. Those that the player has ever owned show their face and open
+// their page; the others are blanks.
+#pragma once
+
+#include <set>
+
+#include "game/parts/cards/card_list.h"
+
+struct ResponseAlbumList;
+
+class AlbumControl : public Component {
+    FIELDS(AlbumControl, Component,
+        (Ref<CardList>, _list)
+        (Ref<Text>, _tovCardCount)
+        (Ref<Text>, _sceneCardCount))
+
+    void Start() override;
+
+  private:
+    void Init(const ResponseAlbumList& reply);
+    void AddCards(std::vector<Card>& cards, CardType type, const auto& masters, const auto& owned);
+
+    std::set<std::pair<CardType, int>> owned_;  // by master id
+};

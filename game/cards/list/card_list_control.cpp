@@ -1,0 +1,164 @@
+#include "game/cards/list/card_list_control.h"
+
+#include <set>
+
+#include "engine/base/log.h"
+#include "game/api/connection_manager.h"
+#include "game/api/endpoints/cards.h"
+#include "game/app/frame/common_manager.h"
+#include "game/app/frame/common_message.h"
+#include "game/app/scenes/transition_manager.h"
+#include "game/cards/list/confirm_sale_dialog.h"
+#include "game/data/card/card_hand_over.h"
+#include "game/data/common_data.h"
+
+using enum Card::ViewType;
+
+namespace {
+
+// What the screen is called in a view, and where it sends a card.
+struct Purpose {
+    const char *title, *message, *scene;
+    Card CardHandOver::* card;
+};
+constexpr Purpose browsing{CommonMessage::CardList, CommonMessage::MessageCardList, "CardDetail",
+                           &CardHandOver::detail};
+
+Purpose PurposeOf(Card::ViewType view) {
+    switch (view) {
+        case REINFORCE:
+            return {"強化ベース選択", "エナジーを使ってカードを強化しよう！各種ステータスがアップします。",
+                    "CardStrengthen", &CardHandOver::strengthen};
+        case EVOLUTION:
+            return {"進化ベース選択",
+                    "進化アイテムを使ってカードを進化しよう！進化で武器（攻撃方法）が増えます。",
+                    "CardEvolution", &CardHandOver::evolution};
+        case LIMITBREAK:
+            return {
+                "限界突破ベース選択",
+                "同じカードを使ってカードを限界突破しよう！各種ステータスやアビリティレベルがアップします。",
+                "CardLimitBreakthrough", &CardHandOver::limitBreak};
+        default: return browsing;
+    }
+}
+
+Card::ViewType& CurrentView() { return cardHandOver.list._currentViewType; }
+bool IsSelecting() { return CurrentView() == SELECT_PROTECT || CurrentView() == SELECT_SELL; }
+
+void Open(const Purpose& purpose, const Card& card) {
+    TransitionManager& transition = *TransitionManager::Instance();
+    if (transition.IsTransition) return;
+    cardHandOver.*purpose.card = card;
+    transition.LoadSceneEffect(purpose.scene);
+}
+
+}  // namespace
+
+void CardListControl::Start() {
+    static const std::set<std::string_view> ownScreens = {"CardDetail", "CardStrengthen", "CardEvolution",
+                                                          "CardLimitBreakthrough"};
+    CardHandOver::List& shelf = cardHandOver.list;
+    if (!ownScreens.contains(TransitionManager::Instance()->LastSceneName)) {
+        shelf._characterFilterId = std::exchange(shelf._selectCharaId, 0);
+        shelf._currentTabState = std::exchange(shelf._selectCardType, CardType::TOV);
+    }
+    const Purpose purpose = PurposeOf(CurrentView());
+    CommonManager::Instance()->setTitleAndMessage(purpose.title, purpose.message);
+
+    _list->Browse(shelf);
+    _list->onNarrowed = {this, [this] { ChangeButtonImage(); }};
+    _list->grid->onMark = {this,
+                           [this](const Card& card, CardMarks& marks) { selection_.Mark(card, marks); }};
+    _list->grid->onTap = {this, [this](const Card& card) { OnClickCardIcon(card); }};
+    ChangeButtonImage();
+    ConnectionManager::Request(this, APICardList(), {.success = [this](ResponseCardList& reply) {
+        CreateCardList(Card::All(reply.user_tov_card_list, reply.user_scene_card_list));
+    }});
+}
+
+void CardListControl::CreateCardList(std::vector<Card> cards) {
+    const auto units = std::ranges::count_if(cards, &Card::IsUnit);
+    _tovCardCount->text = fmt::format("{}/{}", units, CommonData::_header.TovCardLimit());
+    _sceneCardCount->text =
+        fmt::format("{}/{}", std::ssize(cards) - units, CommonData::_header.SceneCardLimit());
+    _list->SetCards(std::move(cards));
+    ChangeButtonImage();
+}
+
+void CardListControl::ToggleView(Card::ViewType view) {
+    CurrentView() = CurrentView() == view ? DEFAULT : view;
+    ChangeButtonImage();
+}
+
+// Begins the view anew, with nothing picked.
+void CardListControl::ChangeButtonImage() {
+    const auto showMode = [](Image& button, Card::ViewType mode, std::string_view name) {
+        button.object().SetActive(CurrentView() == DEFAULT || IsSelecting());
+        button.sprite = Sprite::Find(
+            fmt::format("CardList/Sprites/1250_btn_{}{}", name, CurrentView() == mode ? "_2" : ""));
+    };
+    showMode(*_selectProtectButtonImage, SELECT_PROTECT, "protection");
+    showMode(*_selectSellButtonImage, SELECT_SELL, "sale");
+    _selectionBase->SetActive(IsSelecting());
+    _energyBase->SetActive(CurrentView() == SELECT_SELL);
+    _saleConfirmButton->object().SetActive(CurrentView() == SELECT_SELL);
+    _protectConfirmButton->object().SetActive(CurrentView() == SELECT_PROTECT);
+    _list->grid->onLongPress = {};
+    if (CurrentView() != DEFAULT) _list->grid->onLongPress = [](const Card& card) { Open(browsing, card); };
+    selection_ = CardSelection(CurrentView());
+    ShowSelection();
+}
+
+void CardListControl::ShowSelection() {
+    const size_t count = selection_.Cards().size();
+    _selectedCount->text = fmt::format("{}/{}", count, CardSelection::limit);
+    _totalEnergy->text = std::to_string(selection_.Energy());
+    _saleConfirmButton->interactable = _protectConfirmButton->interactable = count > 0;
+    _list->grid->UpdateMarks();
+}
+
+void CardListControl::OnClickCardIcon(const Card& card) {
+    if (!IsSelecting()) return Open(PurposeOf(CurrentView()), card);
+    selection_.Toggle(card);
+    ShowSelection();
+}
+
+void CardListControl::OnClickConfirm() {
+    if (CurrentView() == SELECT_PROTECT) return ConnectProtectApi();
+    ConfirmSaleDialog::CreateTwoButton("エナジー変換", selection_.Energy(), selection_.Cards(),
+                                       {this, [this] {
+        ConnectSellApi();
+    }})->Show();
+}
+
+template <class Api>
+void CardListControl::Send(const Api& request) {
+    ConnectionManager::Request(this, request, {.success = [this](typename Api::Reply& reply) {
+        Log::Info("成功");
+        CurrentView() = DEFAULT;
+        CreateCardList(Card::All(reply.user_tov_card_list, reply.user_scene_card_list));
+    }});
+}
+
+void CardListControl::ConnectProtectApi() {
+    APICardProtect request;
+    for (const Card& card : selection_.Cards()) {
+        if (card.IsUnit())
+            request.user_tov_card_list.push_back({{}, card.id, !card.isProtected});
+        else
+            request.user_scene_card_list.push_back({{}, card.id, !card.isProtected});
+    }
+    Send(request);
+}
+
+void CardListControl::ConnectSellApi() {
+    APICardSale request;
+    for (const Card& card : selection_.Cards()) {
+        if (card.IsUnit())
+            request.user_tov_card_list.push_back({{}, card.id});
+        else
+            request.user_scene_card_list.push_back({{}, card.id});
+    }
+    request.energy = selection_.Energy();
+    Send(request);
+}

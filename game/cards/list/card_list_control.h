@@ -1,0 +1,41 @@
+// The screen of all the player's cards. By the view that it was opened in, a tap shows a card, picks it for protection or
+// for conversion into energy, or hands it to a growth screen.
+#pragma once
+
+#include "game/cards/list/card_selection.h"
+#include "game/parts/cards/card_list.h"
+
+class CardListControl : public Component {
+    FIELDS(CardListControl, Component,
+        (Ref<CardList>, _list)
+        (Ref<Text>, _tovCardCount)
+        (Ref<Text>, _sceneCardCount)
+        (Ref<Image>, _selectProtectButtonImage)
+        (Ref<Image>, _selectSellButtonImage)
+        (Ref<Object>, _selectionBase)  // holds all that follows
+        (Ref<Text>, _selectedCount)
+        (Ref<Object>, _energyBase)
+        (Ref<Text>, _totalEnergy)
+        (Ref<Button>, _saleConfirmButton)
+        (Ref<Button>, _protectConfirmButton))
+    ACTIONS(CardListControl, OnClickSelectProtectButton, OnClickSelectSellButton, OnClickConfirm)
+
+    void OnClickSelectProtectButton() { ToggleView(Card::ViewType::SELECT_PROTECT); }
+    void OnClickSelectSellButton() { ToggleView(Card::ViewType::SELECT_SELL); }
+    void OnClickConfirm();
+
+    void Start() override;
+
+  private:
+    template <class Api>
+    void Send(const Api& request);
+    void CreateCardList(std::vector<Card> cards);
+    void ToggleView(Card::ViewType view);
+    void ChangeButtonImage();
+    void ShowSelection();
+    void OnClickCardIcon(const Card& card);
+    void ConnectProtectApi();
+    void ConnectSellApi();
+
+    CardSelection selection_;
+};

@@ -1,0 +1,47 @@
+#include "game/cards/list/card_selection.h"
+
+#include "game/data/common_data.h"
+
+using enum Card::ViewType;
+
+void CardSelection::Toggle(const Card& card) {
+    if (std::erase_if(cards_, [&card](const Card& picked) { return picked.Is(card); })) return;
+    const bool hasRoom = cards_.size() < limit;
+    if (view_ == SELECT_SELL ? hasRoom && !card.isProtected && !card.isInDeck : hasRoom || card.isProtected)
+        cards_.push_back(card);
+}
+
+int CardSelection::Energy() const {
+    int sum = 0;
+    for (const Card& card : cards_) sum += card.energy;
+    return sum;
+}
+
+int CardSelection::PlaceOf(const Card& card) const {
+    const auto found = std::ranges::find_if(cards_, [&card](const Card& picked) { return picked.Is(card); });
+    return found == cards_.end() ? 0 : int(found - cards_.begin()) + 1;
+}
+
+bool CardSelection::IsMax(const Card& card) const {
+    switch (view_) {
+        case REINFORCE: return card.level >= card.MaxLevel();
+        case EVOLUTION: return card.evolution >= CommonData::MAX_CARD_EVOLUTION;
+        case LIMITBREAK: return card.abilityLevel >= CommonData::MAX_CARD_ABILITY_LEVEL;
+        default: return false;
+    }
+}
+
+void CardSelection::Mark(const Card& card, CardMarks& marks) const {
+    const bool isKept = card.isProtected || card.isInDeck;
+    const int place = PlaceOf(card);
+    marks.isInDeck = card.isInDeck;
+    marks.isLocked = card.isProtected;
+    if (view_ == SELECT_SELL) {
+        marks.isMasked = isKept;
+        if (place) marks.Select(place);
+        return;
+    }
+    marks.isFramed = isKept;
+    marks.isMasked = place || IsMax(card);
+    if (place) marks.isLocked = !card.isProtected;
+}

@@ -1,0 +1,28 @@
+// The cards that the player has picked in the card list, in the order of his taps: those to be converted, or those whose
+// protection is to change. It also says what each mode of the list lays over a card.
+#pragma once
+
+#include "game/parts/cards/card_cell.h"
+
+class CardSelection {
+  public:
+    static constexpr size_t limit = 30;
+
+    explicit CardSelection(Card::ViewType view = Card::ViewType::DEFAULT) : view_(view) {}
+
+    // Picks a card, or puts it back. Protected cards and those of a team cannot be converted, and at the limit
+    // nothing more is picked but to lift its protection.
+    void Toggle(const Card& card);
+    const std::vector<Card>& Cards() const { return cards_; }
+    int Energy() const;
+
+    void Mark(const Card& card, CardMarks& marks) const;
+
+  private:
+    int PlaceOf(const Card& card) const;  // from 1; 0 when it is not picked
+    bool IsMax(
+        const Card& card) const;  // has nothing left to gain from the growth that it would be chosen for
+
+    Card::ViewType view_;
+    std::vector<Card> cards_;
+};

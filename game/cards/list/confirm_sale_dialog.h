@@ -1,0 +1,14 @@
+// Shows the cards that are about to be converted into energy once more, and asks.
+#pragma once
+
+#include "game/parts/cards/card_grid.h"
+#include "game/ui/dialog/dialog_contents.h"
+
+class ConfirmSaleDialog : public DialogContents {
+    FIELDS(ConfirmSaleDialog, DialogContents,
+        (Ref<CardGrid>, _grid)
+        (Ref<Text>, _message))
+
+    static ConfirmSaleDialog* CreateTwoButton(std::string title, int energy, std::vector<Card> cards,
+                                              Callback<> convert, Callback<> cancel = {});
+};

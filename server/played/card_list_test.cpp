@@ -1,0 +1,250 @@
+// The card list and the album, by touch.
+#include "game/parts/cards/card_list.h"
+
+#include "game/api/endpoints/cards.h"
+#include "server/played/played_fixture.h"
+
+namespace {
+
+using enum Card::ViewType;
+
+class CardListTest : public PlayedTest {
+  protected:
+    void Open(const std::string& scene = "CardList") {
+        for (const MstCharacter& character : game->design().mst_character)
+            cardHandOver._characterDataList[character.mst_character_id].view_flg = 1;
+        Enter(scene);
+    }
+    // As if the player came back from that scene.
+    void ReturnFrom(const std::string& scene, const std::string& to = "CardList") {
+        stage().game.BeginScene(scene);
+        Enter(to);
+    }
+
+    CardGrid& Grid() { return *stage().Get<CardList>("Canvas/List").grid; }
+    const std::vector<Card>& Shown() { return Grid().Cards(); }
+    std::string Cell(const Card& card) {
+        const size_t index = Grid().IndexOf(card);
+        if (index == Shown().size()) throw StageError("the list has no " + card.name);
+        return Grid().Reveal(index).object().Path();
+    }
+    bool Wears(const Card& card, const std::string& mark) {
+        return stage().IsActive(Cell(card) + "/" + mark);
+    }
+    void Touch(const std::string& path) {
+        stage().Tap(path);
+        stage().Step(0);
+    }
+    void Pick(Card card) { Touch(Cell(card)); }
+    void Hold(Card card) {
+        stage().Press(Cell(card));
+        stage().Run(0.55);
+        stage().Release();
+    }
+    void ChooseCharacter(int cell) {
+        game->Tap("Handle/Open");
+        game->Tap(fmt::format("Strip/Window/Cells/{}/Button", cell));
+        Settle();
+    }
+    std::string Text(const std::string& label) { return stage().TextOf(label + "/Value"); }
+    bool CanConfirm(const std::string& what) {
+        return stage().Get<Button>("Selection/Confirm" + what).interactable;
+    }
+    Card Stored(const Card& card) {
+        for (const Card& other : Card::All(Account().tov_cards, Account().scene_cards))
+            if (other.Is(card)) return other;
+        return {};
+    }
+    std::vector<Card> Free() {
+        std::vector<Card> cards = Shown();
+        std::erase_if(cards, [](const Card& card) { return card.isProtected || card.isInDeck; });
+        return cards;
+    }
+    Card First(bool Card::* flag) { return *std::ranges::find_if(Shown(), flag); }
+};
+
+TEST_F(CardListTest, FindsOneCardAmongSixHundredWithFewCells) {
+    MakeRich(599);
+    const Card wanted = Give(302, 25);
+    Open();
+    EXPECT_EQ(Shown().size(), Account().tov_cards.size());
+    EXPECT_EQ(Text("Counts/Tov"), fmt::format("{}/{}", Shown().size(), Account().tov_card_limit));
+
+    stage().Drag("Grid/Window/Cells/27", {0, 220}, 0.05);
+    game->Pass(1);
+    EXPECT_GT(Grid().Offset(), 500);
+    const auto cells = Grid().object().GetAllInChildren<CardCell>();
+    EXPECT_LE(cells.size(), 48u);
+    for (const CardCell* cell : cells)
+        EXPECT_EQ(cell->_face->_level->text,
+                  fmt::format("Lv.{}", Shown()[std::stoul(cell->object().name)].level));
+
+    ChooseCharacter(3);
+    game->Tap("List/Order");
+    game->Tap("ChangeOrderContents/Sort/Level");
+    game->Tap("Rarities/9");
+    game->Tap("Buttons/OK");
+    Settle();
+    for (const Card& card : Shown()) EXPECT_TRUE(card.characterId == 3 && card.rarity != 5) << card.name;
+    EXPECT_TRUE(stage().IsActive("Order/Filtered"));
+    Touch("Grid/Window/Cells/0");
+    EXPECT_TRUE(cardHandOver.detail.Is(wanted));
+}
+
+TEST_F(CardListTest, ConvertsThirtyCardsAtMostAndNoneThatIsKept) {
+    MakeRich(120);
+    Open();
+    game->Tap("Canvas/Sell");
+    EXPECT_FALSE(CanConfirm("Sale"));
+    Pick(First(&Card::isProtected));
+    Pick(First(&Card::isInDeck));
+    EXPECT_EQ(Text("Selection/Count"), "0/30");
+
+    std::vector<Card> sold = Free();
+    const Card spared = sold[30], putBack = sold[0];
+    sold.resize(30);
+    for (const Card& card : sold) Pick(card);
+    Pick(spared);
+    EXPECT_FALSE(Wears(spared, "Selected"));
+    Pick(putBack);
+    sold.erase(sold.begin());
+    EXPECT_EQ(stage().TextOf(Cell(sold[0]) + "/Place"), "1");
+    game->Tap("Tabs/Scene");
+    sold.push_back(Free().back());
+    Pick(sold.back());
+    int energy = 0;
+    for (const Card& card : sold) energy += card.energy;
+    EXPECT_EQ(Text("Selection/Energy"), std::to_string(energy));
+
+    Refuse(APICardSale::Path);
+    game->Tap("Selection/ConfirmSale");
+    game->Tap("Buttons/Convert");
+    game->Tap("Buttons/OK");
+    Settle();
+    EXPECT_EQ(Text("Selection/Count"), "30/30");
+
+    Delay(APICardSale::Path);
+    game->Tap("Selection/ConfirmSale");
+    Settle();
+    EXPECT_EQ(stage().TextOf("ConfirmSaleDialog/Message"),
+              fmt::format("30枚のカードを{}エナジーに変換します。よろしいでしょうか？", energy));
+    stage().Tap("Buttons/Convert");
+    EXPECT_THROW(stage().Tap("Buttons/Convert"), StageError);
+    Settle();
+    EXPECT_EQ(game->Asked(APICardSale::Path), 2);
+    EXPECT_EQ(Account().energy, RichAccount::energy + energy);
+    for (const Card& card : sold) EXPECT_FALSE(Stored(card)) << card.id;
+    EXPECT_EQ(Account().tov_cards.size() + Account().scene_cards.size(), 90u);
+    EXPECT_EQ(Shown().size(), Account().scene_cards.size());
+    EXPECT_EQ(Text("Counts/Tov"), fmt::format("{}/{}", Account().tov_cards.size(), Account().tov_card_limit));
+    EXPECT_FALSE(stage().IsActive("Canvas/Selection"));
+}
+
+TEST_F(CardListTest, KeepsPendingProtectionOverATabChangeButNotOverAModeChange) {
+    MakeRich();
+    Open();
+    const Card locked = First(&Card::isProtected), inDeck = First(&Card::isInDeck);
+    game->Tap("Canvas/Protect");
+    Pick(inDeck);
+    Pick(inDeck);
+    EXPECT_FALSE(CanConfirm("Protect"));
+    Pick(inDeck);
+    game->Tap("Canvas/Sell");
+    game->Tap("Canvas/Protect");
+    EXPECT_FALSE(Wears(inDeck, "Lock"));
+
+    Pick(locked);
+    Pick(inDeck);
+    game->Tap("Tabs/Scene");
+    const Card scene = Free().front();
+    Pick(scene);
+    game->Tap("Tabs/Tov");
+    EXPECT_TRUE(Wears(locked, "Mask") && !Wears(locked, "Lock"));
+    EXPECT_TRUE(Wears(inDeck, "Mask") && Wears(inDeck, "Lock"));
+    EXPECT_EQ(Text("Selection/Count"), "3/30");
+
+    LoseReplies(APICardProtect::Path);
+    game->Tap("Selection/ConfirmProtect");
+    game->Tap("Buttons/OK");
+    Mend();
+    game->Tap("Selection/ConfirmProtect");
+    Settle();
+    EXPECT_TRUE(!Stored(locked).isProtected && Stored(inDeck).isProtected && Stored(scene).isProtected);
+    EXPECT_TRUE(Wears(inDeck, "Lock") && !Wears(inDeck, "Mask") && !Wears(locked, "Lock"));
+    EXPECT_EQ(cardHandOver.list._currentViewType, DEFAULT);
+}
+
+TEST_F(CardListTest, OpensWhereItIsToldAndComesBackToWhereItWas) {
+    MakeRich();
+    Withhold("card/icon/");
+    cardHandOver.list._selectCharaId = 2;
+    cardHandOver.list._selectCardType = CardType::SCENE;
+    Open();
+    const Card card = Shown().at(0);
+    const size_t count = Shown().size();
+    for (const Card& shown : Shown())
+        EXPECT_TRUE(!shown.IsUnit() && std::ranges::count(shown.characterIds, 2));
+    game->Tap("Canvas/Sell");
+    Hold(card);
+    EXPECT_TRUE(cardHandOver.detail.Is(card));
+    EXPECT_EQ(Text("Selection/Count"), "0/30");
+    game->PlayUntil([] { return !TransitionManager::Instance()->IsTransition; });
+
+    ReturnFrom("CardDetail");
+    EXPECT_EQ(Shown().size(), count);
+    EXPECT_TRUE(stage().Get<Toggle>("Tabs/Scene").on);
+    EXPECT_TRUE(stage().Get<Image>("Strip/Window/Cells/2/Selected").enabled);
+    EXPECT_FALSE(CanConfirm("Sale"));
+
+    ReturnFrom("Driver");
+    EXPECT_EQ(Shown().size(), Account().tov_cards.size());
+}
+
+TEST_F(CardListTest, HandsACardToItsGrowthScreenAndDarkensThoseThatCannotGain) {
+    const int maxLevel = Card::Of(CardType::TOV, 101).MaxLevel();
+    const Card highest = Give(101, maxLevel), lower = Give(101, maxLevel - 1), evolved = Give(103);
+    const Card broken = Give(101, maxLevel);
+    Account().tov_cards.back().limit_break_count = 1;
+    Account().tov_cards.back().ability_level = CommonData::MAX_CARD_ABILITY_LEVEL;
+    const std::tuple<Card::ViewType, Card, Card*> cases[] = {{REINFORCE, highest, &cardHandOver.strengthen},
+                                                             {EVOLUTION, evolved, &cardHandOver.evolution},
+                                                             {LIMITBREAK, broken, &cardHandOver.limitBreak}};
+    for (const auto& [view, dark, base] : cases) {
+        cardHandOver.list._currentViewType = view;
+        ReturnFrom("Driver");
+        for (const Card& card : {highest, lower, evolved, broken})
+            EXPECT_EQ(Wears(card, "Mask"), card.Is(dark));
+        EXPECT_FALSE(stage().IsActive("Canvas/Sell"));
+        Pick(dark);
+        EXPECT_TRUE(base->Is(dark));
+        game->PlayUntil([] { return !TransitionManager::Instance()->IsTransition; });
+        Settle();
+    }
+}
+
+TEST_F(CardListTest, TheAlbumFillsAndKeepsWhatWasSold) {
+    const Card page = Card::Of(CardType::TOV, 1301);
+    Open("Album");
+    for (const Card& card : Shown()) EXPECT_EQ(card.evolution, 1);
+    const int filled = CommonData::_header.TovCardAlbumCount();
+    EXPECT_TRUE(Wears(page, "Blank"));
+    Pick(page);
+    EXPECT_FALSE(cardHandOver.albumDetail.card);
+
+    Give(1301);
+    Give(1302);
+    ReturnFrom("Driver", "Album");
+    EXPECT_EQ(Text("Counts/Tov"), fmt::format("{}/{}", filled + 1, Account().tov_card_limit));
+    ChooseCharacter(7);
+    Pick(page);
+    EXPECT_TRUE(cardHandOver.albumDetail.card.Is(page) && cardHandOver.albumDetail._isNewFlg);
+    game->PlayUntil([] { return !TransitionManager::Instance()->IsTransition; });
+    Settle();
+
+    std::erase_if(Account().tov_cards, [](const auto& card) { return card.mst_tov_card_id == 1301; });
+    ReturnFrom("AlbumCardDetail", "Album");
+    EXPECT_EQ(Shown().size(), 1u);
+    EXPECT_TRUE(Wears(page, "Face") && !Wears(page, "New"));
+}
+
+}  // namespace
