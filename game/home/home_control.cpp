@@ -5,6 +5,7 @@
 #include "game/app/audio/simple_audio_manager.h"
 #include "game/app/frame/common_manager.h"
 #include "game/app/frame/common_message.h"
+#include "game/app/frame/leave_screen.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/app/web/web_view_dialog.h"
 #include "game/assets/remote_picture.h"
@@ -147,15 +148,5 @@ void HomeControl::infoButtonClick() {
 
 void HomeControl::Leave(std::string scene) {
     SimpleAudioManager::Instance()->PlaySE("velk_se001");
-    _sceneName = std::move(scene);
-    EffectControl::setAction(false, 0.2f, {this, [this] { setLoadScene(); }});
-}
-
-void HomeControl::setLoadScene() {
-    TransitionManager& scenes = *TransitionManager::Instance();
-    scenes.LoadSceneEffect(_sceneName);
-    if (scenes.IsTransition)
-        CommonManager::Instance()->setEnd();
-    else
-        EffectControl::setAction(true, 0, {});  // it leads nowhere yet: the screen comes back
+    LeaveScreen(this, std::move(scene));
 }

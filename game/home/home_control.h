@@ -50,8 +50,6 @@ class HomeControl : public Component {
     void AddBanner(int id, Callback<> tapped);
     void createBannerMarkerImage(bool isLit);
     void Leave(std::string scene);
-    void setLoadScene();
 
-    std::string _sceneName;
     int testBannerIndex = 1;
 };

@@ -4,4 +4,5 @@
 struct HandOver {
     static inline int _deckFocusIndex = 0;  // for "Deck": the team to show first, from 0
     static inline int _selectedUserId = 0;  // for "OtherProfile": whose it is
+    static inline int _selectCharaId = 0;   // for "Communication", and from there back to "Driver": who is visited
 };
