@@ -1,0 +1,45 @@
+#include "game/team/driver/driver_control.h"
+
+#include "engine/base/log.h"
+#include "game/api/connection_manager.h"
+#include "game/app/audio/simple_audio_manager.h"
+#include "game/app/frame/common_manager.h"
+#include "game/app/frame/common_message.h"
+#include "game/app/frame/leave_screen.h"
+#include "game/data/card/card_hand_over.h"
+#include "game/tutorial/scene_tutorial_manager.h"
+#include "game/ui/frame/effect_control.h"
+
+void DriverControl::Start() {
+    CommonManager::Instance()->setTitleAndMessage(CommonMessage::Driver, CommonMessage::MessageCharacter);
+    ConnectionManager::Request(this, APICharacterTop{}, {.success = [this](ResponseCharacterTop& reply) {
+        OnSucsessCharacterTopApi(reply);
+    }});
+    SceneTutorialManager::Open("Driver", 1);
+}
+
+void DriverControl::OnSucsessCharacterTopApi(const ResponseCharacterTop& reply) {
+    Log::Info("成功");
+    cardHandOver._characterDataList.clear();
+    for (const TrnCharacterData& character : reply.user_character_list)
+        cardHandOver._characterDataList[character.mst_character_id] = character;
+    _cardBadge->SetActive(reply.new_card_count != 0);
+    _albumBadge->SetActive(reply.new_album_count != 0);
+    EffectControl::setStart();
+    CommonManager::Instance()->setEndEffectAction({this, &EffectControl::setEnd});
+}
+
+void DriverControl::ChooseBaseCard(Card::ViewType view, int sceneType) {
+    cardHandOver.select._sceneType = sceneType;
+    OpenCardList(view);
+}
+
+void DriverControl::OpenCardList(Card::ViewType view) {
+    cardHandOver.list._currentViewType = view;
+    Leave("CardList");
+}
+
+void DriverControl::Leave(std::string scene) {
+    SimpleAudioManager::Instance()->PlaySE("velk_se001");
+    LeaveScreen(this, std::move(scene));
+}

@@ -1,0 +1,30 @@
+// The character screen, from which teams, cards and the album are reached. It asks the server for the player's characters,
+// and leaves them in the hand-over for its carousel and its icon menu, and for the screens that follow.
+#pragma once
+
+#include "engine/scene/object.h"
+#include "game/api/endpoints/cards.h"
+#include "game/data/card/card.h"
+
+class DriverControl : public Component {
+    FIELDS(DriverControl, Component,
+        (Ref<Object>, _cardBadge)
+        (Ref<Object>, _albumBadge))
+    ACTIONS(DriverControl, TeamButtonClick, CardStrengthenButtonClick, CardEvolutionButtonClick,
+            CardLimitBreakthroughButtonClick, CardListButtonClick, AlbumButtonClick)
+
+    void Start() override;
+
+    void TeamButtonClick() { Leave("Deck"); }
+    void CardStrengthenButtonClick() { ChooseBaseCard(Card::ViewType::REINFORCE, 0); }
+    void CardEvolutionButtonClick() { ChooseBaseCard(Card::ViewType::EVOLUTION, 1); }
+    void CardLimitBreakthroughButtonClick() { ChooseBaseCard(Card::ViewType::LIMITBREAK, 2); }
+    void CardListButtonClick() { OpenCardList(Card::ViewType::DEFAULT); }
+    void AlbumButtonClick() { Leave("Album"); }
+
+  private:
+    void OnSucsessCharacterTopApi(const ResponseCharacterTop& reply);
+    void ChooseBaseCard(Card::ViewType view, int sceneType);
+    void OpenCardList(Card::ViewType view);
+    void Leave(std::string scene);
+};

@@ -1,0 +1,38 @@
+#include "game/team/driver/icon_menu_manager.h"
+
+#include <fmt/format.h>
+
+#include "game/app/audio/simple_audio_manager.h"
+#include "game/assets/remote_picture.h"
+#include "game/data/card/card_hand_over.h"
+
+void IconMenuManager::openButtonClick() {
+    constexpr float openY = -98;
+    SimpleAudioManager::Instance()->PlaySE("velk_se001");
+    _isOpen = !_isOpen;
+    Tween::Move(_openButton->object(), {0, _isOpen ? openY : 0, 0}, TWEEN_TIME).Only(Y).With(TWEEN_EASETYPE);
+    Tween::Scale(*_listBase, {1, _isOpen ? 1.0f : 0, 1}, TWEEN_TIME).With(TWEEN_EASETYPE);
+    _openButton->sprite =
+        Sprite::Find(_isOpen ? "Driver/Sprites/1200_list_close" : "Driver/Sprites/1200_list_open");
+}
+
+Routine IconScroll::CreateScrollItems() {
+    co_await Until{[] { return !cardHandOver._characterDataList.empty(); }};
+    std::vector<int> ids;
+    for (const auto& [id, character] : cardHandOver._characterDataList)
+        if (character.view_flg != 0) ids.push_back(id);
+    const int count = static_cast<int>(ids.size());
+    _fixedScrollRect->SetEnabled(count > BASE_IN_COUNT);
+    _infiniteScroll->instantateItemCount = std::max(count, BASE_IN_COUNT);
+    _infiniteScroll->setUpItem();
+    auto item = _infiniteScroll->itemList.begin();
+    for (const int id : ids) SetIconData(id, **item++);
+}
+
+void IconScroll::SetIconData(int id, Object& item) {
+    Button& icon = *item.GetInChildren<Button>();
+    icon.object().SetActive(true);
+    RemotePicture::Show(*icon.object().Get<Image>(), ResourceManager::CharacterIcon,
+                        fmt::format("icon_{:03}_01", id));
+    icon.onClick.Add(this, [this, id] { _standCharaScroll->SetStandCharaPos(id, true); });
+}

@@ -1,0 +1,62 @@
+#include "game/team/driver/stand_chara_manager.h"
+
+#include <fmt/format.h>
+
+#include <cmath>
+#include <numbers>
+
+#include "engine/scene/game.h"
+#include "game/assets/remote_picture.h"
+
+namespace {
+
+constexpr float nameScale = 0.9f;
+constexpr float asideScale = 0.72f, asideRise = 26;  // who is not in the middle stands further back
+constexpr Color asideShade{0.66f, 0.64f, 0.8f, 1};
+constexpr double breathSeconds = 1.8;
+constexpr float breathDepth = 0.008f;
+
+}  // namespace
+
+void StandCharaManager::Create(const TrnCharacterData& character) {
+    _id = character.mst_character_id;
+    const bool isReleased = character.view_flg == 1;
+    if (isReleased)
+        _picture->sprite = ResourceManager::LoadAsset(fmt::format("Dummy/CharaStand/chtop_{:03}_01", _id));
+    else
+        RemotePicture::Show(*_picture, ResourceManager::CharacterStand, fmt::format("chtop_{:03}_02", _id));
+    RemotePicture::Show(*_name, ResourceManager::CharacterStandName,
+                        fmt::format("1200_name_{:03}", isReleased ? _id : 0));
+}
+
+void StandCharaManager::SetOpenCharaName() {
+    object().SetSiblingIndex(-1);
+    Object& plate = _name->object();
+    plate.SetScale({nameScale, nameScale, nameScale});
+    PlaceName(NAME_START_POS_X);
+    plate.SetActive(true);
+    fade_ =
+        Tween::Value(object(), 0, 1, NAME_FADE_TIME, {this, [this](float alpha) { _name->color.a = alpha; }});
+    Tween::Move(plate, {NAME_STOP_POS_X, 0, 0}, NAME_MOVE_TIME).Only(X);
+}
+
+void StandCharaManager::SetCloseCharaName() {
+    fade_.Stop();
+    Tween::StopAll(_name->object());
+    PlaceName(NAME_START_POS_X);
+    _name->object().SetActive(false);
+}
+
+void StandCharaManager::PlaceName(float x) {
+    _name->object().SetPosition({x, _name->object().Position().y, 0});
+}
+
+void StandCharaManager::StandOff(float places) {
+    const float aside = Eased(Ease::InOutSine, std::min(1.0f, std::abs(places)));
+    const float scale = Lerp(1.0f, asideScale, aside);
+    const float breath = std::sin(Game::Current().Time() * 2 * std::numbers::pi / breathSeconds + _id);
+    Object& figure = _standChara->object();
+    figure.SetScale({scale, scale * (1 + breathDepth * breath), 1});
+    figure.SetAnchoredPosition({0, asideRise * aside});
+    _picture->color = Lerp(Color{}, asideShade, aside);
+}

@@ -1,0 +1,30 @@
+// One character in the carousel: a standing picture that breathes, is lit and largest in the middle of the screen, and
+// has a name plate that slides in there.
+#pragma once
+
+#include "engine/scene/tween.h"
+#include "engine/ui/widgets/button.h"
+#include "game/data/user/cards.h"
+
+class StandCharaManager : public Component {
+    FIELDS(StandCharaManager, Component,
+        (Ref<Button>, _standChara)  // narrower than the picture, whose wings reach over the neighbours
+        (Ref<Image>, _picture)
+        (Ref<Image>, _name))
+
+    static constexpr float NAME_START_POS_X = -54, NAME_STOP_POS_X = -14;
+    static constexpr float NAME_MOVE_TIME = 0.6f, NAME_FADE_TIME = 0.5f;
+
+    // One who is not released yet is a shadow without a name.
+    void Create(const TrnCharacterData& character);
+    void SetOpenCharaName();
+    void SetCloseCharaName();
+    void StandOff(float places);  // from the middle
+
+    int _id = 0;
+
+  private:
+    void PlaceName(float x);
+
+    Tween fade_;
+};

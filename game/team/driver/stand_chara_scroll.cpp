@@ -1,0 +1,73 @@
+#include "game/team/driver/stand_chara_scroll.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "game/app/audio/simple_audio_manager.h"
+#include "game/app/frame/leave_screen.h"
+#include "game/app/scenes/transition_manager.h"
+#include "game/data/card/card_hand_over.h"
+#include "game/parts/hand_over.h"
+
+void StandCharaScroll::Awake() {
+    cardHandOver._characterDataList.clear();  // only the coming reply counts
+    CreateScrollItems();
+}
+
+Routine StandCharaScroll::CreateScrollItems() {
+    co_await Until{[] { return !cardHandOver._characterDataList.empty(); }};
+    const auto& characters = cardHandOver._characterDataList;
+    const int count = static_cast<int>(characters.size());
+    _fixedScrollRect->SetEnabled(count > BASE_IN_COUNT);
+    _arrows->SetActive(count > BASE_IN_COUNT);
+    _infiniteScroll->instantateItemCount = count;
+    _infiniteScroll->setUpItem();
+    auto character = characters.begin();
+    for (const Ref<Object>& item : _infiniteScroll->itemList) SetStandCharaData(character++->second, *item);
+    if (TransitionManager::Instance()->LastSceneName == "Communication")
+        SetStandCharaPos(HandOver::_selectCharaId, false);
+}
+
+void StandCharaScroll::SetStandCharaData(const TrnCharacterData& character, Object& item) {
+    StandCharaManager& cell = *cells_.emplace_back(item.Get<StandCharaManager>());
+    cell.Create(character);
+    if (character.view_flg != 1) return;
+    cell._standChara->onClick.Add(this, [this, id = cell._id] {
+        SimpleAudioManager::Instance()->PlaySE("velk_se001");
+        Visit(id);
+    });
+}
+
+void StandCharaScroll::LateUpdate() {
+    if (cells_.empty()) return;
+    if (_nowIndex != _fixedScrollRect->centerIndex()) SetOpenCharaName();
+    for (const Ref<StandCharaManager>& cell : cells_) {
+        const float way = _fixedScrollRect->AnchoredPosition() + cell->object().AnchoredPosition().x;
+        cell->StandOff(way / _infiniteScroll->itemScale() - BASE_IN_COUNT / 2);
+    }
+}
+
+void StandCharaScroll::SetOpenCharaName() {
+    _nowIndex = _fixedScrollRect->centerIndex();
+    for (const Ref<StandCharaManager>& cell : cells_) cell->SetCloseCharaName();
+    cells_[_nowIndex]->SetOpenCharaName();
+}
+
+void StandCharaScroll::SetStandCharaPos(int charaId, bool isClickIcon) {
+    const auto found = std::ranges::find(cells_, charaId, [](const auto& cell) { return cell->_id; });
+    const int key = found == cells_.end() ? 0 : static_cast<int>(found - cells_.begin());
+    const int steps = key - _fixedScrollRect->centerIndex();
+    if (isClickIcon && steps == 0) return Visit(charaId);
+
+    const float size = _infiniteScroll->itemScale();
+    const float goal = (std::round(_fixedScrollRect->AnchoredPosition() / size) - steps) * size;
+    // The pull to whole items does the last of the way, so that the character is seen to step in.
+    const float rest = isClickIcon && _fixedScrollRect->enabled ? std::copysign(size / 2 - 1, steps) : 0;
+    _fixedScrollRect->StopMovement();
+    _fixedScrollRect->SetAnchoredPosition(goal + rest);
+}
+
+void StandCharaScroll::Visit(int charaId) {
+    HandOver::_selectCharaId = charaId;
+    LeaveScreen(this, "Communication");
+}
