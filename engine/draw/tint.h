@@ -1,5 +1,5 @@
-// Colours all that is drawn of its object and below it, outside canvases: a whole figure fades, darkens or flashes white.
-// A clip's "color" and "emission" curves drive it.
+// Colours all that is drawn of its object and below it: a whole figure fades, darkens or flashes white.
+// A clip's "color" and "emission" curves drive it. On a canvas only `color` counts.
 #pragma once
 
 #include "engine/base/geometry.h"

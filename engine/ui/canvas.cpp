@@ -5,6 +5,7 @@
 #include <numbers>
 
 #include "engine/draw/painter.h"
+#include "engine/draw/tint.h"
 #include "engine/scene/game.h"
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/graphic.h"
@@ -157,21 +158,22 @@ void Canvas::Draw(Painter& painter) {
     float alpha = 1;
     for (const Object* o = object().Parent(); o; o = o->Parent())
         if (const CanvasGroup* group = Working<CanvasGroup>(*o)) alpha *= group->alpha;
-    DrawTree(object(), painter, alpha, nullptr);
+    DrawTree(object(), painter, {1, 1, 1, alpha}, nullptr);
 }
 
-void Canvas::DrawTree(const Object& tree, Painter& painter, float alpha, const Box* clip) {
+void Canvas::DrawTree(const Object& tree, Painter& painter, Color color, const Box* clip) {
     if (!tree.IsActive()) return;
     bool isMasked = false;
     for (const Component* component : tree.Components()) {
         if (!component->IsOn()) continue;
         const TypeInfo& type = component->GetType();
-        if (type.Is(CanvasGroup::Type())) alpha *= static_cast<const CanvasGroup*>(component)->alpha;
+        if (type.Is(CanvasGroup::Type())) color.a *= static_cast<const CanvasGroup*>(component)->alpha;
+        if (type.Is(Tint::Type())) color = color * static_cast<const Tint*>(component)->color;
         if (type.Is(Mask::Type())) isMasked = true;
         if (type.Is(Canvas::Type()) && component != this && static_cast<const Canvas*>(component)->ownOrder)
             return;
     }
-    if (alpha <= 0) return;
+    if (color.a <= 0) return;
     for (Component* component : tree.Components()) {
         if (!component->IsOn() || !component->GetType().Is(Drawable::Type()) ||
             component->GetType().Is(Canvas::Type()))
@@ -180,7 +182,7 @@ void Canvas::DrawTree(const Object& tree, Painter& painter, float alpha, const B
             !clip->Overlaps(WorldBox(tree, static_cast<Graphic*>(component)->DrawnBox())))
             continue;
         painter.matrix = tree.World();
-        painter.color = {1, 1, 1, alpha};
+        painter.color = color;
         painter.blend = Blend::Normal;
         painter.subject = &tree;
         static_cast<Drawable*>(component)->Draw(painter);
@@ -194,7 +196,7 @@ void Canvas::DrawTree(const Object& tree, Painter& painter, float alpha, const B
         if (clip) inner = inner.Intersection(*clip);
         clip = &inner;
     }
-    for (const Object* child : tree.Children()) DrawTree(*child, painter, alpha, clip);
+    for (const Object* child : tree.Children()) DrawTree(*child, painter, color, clip);
     if (isMasked) painter.PopClip();
 }
 

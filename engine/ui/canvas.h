@@ -49,7 +49,7 @@ class Canvas : public Drawable {
     View OverlayView() const;
     const Camera* SeenThrough() const;
     Ray RayAt(Vec2 pixel) const;
-    void DrawTree(const Object& object, Painter& painter, float alpha, const Box* clip);
+    void DrawTree(const Object& object, Painter& painter, Color color, const Box* clip);
     Object* Hit(const Object& object, const Ray& ray) const;
 };
 ENUM_NAMES(Canvas::Mode, Overlay, Camera, World)

@@ -77,4 +77,13 @@ TEST(CanvasTest, AGroupFadesAllThatIsBelowIt) {
     EXPECT_FALSE(stage.IsVisible("Text"));
 }
 
+TEST(CanvasTest, ATintColoursWhatIsBelowItAndNothingBeside) {
+    Stage stage;
+    stage.Load(R"({ "name": "Top", "CanvasGroup": { "alpha": 0.5 }, "children": [
+        { "name": "Dusk", "Tint": { "color": [0.5, 1, 0, 0.5] }, "children": [ { "name": "Below", "size": [100, 50], "Text": { "text": "あ" } } ] },
+        { "name": "Beside", "size": [100, 50], "Text": { "text": "あ" } } ] })");
+    EXPECT_EQ(stage.Shown("Below").at(0).color, (Color{0.5, 1, 0, 0.25}));
+    EXPECT_EQ(stage.Shown("Beside").at(0).color, (Color{1, 1, 1, 0.5}));
+}
+
 }  // namespace
