@@ -31,16 +31,6 @@ SpritePtr KnownSprite(const std::string& bundleName, const std::string& assetNam
     return shown != shownSprites.end() ? shown->second.lock() : nullptr;
 }
 
-void Remember(const AssetAddress& address, const SpritePtr& sprite) {
-    static constexpr std::string_view pooled[] = {"icon_", "list_", "item_"};
-    const std::string key = PoolKey(address.bundle, address.name);
-    std::erase_if(shownSprites, [](const auto& entry) { return entry.second.expired(); });
-    if (std::ranges::any_of(pooled, [&](auto kind) { return address.name.find(kind) != std::string::npos; }))
-        AssetBundleLoader::_preLoadSpritePool[key] = sprite;
-    else
-        shownSprites[key] = sprite;
-}
-
 std::map<std::string, std::string> InFolderOf(ResourceManager::ResourceType type,
                                               const std::vector<std::string>& assetNames) {
     std::map<std::string, std::string> folders;
@@ -49,6 +39,16 @@ std::map<std::string, std::string> InFolderOf(ResourceManager::ResourceType type
 }
 
 }  // namespace
+
+void AssetBundleLoader::Remember(const AssetAddress& address, const SpritePtr& sprite) {
+    static constexpr std::string_view pooled[] = {"icon_", "list_", "item_"};
+    const std::string key = PoolKey(address.bundle, address.name);
+    std::erase_if(shownSprites, [](const auto& entry) { return entry.second.expired(); });
+    if (std::ranges::any_of(pooled, [&](auto kind) { return address.name.find(kind) != std::string::npos; }))
+        AssetBundleLoader::_preLoadSpritePool[key] = sprite;
+    else
+        shownSprites[key] = sprite;
+}
 
 void AssetBundleLoader::LoadDecryptSprite(const std::string& assetBundleName, const std::string& assetName,
                                           Callback<SpritePtr> success, Callback<> failed) {

@@ -30,6 +30,8 @@ class AssetBundleLoader : public SingletonMono<AssetBundleLoader> {
     // At once when the picture is in the pool, or shown somewhere.
     void LoadDecryptSprite(const std::string& assetBundleName, const std::string& assetName,
                            Callback<SpritePtr> success, Callback<> failed = {});
+    // The same then holds for a picture that came another way, as long as somebody keeps it.
+    static void Remember(const AssetAddress& address, const SpritePtr& sprite);
 
     // Fills the pool with pictures of one kind, or with each name's own folder, behind the "connecting" overlay. The
     // completion runs in any case, at once when nothing is missing.

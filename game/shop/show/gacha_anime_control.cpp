@@ -1,15 +1,159 @@
 #include "game/shop/show/gacha_anime_control.h"
 
+#include "game/app/audio/simple_audio_manager.h"
 #include "game/app/frame/common_manager.h"
+#include "game/shop/show/draw_pictures.h"
+#include "game/shop/show/gacha_theatre.h"
 
-void GachaAnimeControl::SetAnimationData(std::vector<TrnResultData> resultDataArray, bool,
+namespace {
+
+constexpr double pauseBetweenCapsules = 0.3;
+constexpr float musicFadeRate = 4;  // of the full volume in a second
+
+}  // namespace
+
+void GachaAnimeControl::SetAnimationData(std::vector<TrnResultData> resultDataArray, bool isJikuuseiGacha,
                                          Callback<> animationStart) {
     _resultData = std::move(resultDataArray);
-    animationStart();
+    _isJikuusekiGacha = isJikuuseiGacha;
+    cards_.clear();
+    std::vector<int> rarities;
+    for (const TrnResultData& result : _resultData) {
+        cards_.push_back(
+            Card::Of(result.card_type == 0 ? CardType::TOV : CardType::SCENE, result.mst_card_id));
+        rarities.push_back(GachaCapsule::RarityOf(cards_.back()));
+    }
+    hints = DrawHints::LotteryChanceUp(rarities, Random::Shared());
+    object().GetOrAdd<DrawPictures>()->DownloadResources(cards_, std::move(animationStart));
+    cards_.resize(std::min(cards_.size(), GachaTheatre::mostCapsules));
 }
 
 void GachaAnimeControl::PlayAnimation(Callback<> oncomplete, Callback<> onUpdate) {
-    onUpdate();
+    Init();
+    _openedCapsuleIndexList.clear();
+    _onAllCompleteAction = std::move(oncomplete);
+    _onUpdateAction = std::move(onUpdate);
+    // Faded, not turned down: the player's stored volume is safe however the program ends.
+    SimpleAudioManager::Instance()->FadeBGM(0, false, {}, musicFadeRate);
+    isMusicFaded_ = true;
+    if (!_loopAudio) _loopAudio = SimpleAudioManager::Instance()->PlayJingle("velk_jingle004_1");
+    if (_loopAudio) _loopAudio->SetLoop(true);
+
+    _view->SetActive(true);
+    theatre_ = _theatre.Create(_theatreParent.Get())->Get<GachaTheatre>();
+    theatre_->Set(cards_, hints, _isJikuusekiGacha);
+    for (size_t i = 0; i < cards_.size(); i++)
+        theatre_->capsules[i]->onTap = {this, [this, i] { OnClickCapsule(i); }};
+    _openButton->SetActive(true);
+    _currentState = AnimationState::OPENING;
+}
+
+// Nothing moves any more, and there is nothing to tap.
+void GachaAnimeControl::Init() {
+    StopRoutines();
+    _cutIn->Stop();
+    if (theatre_) theatre_->object().Destroy();
+    OfferCapsules(false);
+    _openButton->SetActive(false);
+    _nextButton->SetActive(false);
+}
+
+void GachaAnimeControl::OnClickStart() {
+    if (_currentState == AnimationState::OPENING) PlayPhases();
+}
+
+Routine GachaAnimeControl::PlayPhases() {
+    _openButton->SetActive(false);
+    _skipButton->SetActive(true);
+    _currentState = AnimationState::FIRST;
+    _onUpdateAction.Once();
+    co_await theatre_->OpenCurtain();
+    _currentState = AnimationState::SECOND;
+    co_await theatre_->RollOut();
+    _currentState = AnimationState::THIRD;
+    co_await theatre_->Rise();
+    OfferCapsules(true);
+    if (cards_.empty()) OnClickNext();
+}
+
+void GachaAnimeControl::OfferCapsules(bool on) {
+    _capsuleTouchField->SetActive(on);
+    _allOpenButton->SetActive(on && cards_.size() > 1);
+    _skipButton->SetActive(on);
+}
+
+void GachaAnimeControl::OnClickCapsule(size_t index) {
+    if (_capsuleTouchField->ActiveSelf()) OpenCapsule(index);
+}
+
+Routine GachaAnimeControl::OpenCapsule(size_t index) {
+    if (_openedCapsuleIndexList.contains(index)) co_return;
+    const bool isNew = TakeIfNew(index);
+    if (_openedCapsuleIndexList.size() == cards_.size()) {
+        _capsuleTouchField->SetActive(false);
+        _allOpenButton->SetActive(false);
+        _nextButton->SetActive(true);
+    }
+    const bool wasOffering = _allOpenButton->ActiveSelf();
+    if (isNew) OfferCapsules(false);
+
+    GachaCapsule& capsule = *theatre_->capsules[index];
+    if (capsule.IsRare() && _loopAudio) _loopAudio->Pause();
+    co_await capsule.Open(isNew);
+    if (capsule.IsRare() && _loopAudio) _loopAudio->Resume();
+    if (!isNew) co_return;
+
+    co_await _cutIn->PlayNewCharacterAnimation(cards_[index], true);
+    capsule._newGetIcon->SetActive(true);
+    if (wasOffering) OfferCapsules(true);
+}
+
+// Counts the capsule as opened. The server marks one copy of a new card; the first that the player opens takes the mark.
+bool GachaAnimeControl::TakeIfNew(size_t index) {
+    _openedCapsuleIndexList.insert(index);
+    int& mark = _resultData[index].open_album;
+    for (size_t other = 0; other < cards_.size(); other++)
+        if (cards_[other].Is(cards_[index]) && !_openedCapsuleIndexList.contains(other))
+            mark |= std::exchange(_resultData[other].open_album, 0);
+    return mark == 1 && cards_[index];
+}
+
+Routine GachaAnimeControl::OpenAll() {
+    OfferCapsules(false);
+    for (size_t i = 0; i < cards_.size(); i++) {
+        if (_openedCapsuleIndexList.contains(i)) continue;
+        co_await OpenCapsule(i);
+        co_await Seconds(pauseBetweenCapsules);
+    }
+}
+
+void GachaAnimeControl::OnClickSkip() {
+    Init();
+    if (_loopAudio) _loopAudio->Resume();
+    ShowNewCardsAndLeave();
+}
+
+Routine GachaAnimeControl::ShowNewCardsAndLeave() {
+    for (size_t i = 0; i < cards_.size(); i++)
+        if (!_openedCapsuleIndexList.contains(i) && TakeIfNew(i))
+            co_await _cutIn->PlayNewCharacterAnimation(cards_[i], false);
+    OnClickNext();
+}
+
+void GachaAnimeControl::OnClickNext() {
+    Init();
+    _currentState = AnimationState::NONE;
+    _view->SetActive(false);
+    _afterglow->SetActive(true);
+    EndMusic();
     CommonManager::Instance()->setStart();
-    oncomplete();
+    _onAllCompleteAction.Once();
+}
+
+// Also when the scene ends amid a show.
+void GachaAnimeControl::EndMusic() {
+    SimpleAudioManager* audio = SimpleAudioManager::Existing();
+    if (!audio || !std::exchange(isMusicFaded_, false)) return;
+    if (_loopAudio) audio->StopJingle(_loopAudio.Get());
+    audio->FadeBGM(audio->GetBgmVolume(), true, {}, musicFadeRate);
 }

@@ -1,22 +1,71 @@
-// The show of a draw. The draw screen takes the template "Gacha/Show/Show" in, as the last child of its canvas; it
-// neither shows nor takes touches until it plays.
+// The show of a draw: leads through its phases, and says which controls there are at each moment. The draw screen takes
+// the template "Gacha/Show/Show" in, as the last child of its canvas; it neither shows nor takes touches until it plays.
 #pragma once
 
+#include <set>
 #include <vector>
 
 #include "engine/scene/callback.h"
-#include "engine/scene/component.h"
+#include "engine/scene/routine.h"
+#include "engine/scene/template.h"
 #include "game/api/endpoints/gacha.h"
+#include "game/data/card/card.h"
+#include "game/shop/show/draw_hints.h"
+#include "game/shop/show/gacha_cut_in.h"
+
+class GachaTheatre;
 
 class GachaAnimeControl : public Component {
-    FIELDS(GachaAnimeControl, Component, )
+    FIELDS(GachaAnimeControl, Component,
+        (Ref<Object>, _view)
+        (Prefab, _theatre)
+        (Ref<Object>, _theatreParent)
+        (Ref<GachaCutIn>, _cutIn)
+        (Ref<Object>, _capsuleTouchField)  // asks for taps on the capsules, which count only while it shows
+        (Ref<Object>, _openButton)
+        (Ref<Object>, _skipButton)
+        (Ref<Object>, _allOpenButton)
+        (Ref<Object>, _nextButton)
+        (Ref<Object>, _afterglow))  // fades over the screen that the show has left
+    ACTIONS(GachaAnimeControl, OnClickStart, OnClickSkip, OnClickAllOpen, OnClickNext)
+
+    enum class AnimationState { NONE, OPENING, FIRST, SECOND, THIRD };
 
     // Fetches the cards' pictures behind the connecting mark, then calls `animationStart`, whether they came or not.
-    // It holds them until the next draw, so that RemotePicture has them at once.
+    // It holds them until the next draw, so that RemotePicture has them at once. Only ten cards get a capsule.
     void SetAnimationData(std::vector<TrnResultData> resultDataArray, bool isJikuuseiGacha,
                           Callback<> animationStart);
     // `onUpdate` runs when the curtain opens; `oncomplete` when the player leaves, and the frame unfolds again.
     void PlayAnimation(Callback<> oncomplete, Callback<> onUpdate);
 
-    std::vector<TrnResultData> _resultData;  // of several copies, the first that is opened becomes the new one
+    void OnClickStart();
+    void OnClickCapsule(size_t index);
+    void OnClickAllOpen() { OpenAll(); }
+    void OnClickSkip();
+    void OnClickNext();
+
+    void OnDestroy() override { EndMusic(); }
+
+    AnimationState _currentState = AnimationState::NONE;
+    DrawHints hints;
+    std::vector<TrnResultData>
+        _resultData;  // of several copies, the first that is opened becomes the new one
+
+  private:
+    void Init();
+    Routine PlayPhases();
+    Routine OpenCapsule(size_t index);
+    Routine OpenAll();
+    Routine ShowNewCardsAndLeave();
+    bool TakeIfNew(size_t index);
+    void OfferCapsules(bool on);
+    void EndMusic();
+
+    std::vector<Card> cards_;  // one for each capsule
+    std::set<size_t> _openedCapsuleIndexList;
+    bool _isJikuusekiGacha = true;
+    Callback<> _onAllCompleteAction, _onUpdateAction;
+    Ref<GachaTheatre> theatre_;
+    Ref<Audio> _loopAudio;
+    bool isMusicFaded_ = false;
 };

@@ -1,0 +1,43 @@
+// One capsule of a draw, in the colour of its card's rarity: it flies out of the machine, waits, and hatches its card.
+// The theatre makes one of the template "Gacha/Show/Capsule" for each card.
+#pragma once
+
+#include "engine/anim/animator.h"
+#include "engine/scene/routine.h"
+#include "engine/ui/widgets/button.h"
+#include "game/parts/cards/big_card.h"
+
+struct CapsuleLook : Record {
+    FIELDS(CapsuleLook, Record,
+        (SpritePtr, top)
+        (SpritePtr, bottom)
+        (Color, light)
+        (float, hold)  // seconds for which a rare one trembles before it opens
+        (std::string, holdSound))
+};
+
+class GachaCapsule : public Component {
+    FIELDS(GachaCapsule, Component,
+        (std::vector<CapsuleLook>, _looks)  // by rarity, from 1
+        (Ref<Image>, _top)
+        (Ref<Image>, _bottom)
+        (std::vector<Ref<Image>>, _lights)
+        (std::vector<Ref<Object>>, _rareOnly)
+        (Ref<BigCard>, _card)
+        (Ref<Object>, _newGetIcon))
+    ACTIONS(GachaCapsule, OnClick)
+
+    static int RarityOf(const Card& card) { return std::clamp(card.rarity, 1, 5); }
+
+    void Fill(const Card& card);
+    void FlyTo(Vec2 place, float scale, float arc);  // `arc`: how far it rises above the straight way
+    bool IsRare() const { return look_.hold > 0; }
+    // A rare one first comes to the middle, and its card rests there, unless a cut-in is to follow the burst.
+    Routine Open(bool hasCutIn);
+    void OnClick() { onTap(); }
+
+    Callback<> onTap;
+
+  private:
+    CapsuleLook look_;
+};

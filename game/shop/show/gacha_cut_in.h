@@ -1,0 +1,51 @@
+// The entrance of a card that the player did not have: a shadow first, then its picture, its stars one by one, its name
+// and its voice. A tap hurries it to its end. One serves all cards of all draws.
+#pragma once
+
+#include "engine/anim/animator.h"
+#include "engine/scene/routine.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "game/app/audio/audio.h"
+#include "game/data/card/card.h"
+
+struct CutInLook : Record {
+    FIELDS(CutInLook, Record,
+        (SpritePtr, sky)
+        (Color, light)
+        (Color, glow)  // behind the shadow
+        (float, seconds)
+        (std::vector<Ref<Object>>, adds))  // to what the lesser rarities show
+};
+
+class GachaCutIn : public Component {
+    FIELDS(GachaCutIn, Component,
+        (std::vector<CutInLook>, _looks)  // by rarity, from 1
+        (Ref<Image>, _sky)
+        (Ref<Image>, _glow)
+        (std::vector<Ref<Image>>, _lights)
+        (Ref<Image>, _figure)
+        (Ref<Image>, _namePlate)
+        (Ref<Image>, _attribute)
+        (Ref<Image>, _evolGauge)
+        (Ref<Text>, _name)
+        (Ref<Object>, _stars)
+        (Ref<Object>, _newGetIconsParent))
+    ACTIONS(GachaCutIn, Hurry)
+
+    Routine PlayNewCharacterAnimation(Card card, bool drawNewGetIcon);
+    void Hurry();
+    void Stop();  // and its voice, which otherwise outlasts it
+
+    void OnDestroy() override { Silence(); }
+
+  private:
+    void Dress(const Card& card);
+    void Speak(const Card& card);
+    void Silence();
+    void ShowStars(int count);
+
+    float end_ = 0;
+    Ref<Audio> _voiceAudio;
+    int voiceNumber_ = 0;  // a voice that comes after its card has gone stays silent
+};
