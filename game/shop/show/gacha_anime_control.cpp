@@ -1,5 +1,6 @@
 #include "game/shop/show/gacha_anime_control.h"
 
+#include "engine/ui/canvas_group.h"
 #include "game/app/audio/simple_audio_manager.h"
 #include "game/app/frame/common_manager.h"
 #include "game/shop/show/draw_pictures.h"
@@ -148,6 +149,11 @@ void GachaAnimeControl::OnClickNext() {
     EndMusic();
     CommonManager::Instance()->setStart();
     _onAllCompleteAction.Once();
+}
+
+// Without a graphics card, what is drawn and then covered costs as much as what is seen.
+void GachaAnimeControl::LateUpdate() {
+    _theatreParent->Get<CanvasGroup>()->alpha = _cutIn->CoversAll() ? 0 : 1;
 }
 
 // Also when the scene ends amid a show.

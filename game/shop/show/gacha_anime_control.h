@@ -44,6 +44,7 @@ class GachaAnimeControl : public Component {
     void OnClickSkip();
     void OnClickNext();
 
+    void LateUpdate() override;
     void OnDestroy() override { EndMusic(); }
 
     AnimationState _currentState = AnimationState::NONE;

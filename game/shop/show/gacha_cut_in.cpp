@@ -42,6 +42,8 @@ void GachaCutIn::Stop() {
     Silence();
 }
 
+bool GachaCutIn::CoversAll() const { return IsOn() && _film->color.a >= 1; }
+
 void GachaCutIn::Silence() {
     voiceNumber_++;
     SimpleAudioManager* audio = SimpleAudioManager::Existing();

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/anim/animator.h"
+#include "engine/draw/tint.h"
 #include "engine/scene/routine.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -21,6 +22,7 @@ struct CutInLook : Record {
 class GachaCutIn : public Component {
     FIELDS(GachaCutIn, Component,
         (std::vector<CutInLook>, _looks)  // by rarity, from 1
+        (Ref<Tint>, _film)
         (Ref<Image>, _sky)
         (Ref<Image>, _glow)
         (std::vector<Ref<Image>>, _lights)
@@ -36,6 +38,7 @@ class GachaCutIn : public Component {
     Routine PlayNewCharacterAnimation(Card card, bool drawNewGetIcon);
     void Hurry();
     void Stop();  // and its voice, which otherwise outlasts it
+    bool CoversAll() const;
 
     void OnDestroy() override { Silence(); }
 
