@@ -1,6 +1,7 @@
 #include "game/app/tour/tour.h"
 
 #include "game/app/client.h"
+#include "game/app/tour/driver_tour.h"
 #include "game/app/tour/quest_tour.h"
 #include "game/app/tour/reward_tour.h"
 #include "game/data/player_prefs_data.h"
@@ -80,6 +81,7 @@ Outcome TakeTour(const std::filesystem::path& package, const std::filesystem::pa
         if (!isNewPlayer) return {};
         TourQuests(tour);
         TourRewards(tour);
+        TourDriver(tour);
         tour.LookAround();
         return {};
     } catch (const StageError& error) {

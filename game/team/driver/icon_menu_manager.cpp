@@ -33,6 +33,6 @@ void IconScroll::SetIconData(int id, Object& item) {
     Button& icon = *item.GetInChildren<Button>();
     icon.object().SetActive(true);
     RemotePicture::Show(*icon.object().Get<Image>(), ResourceManager::CharacterIcon,
-                        fmt::format("icon_{:03}_01", id));
+                        fmt::format("icon_{:03}_01", id), RemotePicture::Keep);
     icon.onClick.Add(this, [this, id] { _standCharaScroll->SetStandCharaPos(id, true); });
 }

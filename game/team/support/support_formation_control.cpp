@@ -1,0 +1,60 @@
+#include "game/team/support/support_formation_control.h"
+
+#include "engine/base/log.h"
+#include "game/api/connection_manager.h"
+#include "game/app/frame/common_manager.h"
+#include "game/app/frame/common_message.h"
+#include "game/data/common_data.h"
+#include "game/ui/frame/effect_control.h"
+
+namespace TeamFormartion {
+
+void SupportFormationControl::Start() {
+    CommonManager::Instance()->setTitleAndMessage(CommonMessage::SupportFormation,
+                                                  CommonMessage::MessageSupportFormation);
+    ConnectionManager::Request(this, APILeaderList{}, {.success = [this](ResponseLeaderList& reply) {
+        OnSucsessLeaderListApi(reply);
+    }});
+}
+
+void SupportFormationControl::OnSucsessLeaderListApi(ResponseLeaderList& reply) {
+    Log::Info("リーダー一覧API成功");
+    const std::vector<Card> owned = Card::All(reply.user_tov_card_list, reply.user_scene_card_list);
+    SlotEditor::PreLoadPictures(owned, {this, [this, reply, owned] { Initialize(reply, owned); }});
+}
+
+void SupportFormationControl::Initialize(const ResponseLeaderList& reply, const std::vector<Card>& owned) {
+    const SlotChoice support = SlotChoice::Of(CommonData::_leaderData);
+    std::vector<int> characters;
+    std::map<int, int> points;
+    for (const TrnLeaderList& row : reply.user_leader_list) {
+        const int id = characters.emplace_back(row.mst_character_id);
+        points[id] = row.communication_point;
+        _leaderDataList[id] = id == support._charaId ? support : SlotChoice::Of(row);
+    }
+
+    _editor->onPickUnit = {this, [this](SlotChoice& choice) {
+        choice._sceneCardIdList = _leaderDataList[choice._charaId]._sceneCardIdList;
+    }};
+    _editor->onChanged = {this, [this] { _leaderDataList[_editor->Choice()._charaId] = _editor->Choice(); }};
+    _editor->Setup(owned, std::move(points), characters);
+    _editor->Edit(TeamMember::Of(support, owned).unit ? support : SlotChoice{});
+
+    CommonManager::Instance()->setExceptionBackAction({this, [this] { BackButtonClick(); }});
+    CommonManager::Instance()->setEndEffectAction({this, &EffectControl::setEnd});
+    EffectControl::setStart();
+}
+
+void SupportFormationControl::BackButtonClick() {
+    // The server takes no empty support, and the player must be able to leave.
+    if (_editor->Choice()._tovCardId == 0) return CommonManager::Instance()->StartBackButtonAction();
+    APILeaderChange request;
+    _editor->Choice().WriteTo(request.leader_data);
+    const auto leave = [](ResponseLeaderChange& reply) {
+        CommonData::_leaderData = reply.leader_data;
+        CommonManager::Instance()->StartBackButtonAction();
+    };
+    ConnectionManager::Request(this, request, {.success = leave});
+}
+
+}  // namespace TeamFormartion

@@ -1,0 +1,23 @@
+// The screen on which the player chooses the support: the one character whom others may borrow, with its cards. Each
+// character keeps its own choice while the screen lasts; the back button saves the one that is shown.
+#pragma once
+
+#include "game/api/endpoints/decks.h"
+#include "game/team/slot_editor.h"
+
+namespace TeamFormartion {
+
+class SupportFormationControl : public Component {
+    FIELDS(SupportFormationControl, Component, (Ref<SlotEditor>, _editor))
+
+    void Start() override;
+
+  private:
+    void OnSucsessLeaderListApi(ResponseLeaderList& reply);
+    void Initialize(const ResponseLeaderList& reply, const std::vector<Card>& owned);
+    void BackButtonClick();
+
+    std::map<int, SlotChoice> _leaderDataList;  // by character
+};
+
+}  // namespace TeamFormartion

@@ -1,0 +1,217 @@
+// The character screen and the choice of the support, played by touch.
+#include "game/parts/hand_over.h"
+#include "game/team/driver/stand_chara_manager.h"
+#include "game/team/support/support_formation_control.h"
+#include "server/played/played_fixture.h"
+
+namespace {
+
+class DriverTest : public PlayedTest {
+  protected:
+    void Open() {
+        Enter("Home");
+        Enter("Driver");
+    }
+    // Answers with the characters 1 to `count`, all released.
+    void ReplyWith(int count, int newCards = 0, int newInAlbum = 0) {
+        ResponseCharacterTop reply;
+        reply.new_card_count = newCards;
+        reply.new_album_count = newInAlbum;
+        for (int id = 1; id <= count; id++) {
+            reply.user_character_list.emplace_back().mst_character_id = id;
+            reply.user_character_list.back().view_flg = 1;
+        }
+        game->Intercept([body = R"({"param":)" + WriteJson(reply) + "}"](const HttpRequest& request) {
+            return request.path.ends_with(APICharacterTop::Path) ? std::optional(HttpReply{.body = body})
+                                                                 : std::nullopt;
+        });
+    }
+    // Who stands in the middle, and is the only one whose name is shown.
+    int Named() {
+        game->Pass(0.7);
+        int named = 0;
+        for (const auto* cell : stage().Find("Carousel").GetAllInChildren<StandCharaManager>(false)) {
+            if (!cell->_name->object().IsActive()) continue;
+            EXPECT_EQ(std::exchange(named, cell->_id), 0);
+            EXPECT_NEAR(cell->object().WorldPosition().x, stage().Find("Carousel").WorldPosition().x, 0.02f);
+        }
+        return named;
+    }
+};
+
+TEST_F(DriverTest, ArrowsSwipesAndIconsTurnTheCarouselRoundAndRound) {
+    Open();
+    EXPECT_EQ(Named(), 3);
+    for (const int id : {2, 1, 14, 13}) {
+        game->Tap("Arrows/Previous");
+        EXPECT_EQ(Named(), id);
+    }
+    game->Tap("Arrows/Next");
+    EXPECT_EQ(Named(), 14);
+    stage().Press("Row/7/Figure");
+    stage().Move({-420, 0}, 0.5);
+    stage().Run(0.5);
+    stage().Release();
+    EXPECT_EQ(Named(), 2);
+
+    game->Tap("IconMenu/Handle/Open");
+    EXPECT_FALSE(stage().IsVisible("Icons/6/Icon")) << "the twins are not released";
+    for (const int id : {6, 1, 4}) {
+        game->Tap(fmt::format("Icons/{}/Icon", id - 1));
+        EXPECT_EQ(Named(), id);
+    }
+    game->Tap("IconMenu/Handle/Open");
+    EXPECT_FALSE(stage().IsVisible("Icons/0/Icon"));
+}
+
+TEST_F(DriverTest, OnlyAReleasedCharacterIsVisited) {
+    Open();
+    HandOver::_selectCharaId = 0;
+    game->Tap("IconMenu/Handle/Open");
+    game->Tap("Icons/5/Icon");
+    game->Tap("Row/6/Figure");
+    EXPECT_TRUE(stage().IsVisible("Row/6/Figure/Picture")) << "a shadow";
+    EXPECT_EQ(HandOver::_selectCharaId, 0);
+    stage().Tap("Row/4/Figure");
+    EXPECT_EQ(HandOver::_selectCharaId, 5);
+    stage().Tap("Icons/5/Icon");
+    EXPECT_EQ(HandOver::_selectCharaId, 6) << "the icon of the one in the middle";
+}
+
+TEST_F(DriverTest, BackFromAVisitTheHostStandsInTheMiddle) {
+    Enter("Home");
+    HandOver::_selectCharaId = 6;
+    stage().game.BeginScene("Communication");
+    Enter("Driver");
+    EXPECT_EQ(Named(), 6);
+}
+
+TEST_F(DriverTest, AFewStandStillAndManyIconsScroll) {
+    ReplyWith(3, 0, 12);
+    Open();
+    stage().Drag("Row/2/Figure", {-300, 0});
+    EXPECT_EQ(Named(), 3);
+    EXPECT_FALSE(stage().IsVisible("Arrows/Next"));
+    EXPECT_FALSE(stage().IsVisible("CardList/Badge"));
+    EXPECT_TRUE(stage().IsVisible("Album/Badge"));
+
+    ReplyWith(12);
+    Open();
+    game->Tap("IconMenu/Handle/Open");
+    stage().Press("Icons/6/Icon");
+    stage().Move({-260, 0}, 0.5);
+    stage().Run(0.5);
+    stage().Release();
+    game->Pass(1);
+    stage().Tap("Icons/11/Icon");
+    EXPECT_EQ(Named(), 12);
+}
+
+TEST_F(DriverTest, EachButtonOpensTheCardListInItsView) {
+    using enum Card::ViewType;
+    const std::tuple<const char*, Card::ViewType, int> ways[] = {{"Evolution", EVOLUTION, 1},
+                                                                 {"Strengthen", REINFORCE, 0},
+                                                                 {"LimitBreak", LIMITBREAK, 2},
+                                                                 {"CardList", DEFAULT, 2}};
+    Open();
+    for (const auto& [button, view, sceneType] : ways) {
+        game->Tap(fmt::format("Menu/{}/Button", button));
+        Reach("CardList");
+        EXPECT_EQ(cardHandOver.list._currentViewType, view);
+        EXPECT_EQ(cardHandOver.select._sceneType, sceneType);
+        game->Tap("BackButton");
+        Reach("Driver");
+    }
+}
+
+TEST_F(DriverTest, ARefusalShowsNobodyOfTheLastVisitAndLeavesTheWayBack) {
+    Open();
+    Refuse(APICharacterTop::Path);
+    Open();
+    game->Tap("Buttons/OK");
+    EXPECT_EQ(Named(), 0);
+    game->Tap("BackButton");
+    Reach("Home");
+}
+
+class SupportTest : public PlayedTest {
+  protected:
+    using Frames = std::array<int, sceneFrames>;
+
+    void Open() {
+        Enter("Home");
+        game->Tap("Support/Button");
+        Reach("SupportFormation");
+    }
+    SlotEditor& Editor() { return stage().Get<SlotEditor>("Editor"); }
+    void Pick(const Card& card) {
+        if (Editor().list->Tab() != card.type) game->Tap(card.IsUnit() ? "Tabs/Tov" : "Tabs/Scene");
+        CardGrid& grid = *Editor().list->grid;
+        const size_t index = grid.IndexOf(card);
+        ASSERT_LT(index, grid.Cards().size());
+        grid.Reveal(index);
+        game->Tap(fmt::format("Grid/Window/Cells/{}", index));
+    }
+    void Leave() {
+        game->Tap("BackButton");
+        Reach("Home");
+    }
+    SlotChoice Saved() { return SlotChoice::Of(Account().leader); }
+};
+
+TEST_F(SupportTest, EachCharacterKeepsItsSceneCardsAndTheShownOneIsLent) {
+    MakeRich();
+    const SlotChoice first = Saved();
+    const Card luka = Give(102), gou = Give(403);
+    const Card a = Give(5401), b = Give(5402), c = Give(5403), d = Give(5403, 9);
+    Open();
+    EXPECT_EQ(Editor().Choice(), first);
+
+    Pick(gou);
+    EXPECT_EQ(Editor().Choice()._sceneCardIdList, Frames{});
+    for (const Card& card : {a, b, c, d}) Pick(card);
+    EXPECT_EQ(Editor().Choice()._sceneCardIdList, (Frames{a.id, b.id, d.id}));
+    Pick(a);
+    Pick(luka);
+    EXPECT_EQ(Editor().Choice(), (SlotChoice{1, luka.id, first._sceneCardIdList}));
+    Pick(gou);
+    const int boostedHp = gou.boostedStats[0] + b.boostedStats[0] + d.boostedStats[0];
+    EXPECT_NE(stage().TextOf("Place/Slot").find(std::to_string(boostedHp)), std::string::npos);
+    EXPECT_EQ(Saved(), first);
+
+    Leave();
+    EXPECT_EQ(Saved(), (SlotChoice{4, gou.id, {b.id, d.id, 0}}));
+    EXPECT_EQ(game->Asked(APILeaderChange::Path), 1);
+}
+
+TEST_F(SupportTest, ASaveThatFailsKeepsThePlayerAndTheChoice) {
+    const Card seri = Give(302);
+    Withhold("card/list/");
+    Open();
+    Pick(seri);
+    Refuse(APILeaderChange::Path);
+    game->Tap("BackButton");
+    game->Tap("Buttons/OK");
+    EXPECT_EQ(stage().game.SceneName(), "SupportFormation");
+    EXPECT_EQ(CommonData::_leaderData.mst_character_id, 1);
+
+    Delay(APILeaderChange::Path);
+    Leave();
+    EXPECT_EQ(Saved()._tovCardId, seri.id);
+}
+
+TEST_F(SupportTest, WithoutAListOrWithoutACardNothingIsSaved) {
+    Refuse(APILeaderList::Path);
+    Open();
+    game->Tap("Buttons/OK");
+    Leave();
+
+    Mend();
+    CommonData::_leaderData.user_tov_card_id = 999;
+    Enter("SupportFormation");
+    EXPECT_EQ(Editor().Choice(), SlotChoice{});
+    Leave();
+    EXPECT_EQ(game->Asked(APILeaderChange::Path), 0);
+}
+
+}  // namespace
