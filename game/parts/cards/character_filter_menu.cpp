@@ -98,13 +98,15 @@ void CharacterFilterMenu::Select(int mstCharacterId) {
 void CharacterFilterMenu::OnClickOpenButton() {
     if (CommonManager::Instance()->IsNavigationMenu()) return;
     _isOpen = !_isOpen;
-    Tween::Move(_openButton->object(), {0, _isOpen ? -stripHeight : 0, 0}, TWEEN_TIME)
-        .Only(Y)
-        .With(Ease::Linear);
-    Tween::Scale(*_listBase, {1, _isOpen ? 1.0f : 0, 1}, TWEEN_TIME).With(Ease::Linear);
-    _openButton->Get<Image>()->sprite =
-        Sprite::Find(_isOpen ? "Driver/Sprites/1200_list_close" : "Driver/Sprites/1200_list_open");
+    Fold(_openButton->object(), *_listBase, _isOpen);
     _mask->SetActive(_isOpen);
+}
+
+void CharacterFilterMenu::Fold(Object& openButton, Object& listBase, bool isOpen) {
+    Tween::Move(openButton, {0, isOpen ? -stripHeight : 0, 0}, TWEEN_TIME).Only(Y).With(Ease::Linear);
+    Tween::Scale(listBase, {1, isOpen ? 1.0f : 0, 1}, TWEEN_TIME).With(Ease::Linear);
+    openButton.Get<Image>()->sprite =
+        Sprite::Find(isOpen ? "Driver/Sprites/1200_list_close" : "Driver/Sprites/1200_list_open");
 }
 
 void CharacterFilterMenu::OnCLickIcon(int mstCharacterId) {

@@ -34,6 +34,8 @@ class CharacterFilterMenu : public Component {
     // The order of a strip: of some characters, among whom the twins may be, or of all that the tables show.
     static std::vector<int> GetMstCharacterList(std::span<const int> charaIds);
     static std::vector<int> GetMstCharacterList();
+    // How any strip of faces folds out or in, with its button.
+    static void Fold(Object& openButton, Object& listBase, bool isOpen);
 
     // `clickAction` hears of the chosen character, or of 0 for all.
     void CreateCharacterFilter(std::span<const int> characters, Callback<int> clickAction);

@@ -5,15 +5,12 @@
 #include "game/app/audio/simple_audio_manager.h"
 #include "game/assets/remote_picture.h"
 #include "game/data/card/card_hand_over.h"
+#include "game/parts/cards/character_filter_menu.h"
 
 void IconMenuManager::openButtonClick() {
-    constexpr float openY = -98;
     SimpleAudioManager::Instance()->PlaySE("velk_se001");
     _isOpen = !_isOpen;
-    Tween::Move(_openButton->object(), {0, _isOpen ? openY : 0, 0}, TWEEN_TIME).Only(Y).With(TWEEN_EASETYPE);
-    Tween::Scale(*_listBase, {1, _isOpen ? 1.0f : 0, 1}, TWEEN_TIME).With(TWEEN_EASETYPE);
-    _openButton->sprite =
-        Sprite::Find(_isOpen ? "Driver/Sprites/1200_list_close" : "Driver/Sprites/1200_list_open");
+    CharacterFilterMenu::Fold(*_openButton, *_listBase, _isOpen);
 }
 
 Routine IconScroll::CreateScrollItems() {

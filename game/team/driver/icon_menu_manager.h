@@ -1,17 +1,13 @@
 // The drawer at the top of the character screen, with a face for each released character: a short cut through the carousel.
 #pragma once
 
-#include "engine/ui/image.h"
 #include "game/team/driver/stand_chara_scroll.h"
 
 class IconMenuManager : public Component {
     FIELDS(IconMenuManager, Component,
-        (Ref<Image>, _openButton)
+        (Ref<Object>, _openButton)
         (Ref<Object>, _listBase))
     ACTIONS(IconMenuManager, openButtonClick)
-
-    static constexpr float TWEEN_TIME = 0.1f;
-    static constexpr Ease TWEEN_EASETYPE = Ease::Linear;
 
     void openButtonClick();
 
