@@ -417,6 +417,20 @@ TEST_F(GameServerTest, ACardStandsInADeckOnlyOnce) {
     EXPECT_EQ(player.Ask(change).error.code, Error::COMMON_PARAMETER_INVALID) << "another character's card";
 }
 
+TEST_F(GameServerTest, WhoTakesASlotOfADeckDisplacesWhoStoodThere) {
+    TestPlayer player = NewPlayer();
+    const TrnDeckData second = player.Ask<APIDeckList>().deck_data.at(1);
+    APIDeckFormation change;
+    change.deck_id = 1;
+    APIDeckFormation::DeckData& row = change.deck_data.emplace_back();
+    row.mst_character_id = second.mst_character_id;
+    row.set_no = 1;
+    row.user_tov_card_id = second.user_tov_card_id;
+    const std::vector<TrnDeckData> after = player.Ask(change).user_deck_data;
+    EXPECT_EQ(after.at(0).set_no, 0);
+    EXPECT_EQ(after.at(1).set_no, 1);
+}
+
 TEST_F(GameServerTest, CardsThatAreUsedCannotBeGivenAway) {
     TestPlayer player = NewPlayer();
     Player& state = *accounts->FindByLogin(player.login);

@@ -53,10 +53,14 @@ Error::CodeType Change(Call& call, const APIDeckFormation& request, ResponseDeck
         return Error::COMMON_PARAMETER_INVALID;
     call.changed = true;
     std::vector<TrnDeckData>& decks = call.player.decks;
-    for (const auto& change : request.deck_data) {
-        std::erase_if(decks, [&](const TrnDeckData& row) {
-            return row.deck_id == request.deck_id && row.mst_character_id == change.mst_character_id;
+    // Whoever stood in a slot that is given away leaves the deck: an automatic formation doesn't name everybody.
+    std::erase_if(decks, [&](const TrnDeckData& row) {
+        return row.deck_id == request.deck_id &&
+               std::ranges::any_of(request.deck_data, [&](const auto& change) {
+            return row.mst_character_id == change.mst_character_id || row.set_no == change.set_no;
         });
+    });
+    for (const auto& change : request.deck_data) {
         if (change.set_no == 0) continue;
         if (change.set_no < 1 || change.set_no > slots || !Fits(call, change))
             return Error::COMMON_PARAMETER_INVALID;
@@ -70,11 +74,12 @@ Error::CodeType Change(Call& call, const APIDeckFormation& request, ResponseDeck
         row.user_scene_card_id_3 = change.user_scene_card_id_3;
     }
 
-    std::set<int> cards, places;
+    std::set<int> cards, places, characters;
     for (const TrnDeckData& row : decks) {
         if (row.deck_id != request.deck_id) continue;
         if (!places.insert(row.set_no).second) return Error::COMMON_PARAMETER_INVALID;
         if (!Use(row, cards)) return Error::DECK_USER_CARD_DUPLICATED;
+        if (!characters.insert(row.mst_character_id).second) return Error::COMMON_PARAMETER_INVALID;
     }
     call.player.MarkCardsInDecks();
     reply.user_deck_data = Rows(call, request.deck_id);
@@ -87,6 +92,8 @@ Error::CodeType ListDecks(Call& call, const APIDeckList&, ResponseDeckList& repl
     reply.user_tov_card_list = call.player.tov_cards;
     reply.user_scene_card_list = call.player.scene_cards;
     reply.character_list = Characters(call);
+    std::erase_if(reply.character_list,
+                  [](const TrnCharacterData& character) { return character.view_flg != 1; });
     return Error::NO_ERROR;
 }
 

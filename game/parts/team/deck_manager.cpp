@@ -1,6 +1,7 @@
 #include "game/parts/team/deck_manager.h"
 
 #include "engine/base/text.h"
+#include "engine/scene/tween.h"
 
 namespace {
 
@@ -54,4 +55,13 @@ void DeckManager::setTeamMultiResult(std::string_view team) {
 
 void DeckManager::ShowAbility(bool isShown) {
     for (const Ref<DeckCharaData>& slot : _deckCharaList) slot->ShowAbility(isShown);
+}
+
+void DeckManager::Deal() {
+    for (int i = 0; i < teamSlots; i++) {
+        Object& slot = _deckCharaList[i]->object();
+        Tween::StopAll(slot);
+        slot.SetScale({0, 1, 1});
+        Tween::Scale(slot, {1, 1, 1}, 0.3f).Delay(i * 0.07f).With(Ease::OutBack);
+    }
 }

@@ -4,8 +4,6 @@
 
 #include "game/parts/team/deck_chara_data.h"
 
-constexpr int teamSlots = 5;
-
 class DeckManager : public Component {
     FIELDS(DeckManager, Component, (std::vector<Ref<DeckCharaData>>, _deckCharaList))
     ACTIONS(DeckManager, OnClickDetail, OnClickClose, ShowAbility)
@@ -20,6 +18,7 @@ class DeckManager : public Component {
     // values of each card. What is no number counts as 0, and a card that the design doesn't know as none.
     void setTeamMultiResult(std::string_view team);
     void ShowAbility(bool isShown);
+    void Deal();  // the slots turn up one after another, like cards
 
     void OnClickDetail(int setNo) { onDetail(setNo); }
     void OnClickClose(int setNo) { onClose(setNo); }

@@ -6,7 +6,7 @@
 
 #include "game/data/card/card.h"
 
-constexpr int sceneFrames = 3;
+constexpr int teamSlots = 5, sceneFrames = 3;
 
 // A character with the player's ids of its cards; 0 is none.
 struct SlotChoice {

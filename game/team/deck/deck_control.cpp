@@ -1,0 +1,125 @@
+#include "game/team/deck/deck_control.h"
+
+#include <fmt/format.h>
+
+#include "engine/base/log.h"
+#include "engine/ui/canvas_group.h"
+#include "game/api/connection_manager.h"
+#include "game/app/frame/common_manager.h"
+#include "game/app/scenes/transition_manager.h"
+#include "game/parts/hand_over.h"
+#include "game/team/deck_connection_data.h"
+#include "game/tutorial/scene_tutorial_manager.h"
+#include "game/ui/dialog/simple_dialog.h"
+#include "game/ui/frame/effect_control.h"
+
+using Store = DeckConnectionData;
+
+void DeckControl::Awake() {
+    if (TransitionManager::Instance()->LastSceneName != "Quest") HandOver::_deckFocusIndex = 0;
+    SceneTutorialManager::Open("Deck", 1);
+}
+
+void DeckControl::Start() {
+    CommonManager::Instance()->setTitleAndMessage(
+        "チーム編成", "TOVカードとシーンカードをセットして最強のチームを編成しよう！");
+    ConnectionManager::Request(this, APIDeckList(), {.success = [this](ResponseDeckList& reply) {
+        OnSucsessDeckListApi(reply);
+    }, .failure = [](const Error&) { Log::Info("connect faile : decklist"); }});
+}
+
+void DeckControl::OnSucsessDeckListApi(ResponseDeckList& reply) {
+    std::vector<int> characterIds;
+    for (const TrnCharacterData& character : reply.character_list)
+        characterIds.push_back(character.mst_character_id);
+    _allCharaCount = characterIds.size() - std::ranges::count(characterIds, Card::twins);
+    std::vector<Card> owned = Card::All(reply.user_tov_card_list, reply.user_scene_card_list);
+    Store::_deckListResponse = std::move(reply);
+    SetUpEditor(std::move(owned), characterIds);
+    SlotEditor::PreLoadPictures(OwnedCards(), {this, [this] { Initialize(); }});
+}
+
+void DeckControl::Initialize() {
+    EffectControl::setStart();
+    CommonManager::Instance()->setEndEffectAction({this, &EffectControl::setEnd});
+    _carousel->Setup();
+    for (int deckId = 1; deckId <= DeckCarouselControl::MAX_DECK_COUNT; deckId++) {
+        DeckManager& page = _carousel->Page(deckId);
+        page.onDetail = {this, [this, deckId](int setNo) { ShowCardSetting(deckId, setNo); }};
+        page.onClose = {this, [this, deckId](int setNo) { RemoveMember(deckId, setNo); }};
+        UpdateDeck(deckId);
+    }
+    _carousel->ChangeFocus(HandOver::_deckFocusIndex);
+}
+
+void DeckControl::UpdateDeck(int deckId) {
+    std::array<TeamMember, teamSlots> members;
+    for (int i = 0; i < teamSlots; i++)
+        if (const TrnDeckData* row = Store::GetDeckData(deckId, i + 1))
+            members[i] = TeamMember::Of(SlotChoice::Of(*row), OwnedCards(), row->communication_point);
+    _carousel->Page(deckId).SetDeck(members);
+}
+
+void DeckControl::ChangeInfo(int deckId) {
+    _selectedDeck = deckId;
+    _deckNumImage->sprite = Sprite::Find(fmt::format("Deck/Sprites/1220_team_name_{:02}", deckId));
+    _toggles[deckId - 1]->SetOn(true);
+}
+
+void DeckControl::Navigate(int direction) {
+    if (_nowDisplayMode == DisplayMode::DeckList) return _carousel->OnChangeFocusForce(direction);
+    const int neighbour = (_selectedNo - 1 + direction + teamSlots) % teamSlots + 1;
+    ConnectTeamFormation({this, [this, neighbour] { EditSlot(neighbour); }});
+}
+
+void DeckControl::ShowAbility(bool isShown) {
+    _carousel->ChangeAbility(isShown);
+    _editor->ShowAbility(isShown);
+}
+
+void DeckControl::OmakaseButtonClick() {
+    Save(_selectedDeck, TeamRows::Automatic(OwnedCards(), _allCharaCount), {this, [this] {
+        ShowDeckList();
+        _carousel->Page(_selectedDeck).Deal();
+    }});
+}
+
+void DeckControl::SupportDeckButtonClick() {
+    EffectControl::setAction(false, 0.2f, {this, [] {
+        TransitionManager::Instance()->LoadSceneEffect("SupportFormation");
+        CommonManager::Instance()->setEnd();
+    }});
+}
+
+void DeckControl::RemoveMember(int deckId, int setNo) {
+    if (Store::IsAllEmpty())
+        SimpleDialog::CreateOneButton("エラー", "チーム1〜5のいずれかにはTOVカードを1枚は設定してください")
+            ->Show();
+    else if (const TrnDeckData* row = Store::GetDeckData(deckId, setNo))
+        Save(deckId, TeamRows::Without(row->mst_character_id), {});
+}
+
+void DeckControl::Save(int deckId, TeamRows::Rows rows, Callback<> saved) {
+    APIDeckFormation request;
+    request.deck_id = deckId;
+    request.deck_data = std::move(rows);
+    ConnectionManager::Request(this, request,
+                               {.success = [this, deckId, saved](ResponseDeckFormation& reply) {
+        Store::UpdateDeckData(std::move(reply.user_deck_data), deckId);
+        UpdateDeck(deckId);
+        saved();
+    }});
+}
+
+void DeckControl::SetDisplayMode(DisplayMode mode) {
+    if (std::exchange(_nowDisplayMode, mode) == mode) return;
+    const bool isList = mode == DisplayMode::DeckList;
+    _deckView->SetActive(isList);
+    _editor->object().SetActive(!isList);
+    _ability->object().SetAnchoredPosition({isList ? _listAbilityPosX : _cardAbilityPosX, 0});
+
+    Object& shown = isList ? *_deckView : _editor->object();
+    const auto fade = [group = Ref(shown.Get<CanvasGroup>())](float alpha) { group->alpha = alpha; };
+    fade(0);
+    Tween::Value(shown, 0, 1, 0.2f, {this, fade}).With(Ease::OutQuad).Alone();
+}

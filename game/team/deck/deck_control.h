@@ -1,0 +1,60 @@
+// The deck screen: the player's five teams, a page each, and the editor of one slot in their place. An edit stays on the
+// client until the player leaves its slot; then the team is saved, and the screen goes on only once the server agrees.
+#pragma once
+
+#include "game/parts/team/ability_switch.h"
+#include "game/team/deck/deck_carousel_control.h"
+#include "game/team/deck/team_rows.h"
+#include "game/team/slot_editor.h"
+
+class DeckControl : public Component {
+    FIELDS(DeckControl, Component,
+        (Ref<Object>, _deckView)  // the pages, and all that goes with them
+        (Ref<DeckCarouselControl>, _carousel)
+        (Ref<Image>, _deckNumImage)
+        (std::vector<Ref<Toggle>>, _toggles)  // a light for each team
+        (Ref<AbilitySwitch>, _ability)
+        (Ref<SlotEditor>, _editor)
+        (Ref<Text>, _editedSlotName))
+    ACTIONS(DeckControl, ChangeInfo, NaviLeftClick, NaviRightClick, ShowAbility, OmakaseButtonClick,
+            SupportDeckButtonClick)
+
+    enum class DisplayMode { DeckList, CardSetting };
+    static constexpr float _listAbilityPosX = 260, _cardAbilityPosX = -220;
+
+    void Awake() override;
+    void Start() override;
+
+    void ChangeInfo(int deckId);
+    void NaviLeftClick() { Navigate(-1); }
+    void NaviRightClick() { Navigate(1); }
+    void ShowAbility(bool isShown);
+    void OmakaseButtonClick();
+    void SupportDeckButtonClick();
+
+  private:
+    void OnSucsessDeckListApi(ResponseDeckList& reply);
+    void Initialize();
+    void UpdateDeck(int deckId);
+    void Navigate(int direction);  // through the teams, or through the slots of the edited one
+    void RemoveMember(int deckId, int setNo);
+    void Save(int deckId, TeamRows::Rows rows, Callback<> saved);
+    void SetDisplayMode(DisplayMode mode);
+
+    // The editor's side, in deck_control_editor.cpp.
+    void SetUpEditor(std::vector<Card> owned, std::span<const int> characterIds);
+    void ShowCardSetting(int deckId, int setNo);
+    void EditSlot(int setNo);
+    void RestoreSceneCards(SlotChoice& choice) const;
+    void MarkEquipment(const Card& card, CardMarks& marks) const;
+    void ConnectTeamFormation(Callback<> saved);
+    void ShowDeckList();
+    void PlayNewcomersVoice() const;
+
+    const std::vector<Card>& OwnedCards() const { return _editor->list->Cards(); }
+
+    DisplayMode _nowDisplayMode = DisplayMode::DeckList;
+    int _selectedDeck = 1, _selectedNo = 1;
+    int _originCharaId = 0;  // who stood in the edited slot; 0 outside the editor
+    int _allCharaCount = 0;  // without the twins as a pair
+};

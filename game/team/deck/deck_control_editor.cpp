@@ -1,0 +1,80 @@
+// The deck screen while one slot is edited.
+#include <fmt/format.h>
+
+#include "game/app/audio/simple_audio_manager.h"
+#include "game/app/frame/common_manager.h"
+#include "game/assets/resource_manager.h"
+#include "game/team/deck/deck_control.h"
+#include "game/team/deck_connection_data.h"
+
+using Store = DeckConnectionData;
+
+namespace {
+
+constexpr int joiningVoice = 12, joiningVoiceOfAFriend = 99;
+
+}  // namespace
+
+void DeckControl::SetUpEditor(std::vector<Card> owned, std::span<const int> characterIds) {
+    std::map<int, int> points;
+    for (const TrnCharacterData& character : Store::_deckListResponse.character_list)
+        points[character.mst_character_id] = character.communication_point;
+    _editor->onPickUnit = {this, [this](SlotChoice& choice) { RestoreSceneCards(choice); }};
+    _editor->onMark = {this, [this](const Card& card, CardMarks& marks) { MarkEquipment(card, marks); }};
+    _editor->Setup(std::move(owned), std::move(points), characterIds);
+}
+
+void DeckControl::ShowCardSetting(int deckId, int setNo) {
+    if (_ability->IsOn()) return;
+    _carousel->ChangeFocus(deckId - 1);
+    SetDisplayMode(DisplayMode::CardSetting);
+    CommonManager::Instance()->setExceptionBackAction(
+        {this, [this] { ConnectTeamFormation({this, [this] { ShowDeckList(); }}); }});
+    EditSlot(setNo);
+    _editor->list->SetCharacterFilter(0);
+}
+
+void DeckControl::EditSlot(int setNo) {
+    const TrnDeckData* row = Store::GetDeckData(_selectedDeck, setNo);
+    _selectedNo = setNo;
+    _originCharaId = row ? row->mst_character_id : 0;
+    _editedSlotName->text = fmt::format("チーム{}  {}人目", _selectedDeck, setNo);
+    _editor->Edit(row ? SlotChoice::Of(*row) : SlotChoice());
+}
+
+// A unit card that stands in the team brings its scene cards along.
+void DeckControl::RestoreSceneCards(SlotChoice& choice) const {
+    for (const TrnDeckData& row : Store::Rows(_selectedDeck))
+        if (row.set_no != 0 && row.user_tov_card_id == choice._tovCardId) choice = SlotChoice::Of(row);
+}
+
+void DeckControl::MarkEquipment(const Card& card, CardMarks& marks) const {
+    for (const TrnDeckData& row : Store::Rows(_selectedDeck))
+        if (SlotChoice::Of(row).FrameOf(card))
+            return marks.SetEquipment(card, true, row.mst_character_id == _editor->Choice()._charaId);
+}
+
+void DeckControl::ConnectTeamFormation(Callback<> saved) {
+    Save(_selectedDeck, TeamRows::Edited(Store::Rows(_selectedDeck), _selectedNo, _editor->Choice()),
+         std::move(saved));
+}
+
+void DeckControl::ShowDeckList() {
+    _ability->AbilityCloseButtonClick();
+    _editor->DeckTovCardClick();
+    SetDisplayMode(DisplayMode::DeckList);
+    CommonManager::Instance()->setExceptionBackAction({});
+    PlayNewcomersVoice();
+    _originCharaId = 0;
+}
+
+void DeckControl::PlayNewcomersVoice() const {
+    const TrnDeckData* row = Store::GetDeckData(_selectedDeck, _selectedNo);
+    if (!row || row->mst_character_id == _originCharaId) return;
+    const int speaker = Card{.characterId = row->mst_character_id}.VoiceCharacter();
+    const int line =
+        row->communication_point >= TeamMember::pointsOfAHeart ? joiningVoiceOfAFriend : joiningVoice;
+    SimpleAudioManager::Instance()->PlayVoice(
+        fmt::format("C{:03}{:03}", speaker, line),
+        ResourceManager::GetResourcePath(ResourceManager::Voice, speaker));
+}

@@ -1,0 +1,25 @@
+// The player's five teams as the server last told them, for the screens that edit them. Only replies change it.
+#pragma once
+
+#include <span>
+
+#include "game/api/endpoints/decks.h"
+
+struct DeckConnectionData {
+    static inline ResponseDeckList _deckListResponse;
+
+    static std::span<const TrnDeckData> Rows(int deckId);  // one for each released character, placed or not
+    static const TrnDeckData* GetDeckData(int deckId, int setNo);  // none: the slot is empty
+    static std::map<int, TrnDeckData> GetReleasedCharacterIdList(int deckId);
+    static bool IsAllEmpty();  // or would be without one more character, which is not allowed
+
+    static void UpdateDeckData(std::vector<TrnDeckData> rows, int deckId) {
+        _deckListResponse.UpdateDeckList(std::move(rows), deckId);
+    }
+    static void UpdateTrnTovCardData(std::vector<TrnTovCardData> cards) {
+        _deckListResponse.user_tov_card_list = std::move(cards);
+    }
+    static void UpdateTrnSceneCardData(std::vector<TrnSceneCardData> cards) {
+        _deckListResponse.user_scene_card_list = std::move(cards);
+    }
+};

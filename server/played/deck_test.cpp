@@ -1,0 +1,246 @@
+// The deck screen by touch, in front of the server.
+#include "game/parts/hand_over.h"
+#include "game/team/deck/deck_control.h"
+#include "server/played/played_fixture.h"
+
+namespace {
+
+class DeckTest : public PlayedTest {
+  protected:
+    static constexpr auto change = APIDeckFormation::Path;
+
+    void Touch(const std::string& path) {
+        game->Tap(path);
+        Settle();
+    }
+    void Back() { Touch("BackButton"); }
+    SlotEditor& Editor() { return stage().Get<SlotEditor>("Canvas/Editor"); }
+    bool IsEditing() { return stage().IsActive("Canvas/Editor"); }
+    int ShownTeam() {
+        for (int team = 1; team <= 5; team++)
+            if (stage().PlaceOf(fmt::format("Deck{}/Slot3", team)).Contains({0, 0})) {
+                EXPECT_TRUE(stage().Get<Toggle>(fmt::format("Lights/{}", team)).on);
+                return team;
+            }
+        return 0;
+    }
+
+    // The path of a card's cell, scrolled into view; empty when the list doesn't offer it.
+    std::string CellOf(CardType type, int id) {
+        CardGrid& grid = *Editor().list->grid;
+        const auto card = std::ranges::find_if(
+            grid.Cards(), [&](const Card& one) { return one.type == type && one.id == id; });
+        if (card == grid.Cards().end()) return "";
+        return "Grid/Window/Cells/" + grid.Reveal(card - grid.Cards().begin()).object().name;
+    }
+    std::string CellOf(const Card& card) { return CellOf(card.type, card.id); }
+    void Pick(const Card& card) { Touch(CellOf(card)); }
+
+    SlotChoice OnServer(int team, int setNo) {
+        for (const TrnDeckData& row : Account().decks)
+            if (row.deck_id == team && row.set_no == setNo) return SlotChoice::Of(row);
+        return {};
+    }
+    Card UnitOf(const SlotChoice& choice) { return Card::Of(*Account().TovCard(choice._tovCardId)); }
+    std::string ShownHp(const std::string& slot) { return stage().TextOf(slot + "/Status/Se/Value"); }
+};
+
+TEST_F(DeckTest, FiveTeamsAreBuiltByHandAndAutomatically) {
+    MakeRich();
+    const Card luka = Give(101, 5), minato = Give(201), walk = Give(5101), chat = Give(5201);
+    Enter("Deck");
+    for (int team = 2; team <= 4; team++) {
+        Touch("Teams/Arrows/Next");
+        Touch(fmt::format("Deck{}/Slot5", team));
+        Pick(luka);
+        Touch("Place/Slot/Scenes");
+        Pick(walk);
+        Pick(chat);
+        EXPECT_EQ(ShownHp("Place/Slot"), std::to_string(luka.stats[0] + walk.stats[0] + chat.stats[0]));
+        EXPECT_EQ(OnServer(team, 5), SlotChoice()) << "nothing is saved before the slot is left";
+        Touch("Place/Arrows/Next");
+        Pick(minato);
+        Back();
+        EXPECT_EQ(OnServer(team, 5), (SlotChoice{1, luka.id, {walk.id, chat.id}}));
+        EXPECT_EQ(OnServer(team, 1), (SlotChoice{2, minato.id}));
+        EXPECT_EQ(ShownHp(fmt::format("Deck{}/Slot1", team)), std::to_string(minato.stats[0]));
+    }
+    Touch("Teams/Arrows/Next");
+    Touch("Omakase");
+    for (int setNo = 1; setNo <= 5; setNo++) {
+        EXPECT_EQ(UnitOf(OnServer(5, setNo)).evolution, 3);
+        EXPECT_NE(ShownHp(fmt::format("Deck5/Slot{}", setNo)), "-");
+    }
+    Back();
+    EXPECT_NE(stage().game.SceneName(), "Deck");
+}
+
+TEST_F(DeckTest, TheSceneListOffersWhatSuitsAndNobodyElseHolds) {
+    const Card luka = Give(101), almighty = Give(103), minato = Give(201), shared = Give(5201),
+               foreign = Give(5501);
+    Enter("Deck");
+    Touch("Teams/Arrows/Next");
+    Touch("Deck2/Slot1");
+    Touch("Place/Slot/Scenes");
+    Touch("Tabs/Scene");
+    EXPECT_EQ(Editor().list->Tab(), CardType::TOV) << "an empty slot takes no scene cards";
+    Pick(minato);
+    Touch("Tabs/Scene");
+    Pick(shared);
+    Touch("Place/Arrows/Next");
+    EXPECT_EQ(Editor().list->Tab(), CardType::TOV);
+
+    Pick(luka);
+    Touch("Tabs/Scene");
+    EXPECT_EQ(CellOf(foreign), "");
+    Pick(shared);
+    EXPECT_EQ(Editor().Choice(), (SlotChoice{1, luka.id}));
+    Touch("Place/Slot");
+    Pick(almighty);
+    Touch("Tabs/Scene");
+    Pick(foreign);
+    EXPECT_EQ(Editor().Choice(), (SlotChoice{1, almighty.id, {foreign.id}}));
+    Touch("Tabs/Tov");
+    Pick(minato);
+    EXPECT_EQ(Editor().Choice(), (SlotChoice{2, minato.id, {shared.id}}))
+        << "brings its saved scene card along";
+}
+
+TEST_F(DeckTest, AFailedSaveLeavesTheEditAndLosesNobody) {
+    const SlotChoice first = OnServer(1, 1), second = OnServer(1, 2);
+    Enter("Deck");
+    Touch("Deck1/Slot1");
+    Pick(UnitOf(second));
+    Refuse(change);
+    Touch("Place/Arrows/Next");
+    Touch("Buttons/OK");
+    EXPECT_EQ(Editor().Choice(), second);
+    Mend();
+    Pick(UnitOf(first));
+    Back();
+    EXPECT_FALSE(IsEditing()) << "the arrow is forgotten";
+    EXPECT_EQ(OnServer(1, 1), first);
+    EXPECT_EQ(OnServer(1, 2), second);
+
+    Touch("Deck1/Slot1");
+    Pick(UnitOf(second));
+    LoseReplies(change);
+    Back();
+    Mend();
+    Touch("Buttons/OK");
+    if (IsEditing()) Back();
+    EXPECT_EQ(OnServer(1, 1), second);
+    EXPECT_EQ(OnServer(1, 2), first) << "changed places once, though it was sent again";
+}
+
+TEST_F(DeckTest, ASlowSaveIsSentOnceAndMissingPicturesLockNothing) {
+    Withhold("otherdl/card/");
+    Enter("Deck");
+    Touch("Deck1/Slot1");
+    Delay(change);
+    stage().Tap("Place/Arrows/Previous");
+    stage().Step();
+    EXPECT_THROW(stage().Tap("Place/Arrows/Previous"), StageError);
+    Settle();
+    EXPECT_EQ(game->Asked(change), 1);
+    EXPECT_EQ(stage().TextOf("SlotName"), "チーム1  5人目");
+}
+
+TEST_F(DeckTest, TheLastCharacterOfAllTeamsStays) {
+    Enter("Deck");
+    const int placed = Account().decks.size();
+    for (int setNo = 1; setNo < placed; setNo++) Touch(fmt::format("Deck1/Slot{}/Close", setNo));
+    EXPECT_EQ(ShownHp("Deck1/Slot1"), "-");
+    EXPECT_FALSE(stage().IsVisible("Deck1/Slot1/Close"));
+    Touch(fmt::format("Deck1/Slot{}/Close", placed));
+    EXPECT_NE(stage().TextOf("DialogFrame").find("TOVカードを1枚は設定してください"), std::string::npos);
+    EXPECT_EQ(game->Asked(change), placed - 1);
+    EXPECT_EQ(Account().decks.size(), 1u);
+}
+
+TEST_F(DeckTest, ASwipeTurnsOnePageAndOnlyTheQuestMapChoosesTheFirst) {
+    Enter("Quest");
+    HandOver::_deckFocusIndex = 2;
+    Enter("Deck");
+    EXPECT_EQ(ShownTeam(), 3);
+    for (const auto& [way, team] : {std::pair{-200.f, 3}, {-201, 4}, {-560, 5}, {-300, 1}, {201, 5}}) {
+        stage().Drag(fmt::format("Deck{}/Slot3", ShownTeam()), {way, 0});
+        Settle();
+        EXPECT_EQ(ShownTeam(), team) << way;
+    }
+    EXPECT_FALSE(IsEditing());
+    Enter("Home");
+    Enter("Deck");
+    EXPECT_EQ(ShownTeam(), 1);
+}
+
+TEST_F(DeckTest, AbilitiesTakeThePlaceOfTheStatsAndKeepTheEditorShut) {
+    Enter("Deck");
+    Touch("Ability/Open");
+    Touch("Deck1/Slot2/Close");
+    EXPECT_EQ(stage().TextOf("Deck1/Slot1/AbilityBase/Unit/Name"), UnitOf(OnServer(1, 1)).Ability().name);
+    EXPECT_TRUE(stage().IsVisible("Deck1/Slot1/AbilityBase")) << "also after the page was drawn anew";
+    Touch("Deck1/Slot1");
+    EXPECT_FALSE(IsEditing());
+    Touch("Ability/Close");
+    EXPECT_TRUE(stage().IsVisible("Deck1/Slot1/Status"));
+}
+
+TEST_F(DeckTest, ANewcomerSpeaksAndABondRaisesTheStats) {
+    MakeRich();
+    const Card friendly = Give(601);
+    ASSERT_EQ(Account().BondWith(6), 300);
+    std::vector<std::string> heard;
+    SimpleAudioManager::loadFromBundle = [&](auto&, const std::string& clip, auto, auto) {
+        if (clip.starts_with("C0")) heard.push_back(clip);
+    };
+    Enter("Deck");
+    Touch("Deck1/Slot1");
+    Back();
+    Touch("Deck1/Slot1");
+    Pick(friendly);
+    Back();
+    EXPECT_EQ(heard, std::vector<std::string>{"C006099"});
+    EXPECT_EQ(ShownHp("Deck1/Slot1"), std::to_string(friendly.boostedStats[0]));
+
+    DeckCharaData& slot = stage().Get<DeckCharaData>("Deck1/Slot1");
+    const struct {
+        int character, points, hearts;
+        float gauge;
+        bool isBoosted;
+    } cases[] = {{2, 99, 0, 0.99f, false}, {2, 100, 1, 0, true}, {2, 250, 2, 0.5f, true},
+                 {2, 399, 3, 1, true},     {1, 0, 0, 0, false},  {2, 420, 3, 0.2f, true},
+                 {1, 150, 1, 0.5f, true}};
+    for (const auto& [character, points, hearts, gauge, isBoosted] : cases) {
+        SCOPED_TRACE(points);
+        slot.Show({character, friendly, {}, points});
+        EXPECT_EQ(slot._heart->object().IsActive(), character != 1);
+        EXPECT_EQ(slot._heart->sprite, Sprite::Find(fmt::format("Deck/Sprites/1220_com_heart_0{}", hearts)));
+        EXPECT_FLOAT_EQ(slot._gauge->fillAmount, gauge);
+        EXPECT_EQ(ShownHp("Deck1/Slot1"),
+                  std::to_string((isBoosted ? friendly.boostedStats : friendly.stats)[0]));
+    }
+}
+
+TEST_F(DeckTest, AnotherPlayersTeamIsReadFromAnyText) {
+    Enter("Deck");
+    DeckManager& page = stage().Get<DeckManager>("Deck1");
+    page.setTeamMultiResult(
+        "201,5101,0,9999,820,310,240,150,77|88,66,,:0,0,0,0,0,0,0,0,,,,:301,,x,,5,99999999999,7,8:9999,5101,0,0,1,2,3,4");
+    Settle();
+    for (int setNo = 1; const char* hp : {"820", "-", "5", "-", "-"})
+        EXPECT_EQ(ShownHp(fmt::format("Deck1/Slot{}", setNo++)), hp);
+    EXPECT_EQ(stage().TextOf("Deck1/Slot3/Status/Attack/Value"), "0");
+    EXPECT_TRUE(stage().IsVisible("Deck1/Slot1/Scenes/1/Face"));
+    for (const char* hidden : {"Slot1/Scenes/3/Face", "Slot4/Scenes/1/Face", "Slot1/Bond", "Slot1/Close"})
+        EXPECT_FALSE(stage().IsVisible(fmt::format("Deck1/{}", hidden))) << hidden;
+    page.ShowAbility(true);
+    EXPECT_EQ(stage().TextOf("Deck1/Slot1/AbilityBase/Scene1/Description"),
+              AbilityUtility::Describe(Card::Of(CardType::SCENE, 5101).abilityId, {66}).description);
+    EXPECT_EQ(stage().TextOf("Deck1/Slot3/AbilityBase/Unit/Name"), "");
+
+    page.setTeamMultiResult("::::101:101:|,|");
+    EXPECT_FALSE(stage().IsVisible("Deck1/Slot1/AbilityBase"));
+}
+
+}  // namespace
