@@ -26,14 +26,11 @@ class DeckTest : public PlayedTest {
     }
 
     // The path of a card's cell, scrolled into view; empty when the list doesn't offer it.
-    std::string CellOf(CardType type, int id) {
+    std::string CellOf(const Card& card) {
         CardGrid& grid = *Editor().list->grid;
-        const auto card = std::ranges::find_if(
-            grid.Cards(), [&](const Card& one) { return one.type == type && one.id == id; });
-        if (card == grid.Cards().end()) return "";
-        return "Grid/Window/Cells/" + grid.Reveal(card - grid.Cards().begin()).object().name;
+        const size_t index = grid.IndexOf(card);
+        return index == grid.Cards().size() ? "" : "Grid/Window/Cells/" + grid.Reveal(index).object().name;
     }
-    std::string CellOf(const Card& card) { return CellOf(card.type, card.id); }
     void Pick(const Card& card) { Touch(CellOf(card)); }
 
     SlotChoice OnServer(int team, int setNo) {
@@ -129,6 +126,7 @@ TEST_F(DeckTest, AFailedSaveLeavesTheEditAndLosesNobody) {
     Mend();
     Touch("Buttons/OK");
     if (IsEditing()) Back();
+    EXPECT_FALSE(IsEditing());
     EXPECT_EQ(OnServer(1, 1), second);
     EXPECT_EQ(OnServer(1, 2), first) << "changed places once, though it was sent again";
 }
@@ -192,7 +190,7 @@ TEST_F(DeckTest, ANewcomerSpeaksAndABondRaisesTheStats) {
     ASSERT_EQ(Account().BondWith(6), 300);
     std::vector<std::string> heard;
     SimpleAudioManager::loadFromBundle = [&](auto&, const std::string& clip, auto, auto) {
-        if (clip.starts_with("C0")) heard.push_back(clip);
+        if (clip.starts_with("c0")) heard.push_back(clip);
     };
     Enter("Deck");
     Touch("Deck1/Slot1");
@@ -200,7 +198,7 @@ TEST_F(DeckTest, ANewcomerSpeaksAndABondRaisesTheStats) {
     Touch("Deck1/Slot1");
     Pick(friendly);
     Back();
-    EXPECT_EQ(heard, std::vector<std::string>{"C006099"});
+    EXPECT_EQ(heard, std::vector<std::string>{"c006099"});
     EXPECT_EQ(ShownHp("Deck1/Slot1"), std::to_string(friendly.boostedStats[0]));
 
     DeckCharaData& slot = stage().Get<DeckCharaData>("Deck1/Slot1");

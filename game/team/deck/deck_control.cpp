@@ -6,6 +6,7 @@
 #include "engine/ui/canvas_group.h"
 #include "game/api/connection_manager.h"
 #include "game/app/frame/common_manager.h"
+#include "game/app/frame/leave_screen.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/parts/hand_over.h"
 #include "game/team/deck_connection_data.h"
@@ -84,12 +85,7 @@ void DeckControl::OmakaseButtonClick() {
     }});
 }
 
-void DeckControl::SupportDeckButtonClick() {
-    EffectControl::setAction(false, 0.2f, {this, [] {
-        TransitionManager::Instance()->LoadSceneEffect("SupportFormation");
-        CommonManager::Instance()->setEnd();
-    }});
-}
+void DeckControl::SupportDeckButtonClick() { LeaveScreen(this, "SupportFormation"); }
 
 void DeckControl::RemoveMember(int deckId, int setNo) {
     if (Store::IsAllEmpty())
