@@ -46,7 +46,7 @@ void Tour::Register() {
 }
 
 void Tour::LookAround() {
-    stage.Tap("Leader/Cards/0/Touch");
+    Tap("Leader/Cards/0/Touch");
     See("Leader", "leader");
     Tap("Info/Button");
     See("WebViewDialog", "news");
