@@ -9,7 +9,8 @@ void TourDriver(Tourist& you) {
     you.Tap("BackButton");
 
     you.Tap("Support/Button");
-    for (const char* path : {"Grid/Window/Cells/0", "Tabs/Scene", "Grid/Window/Cells/0"}) you.Tap(path);
+    for (const char* path : {"Tabs/Scene", "Grid/Window/Cells/0", "Tabs/Tov", "Grid/Window/Cells/0"})
+        you.Tap(path);
     you.See("Place/Slot", "support");
     you.Tap("BackButton");
     you.WaitFor("Quest/Button");

@@ -46,7 +46,8 @@ void Tour::Register() {
 }
 
 void Tour::LookAround() {
-    Tap("Leader/Cards/0/Touch");
+    Pass(1);  // the home screen may only just have come
+    stage.Tap("Leader/Cards/0/Touch");
     See("Leader", "leader");
     Tap("Info/Button");
     See("WebViewDialog", "news");
