@@ -159,6 +159,8 @@ TEST_F(CardDetailTest, TheNewMarkGoesOnlyWhenTheServerHasHeardOfIt) {
     OpenInAlbum(601, true);
     game->Tap("Buttons/OK");
     EXPECT_TRUE(cardHandOver.albumDetail._isNewFlg);
+    game->Pass(1);
+    EXPECT_THROW(stage().Tap("Steps/Stage"), StageError) << "there are no stages to go round";
     game->Tap("BackButton");
     Reach("Home");
     Mend();
