@@ -2,8 +2,7 @@
 // scrolls.
 #include <benchmark/benchmark.h>
 
-#include <ctime>
-
+#include "engine/base/processor_time.h"
 #include "engine/device/window.h"
 #include "engine/scene/template.h"
 #include "engine/ui/canvas.h"
@@ -21,12 +20,6 @@ constexpr std::string_view cell =
     { "name": "Icon", "size": [60, 60], "anchor": "left", "pos": [40, 0], "Image": {} },
     { "name": "Name", "size": [400, 30], "pos": [20, 16], "Text": { "text": "ルカと嵐の島", "bold": true } },
     { "name": "Note", "size": [400, 30], "pos": [20, -16], "Text": { "text": "空に浮かぶ島々をめぐる少女。", "size": 18 } } ] })";
-
-double ProcessorSeconds() {
-    timespec now{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
-    return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
-}
 
 void List(benchmark::State& state, float pointsPerFrame) {
     std::string error;

@@ -200,6 +200,31 @@ TEST_F(CardListTest, OpensWhereItIsToldAndComesBackToWhereItWas) {
     EXPECT_EQ(Shown().size(), Account().tov_cards.size());
 }
 
+TEST_F(CardListTest, ASlowDragNeitherPicksNorOpensACard) {
+    MakeRich();
+    cardHandOver.list._currentViewType = SELECT_PROTECT;
+    Open();
+    stage().Drag("Grid/Window/Cells/27", {0, 60}, 1);
+    EXPECT_GT(Grid().Offset(), 0);
+    EXPECT_FALSE(cardHandOver.detail);
+    EXPECT_EQ(Text("Selection/Count"), "0/30");
+}
+
+TEST_F(CardListTest, TheStripGoesRoundWhenItHasManyCharacters) {
+    for (int id = 20; id < 25; id++) {
+        MstCharacter character = *MstData.mst_character.Find(1);
+        character.mst_character_id = id;
+        MstData.mst_character.Put(character);
+        cardHandOver._characterDataList[id].view_flg = 1;
+    }
+    Open();
+    game->Tap("Handle/Open");
+    game->Tap("Strip/Arrows/Previous");
+    game->Tap("Strip/Window/Cells/14/Button");
+    EXPECT_EQ(cardHandOver.list._characterFilterId, 24);
+    EXPECT_TRUE(stage().IsActive("List/NothingFound"));
+}
+
 TEST_F(CardListTest, HandsACardToItsGrowthScreenAndDarkensThoseThatCannotGain) {
     const int maxLevel = Card::Of(CardType::TOV, 101).MaxLevel();
     const Card highest = Give(101, maxLevel), lower = Give(101, maxLevel - 1), evolved = Give(103);

@@ -3,6 +3,7 @@
 #include "game/app/client.h"
 #include "game/app/tour/driver_tour.h"
 #include "game/app/tour/deck_tour.h"
+#include "game/app/tour/card_list_tour.h"
 #include "game/app/tour/quest_tour.h"
 #include "game/app/tour/reward_tour.h"
 #include "game/data/player_prefs_data.h"
@@ -85,6 +86,7 @@ Outcome TakeTour(const std::filesystem::path& package, const std::filesystem::pa
         TourRewards(tour);
         TourDriver(tour);
         TourDecks(tour);
+        TourCardList(tour);
         tour.LookAround();
         return {};
     } catch (const StageError& error) {

@@ -99,6 +99,7 @@ void CardListControl::ChangeButtonImage() {
     };
     showMode(*_selectProtectButtonImage, SELECT_PROTECT, "protection");
     showMode(*_selectSellButtonImage, SELECT_SELL, "sale");
+    _keeper->SetActive(!IsSelecting());
     _selectionBase->SetActive(IsSelecting());
     _energyBase->SetActive(CurrentView() == SELECT_SELL);
     _saleConfirmButton->object().SetActive(CurrentView() == SELECT_SELL);

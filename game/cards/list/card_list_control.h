@@ -12,6 +12,7 @@ class CardListControl : public Component {
         (Ref<Text>, _sceneCardCount)
         (Ref<Image>, _selectProtectButtonImage)
         (Ref<Image>, _selectSellButtonImage)
+        (Ref<Object>, _keeper)         // stands where the selection is shown
         (Ref<Object>, _selectionBase)  // holds all that follows
         (Ref<Text>, _selectedCount)
         (Ref<Object>, _energyBase)
