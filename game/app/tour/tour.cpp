@@ -1,9 +1,9 @@
 #include "game/app/tour/tour.h"
 
 #include "game/app/client.h"
+#include "game/app/tour/card_list_tour.h"
 #include "game/app/tour/driver_tour.h"
 #include "game/app/tour/deck_tour.h"
-#include "game/app/tour/card_list_tour.h"
 #include "game/app/tour/quest_tour.h"
 #include "game/app/tour/reward_tour.h"
 #include "game/data/player_prefs_data.h"
@@ -85,8 +85,8 @@ Outcome TakeTour(const std::filesystem::path& package, const std::filesystem::pa
         TourQuests(tour);
         TourRewards(tour);
         TourDriver(tour);
+        TourCardList(tour);  // while a card is in no team yet
         TourDecks(tour);
-        TourCardList(tour);
         tour.LookAround();
         return {};
     } catch (const StageError& error) {
