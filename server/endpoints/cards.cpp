@@ -87,6 +87,15 @@ Error::CodeType Reinforce(Call& call, int id, int energy, typename Kind::Card& c
     return Error::NO_ERROR;
 }
 
+// The experience with which a level begins, for a card of this rarity.
+template <class Kind>
+int LevelStart(const Design& design, const typename Kind::Card& card) {
+    const auto* master = Kind::Masters(design).Find(card.*Kind::masterId);
+    const MstCardLevel* row =
+        master ? design.mst_card_level.Find(card.level, static_cast<int>(Kind::type), master->rarity) : nullptr;
+    return row ? row->exp : 0;
+}
+
 template <class Kind>
 Error::CodeType Evolve(Call& call, int id, typename Kind::Card& changed) {
     auto* card = Find<Kind>(call.player, id);
@@ -100,14 +109,15 @@ Error::CodeType Evolve(Call& call, int id, typename Kind::Card& changed) {
             return Error::CARD_USER_CARD_UPDATE_FAILED;
     if (!call.player.AddItem(call.design, TOV_COIN, -setting->mst_item_tov_coin_cost))
         return Error::ITEM_TOV_COIN_NOT_ENOUGH;
+    const int progress = card->exp - LevelStart<Kind>(call.design, *card);
     card->*Kind::masterId = Kind::Evolved(*setting);
     card->new_flg = 0;  // only the album takes the mark off, and it shows first stages alone
     std::vector<int>& album = call.player.album;
     if (std::ranges::find(album, card->*Kind::masterId) == album.end())
         album.push_back(card->*Kind::masterId);
-    // Experience counts from the rarity's own table, so the level is found anew.
-    card->level = 1;
-    Strengthen(call.design, *card, 0);
+    // The card keeps its level, though its new rarity counts experience by a table of its own.
+    card->exp = LevelStart<Kind>(call.design, *card) + progress;
+    Refresh(call.design, *card);
     changed = *card;
     return Error::NO_ERROR;
 }

@@ -4,6 +4,7 @@
 #include "game/app/tour/card_list_tour.h"
 #include "game/app/tour/driver_tour.h"
 #include "game/app/tour/deck_tour.h"
+#include "game/app/tour/growth_tour.h"
 #include "game/app/tour/quest_tour.h"
 #include "game/app/tour/reward_tour.h"
 #include "game/data/player_prefs_data.h"
@@ -87,6 +88,7 @@ Outcome TakeTour(const std::filesystem::path& package, const std::filesystem::pa
         TourDriver(tour);
         TourCardList(tour);  // while a card is in no team yet
         TourDecks(tour);
+        TourGrowth(tour);
         tour.LookAround();
         return {};
     } catch (const StageError& error) {

@@ -1,12 +1,11 @@
 #include "game/parts/cards/card_weapons.h"
 
 #include "engine/scene/object.h"
-#include "game/assets/remote_picture.h"
 
-void CardWeapons::Show(const Card& card) {
+void CardWeapons::Show(const Card& card, RemotePicture::Meanwhile meanwhile) {
     const bool isArmed = card && card.IsUnit();
     _weponsContent->SetActive(isArmed);
     if (!isArmed) return;
     for (int number = 1; const Ref<Image>& weapon : _weaponList)
-        RemotePicture::Show(*weapon, ResourceManager::EvolutionWeapon, card.WeaponName(number++));
+        RemotePicture::Show(*weapon, ResourceManager::EvolutionWeapon, card.WeaponName(number++), meanwhile);
 }

@@ -2,7 +2,7 @@
 // "Common/Parts/Cards/CardWeapons". For a scene card it shows nothing.
 #pragma once
 
-#include "engine/ui/image.h"
+#include "game/assets/remote_picture.h"
 #include "game/data/card/card.h"
 
 class CardWeapons : public Component {
@@ -10,5 +10,5 @@ class CardWeapons : public Component {
         (Ref<Object>, _weponsContent)
         (std::vector<Ref<Image>>, _weaponList))
 
-    void Show(const Card& card);
+    void Show(const Card& card, RemotePicture::Meanwhile meanwhile = RemotePicture::Hide);
 };

@@ -1,0 +1,37 @@
+// The scene "CardLimitBreakthrough": other copies of a card raise its ability and its highest level, and are used up.
+#pragma once
+
+#include "game/cards/growth/growth_control.h"
+#include "game/cards/growth/growth_rules.h"
+#include "game/parts/cards/card_grid.h"
+
+struct ResponseCardList;
+
+class CardLimitBreakthroughControl : public GrowthControl {
+    FIELDS(CardLimitBreakthroughControl, GrowthControl,
+        (std::vector<Ref<GrowthRow>>, _statusParams)  // by ParamType
+        (Ref<Text>, _cardName)
+        (Ref<CardGrid>, _materials)
+        (Ref<Object>, _noMaterials)
+        (Ref<Text>, _selectedCardCount))
+    ACTIONS(CardLimitBreakthroughControl, OnClickLimitBreak, OnClickBaseCard)
+
+    enum ParamType { ABILITY_LEVEL, LIMITBREAK_COUNT, LEVEL, SE, ATTACK, DIFFENCE, MOBILITY };
+
+    void Start() override;
+    void OnClickLimitBreak();
+    void OnClickBaseCard() { ChangeCard(); }
+
+  private:
+    void CreateLimitBreakCardList(ResponseCardList& reply);
+    void ShowMaterials(std::vector<Card> cards);
+    void Mark(const Card& material, CardMarks& marks) const;
+    void OnClickMaterialCardCell(const Card& material);
+    int PlaceOf(const Card& material) const;  // among the selected, from 1; else 0
+    void UpdateParam();
+    void ConnectLimitBreak();
+    void CompleteLimitBreak();
+
+    std::vector<Card> selected_;  // in the order of their choice
+    LimitBreakPlan plan_;
+};

@@ -1,0 +1,67 @@
+#include "game/cards/growth/card_strengthen_control.h"
+
+#include <fmt/format.h>
+
+#include "game/api/connection_manager.h"
+#include "game/api/endpoints/cards.h"
+#include "game/cards/growth/growth_rules.h"
+#include "game/data/card/card_hand_over.h"
+#include "game/data/common_data.h"
+#include "game/ui/dialog/simple_dialog.h"
+
+void CardStrengthenControl::Start() {
+    Open(
+        {"CardStrengthen", "カード強化", "エナジーを使ってカードを強化しよう！各種ステータスがアップします。",
+         Card::ViewType::REINFORCE, "052"},
+        cardHandOver.strengthen);
+    _panel->_card->Show(card_);
+    SetCurrentCardStatus();
+}
+
+void CardStrengthenControl::SetCurrentCardStatus() {
+    const int levels = StrengthenPlan::AffordableLevels(card_, CommonData::_header.Energy());
+    _slider->SetRange(std::min(levels, 1), levels);
+    if (!card_) return;
+    _cardState->ShowBefore({card_.level, card_.stats}, {card_.MaxLevel(), card_.MaxStats()});
+    _panel->ShowAbility(card_, card_.abilityLevel);
+}
+
+void CardStrengthenControl::OnSliderValueChanged() {
+    if (!card_) return;
+    _levelUpCount = _slider->Count();
+    _slider->_count->text = _levelUpCount == 0 ? "0" : fmt::format("+{}", _levelUpCount);
+    const int level = card_.level + _levelUpCount;
+    _cardState->ShowAfter({level, card_.StatsAt(level)}, {card_.MaxLevel(), card_.MaxStats()});
+    _useEnergy = StrengthenPlan::Cost(card_, level);
+    _panel->ShowPrice(_useEnergy, CommonData::_header.Energy());
+    _panel->_executeButton->interactable = _useEnergy != 0;
+}
+
+void CardStrengthenControl::strengthenButtonClick() {
+    const auto tell = [](const char* message) { SimpleDialog::CreateOneButton("強化", message)->Show(); };
+    if (CommonData::_header.Energy() < _useEnergy) return tell("\nエナジーが足りません。");
+    if (card_.level == card_.MaxLevel()) return tell("\nこれ以上強化することはできません。");
+    const std::string question =
+        fmt::format("\nエナジーを{}消費してレベルを{}あげます。", _useEnergy, _levelUpCount);
+    SimpleDialog::CreateTwoButton("強化", question, {this, [this] { ConnectCardStrengthen(); }})->Show();
+}
+
+void CardStrengthenControl::ConnectCardStrengthen() {
+    auto request = RequestForCard<APICardReinforce>();
+    request.reinforce_point = _useEnergy;
+    ConnectionManager::Request(this, request, {.success = [this](const ResponseCardReinforce& reply) {
+        const Card base = Grow(reply);
+        _animeControl->Play({.base = base,
+                             .grown = card_,
+                             .caption = card_.name,
+                             .before = {base.level, base.stats},
+                             .after = {card_.level, card_.stats},
+                             .jingle = "velk_jingle001"},
+                            {this, [this] { OnCompleteStrengthen(); }});
+    }});
+}
+
+void CardStrengthenControl::OnCompleteStrengthen() {
+    Finish(card_.VoiceCharacter());
+    SetCurrentCardStatus();
+}

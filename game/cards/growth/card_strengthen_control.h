@@ -1,0 +1,24 @@
+// The scene "CardStrengthen": energy raises a card by as many levels as the player chooses.
+#pragma once
+
+#include "game/cards/growth/growth_control.h"
+#include "game/parts/count_slider.h"
+
+class CardStrengthenControl : public GrowthControl {
+    FIELDS(CardStrengthenControl, GrowthControl,
+        (Ref<GrowthTable>, _cardState)
+        (Ref<CountSlider>, _slider))
+    ACTIONS(CardStrengthenControl, OnSliderValueChanged, strengthenButtonClick, cardSelectButtonClick)
+
+    void Start() override;
+    void OnSliderValueChanged();
+    void strengthenButtonClick();
+    void cardSelectButtonClick() { ChangeCard(); }
+
+  private:
+    void SetCurrentCardStatus();
+    void ConnectCardStrengthen();
+    void OnCompleteStrengthen();
+
+    int _levelUpCount = 0, _useEnergy = 0;
+};

@@ -1,0 +1,60 @@
+// What strengthening, evolution and limit break share: a card that was handed over, a price, a question, a request and a
+// show. Their scenes take the template "Growth/Panel" in.
+#pragma once
+
+#include "game/cards/growth/growth_show.h"
+#include "game/parts/cards/card_ability_panel.h"
+#include "game/ui/widgets/button_manager.h"
+
+class GrowthPanel : public Component {
+    FIELDS(GrowthPanel, Component,
+        (Ref<BigCard>, _card)
+        (Ref<CardAbilityPanel>, _abilityBase)
+        (Ref<Text>, _consumption)
+        (Ref<Text>, _possession)
+        (Ref<ButtonManager>, _executeButton))
+
+    void ShowAbility(const Card& card, int level);
+    void ShowPrice(int cost, int held);
+};
+
+class GrowthControl : public Component {
+    FIELDS(GrowthControl, Component,
+        (Ref<GrowthPanel>, _panel)
+        (Ref<GrowthShow>, _animeControl))
+
+  protected:
+    struct Screen {
+        const char *scene, *title, *message;
+        Card::ViewType view;  // in which the card list chooses its card
+        const char* voice;    // what the card's character says afterwards
+    };
+
+    // False when no card was handed over: the screen stays empty.
+    bool Open(const Screen& screen, Card& handedOver);
+    void ChangeCard();
+    bool CheckCoins(int cost);  // tells the player when they are too few
+
+    template <class Request>
+    Request RequestForCard() const {
+        Request request;
+        request.base_card_type = card_.BaseCardType();
+        request.base_card_id = card_.id;
+        return request;
+    }
+    // Takes the reply's card, here and for the screens that show it next, and gives what the card was.
+    template <class Reply>
+    Card Grow(const Reply& reply) {
+        return Become(card_.IsUnit() ? Card::Of(reply.user_tov_card_data)
+                                     : Card::Of(reply.user_scene_card_data));
+    }
+    void Finish(int voiceCharaId);  // the player may touch again, and the character speaks
+
+    Card card_;
+
+  private:
+    Card Become(Card grown);
+
+    Screen screen_{};
+    Card* handedOver_ = nullptr;  // one of cardHandOver's
+};

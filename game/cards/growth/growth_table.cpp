@@ -1,0 +1,42 @@
+#include "game/cards/growth/growth_table.h"
+
+#include <fmt/format.h>
+
+#include "engine/scene/object.h"
+
+namespace {
+
+std::string Gained(int value) { return fmt::format("<color=#00ffd2>{}</color>", value); }
+
+}  // namespace
+
+void GrowthRow::ShowIncrease(std::string figure, int increase) {
+    constexpr Color gain{0, 1, 211 / 255.0f, 1}, loss{1, 0, 0, 1}, same{1, 1, 1, 1};
+    _figure->text = std::move(figure);
+    _change->text = std::to_string(increase);
+    _change->color = increase > 0 ? gain : increase < 0 ? loss : same;
+    _next->SetActive(false);
+    _upper->SetActive(increase > 0);
+    _lower->SetActive(increase < 0);
+}
+
+void GrowthTable::ShowBefore(const Column& values, const Column& limits) {
+    for (size_t i = 0; i < _cardStateList.size(); i++)
+        _cardStateList[i]->_figure->text = fmt::format("{}/{}", values[i], limits[i]);
+}
+
+void GrowthTable::ShowAfter(const Column& values, const Column& limits) {
+    for (size_t i = 0; i < _cardStateList.size(); i++)
+        _cardStateList[i]->_change->text = fmt::format("{}/{}", Gained(values[i]), limits[i]);
+}
+
+void GrowthTable::ShowNoAfter() {
+    for (const Ref<GrowthRow>& row : _cardStateList) row->_change->text = "--- / ---";
+}
+
+void GrowthTable::Compare(const Column& before, const Column& after) {
+    for (size_t i = 0; i < _cardStateList.size(); i++) {
+        _cardStateList[i]->_figure->text = std::to_string(before[i]);
+        _cardStateList[i]->_change->text = after[i] > before[i] ? Gained(after[i]) : std::to_string(after[i]);
+    }
+}

@@ -1,0 +1,286 @@
+// Strengthening, evolution and limit break, by touch in front of the real server.
+#include "game/api/endpoints/cards.h"
+#include "game/cards/growth/growth_rules.h"
+#include "game/parts/cards/card_grid.h"
+#include "server/played/played_fixture.h"
+
+namespace {
+
+constexpr int luka = 101, patrol = 5101;  // a unit card and a scene card, at their first stage
+
+struct Way {
+    const char* scene;
+    Card CardHandOver::* slot;
+    std::string_view path;
+    Card::ViewType view;
+};
+constexpr Way strengthen{"CardStrengthen", &CardHandOver::strengthen, APICardReinforce::Path,
+                         Card::ViewType::REINFORCE};
+constexpr Way evolution{"CardEvolution", &CardHandOver::evolution, APICardEvolution::Path,
+                        Card::ViewType::EVOLUTION};
+constexpr Way limitBreak{"CardLimitBreakthrough", &CardHandOver::limitBreak, APICardLimitbreak::Path,
+                         Card::ViewType::LIMITBREAK};
+
+class GrowthTest : public PlayedTest {
+  protected:
+    void Open(const Way& way, const Card& card) {
+        cardHandOver.*way.slot = card;
+        Enter("Home");  // its reply tells the header what the account holds
+        Enter(way.scene);
+    }
+    CardGrid& Grid() { return stage().Get<CardGrid>("Materials/Grid"); }
+    void Choose(size_t index) {
+        Grid().Reveal(index);
+        game->Tap(fmt::format("Grid/Window/Cells/{}", index));
+    }
+    void Confirm() {
+        game->Tap("Panel/Execute");
+        game->Tap("Buttons/OK");
+    }
+    bool IsMasked() { return stage().IsActive("Show/TouchMask"); }
+    void AwaitShow() {
+        game->PlayUntil([this] { return stage().IsActive("Show/Stage"); }, 1000);
+    }
+    void Watch() {
+        AwaitShow();
+        game->PlayUntil([this] { return !IsMasked(); }, 600);
+    }
+    bool CanExecute() { return stage().Get<Button>("Panel/Execute").interactable; }
+    int Number(const std::string& path) { return std::stoi(stage().TextOf(path)); }
+    // The numbers before the slashes of a column, "Value" or "Change".
+    CardStats Stats(const std::string& column) {
+        CardStats stats;
+        for (size_t i = 0; const char* row : {"Hp", "Attack", "Defense", "Agility"}) {
+            const std::string text = stage().Get<Text>(fmt::format("Canvas/Table/{}/{}", row, column)).text;
+            stats[i++] = std::stoi(text.substr(text.starts_with('<') ? text.find('>') + 1 : 0));
+        }
+        return stats;
+    }
+    Card Stored(const Card& card) {
+        return card.IsUnit() ? Card::Of(*Account().TovCard(card.id))
+                             : Card::Of(*Account().SceneCard(card.id));
+    }
+};
+
+TEST_F(GrowthTest, StrengtheningCostsAndGivesWhatItShowed) {
+    for (const int id : {luka, patrol}) {
+        const Card card = Give(id, 3);
+        Account().energy = StrengthenPlan::Cost(card, 6);
+        Open(strengthen, card);
+        EXPECT_EQ(stage().TextOf("Field/Count"), "+1");
+        game->Tap("Count/Plus");
+        game->Tap("Count/Plus");
+        EXPECT_FALSE(stage().Get<Button>("Count/Plus").interactable);
+        EXPECT_EQ(Number("Cost/Value"), Account().energy);
+        const CardStats promised = Stats("Change");
+
+        Confirm();
+        Watch();
+        EXPECT_EQ(Account().energy, 0);
+        EXPECT_EQ(Stored(card).level, 6);
+        EXPECT_EQ(Stored(card).stats, promised);
+        EXPECT_EQ(Stats("Value"), promised);
+        EXPECT_EQ(cardHandOver.detail.level, 6);
+        EXPECT_EQ(stage().TextOf("Field/Count"), "0");
+        EXPECT_FALSE(CanExecute());
+    }
+}
+
+TEST_F(GrowthTest, ACardEvolvesTwiceAsShownAndKeepsItsLevel) {
+    MakeRich();
+    for (const int id : {luka, patrol}) {
+        const Card card = Give(id, 20);
+        Open(evolution, card);
+        EXPECT_EQ(stage().IsActive("Weapons/Row"), card.IsUnit());
+        for (const int stageReached : {2, 3}) {
+            const CardStats promised = Stats("Change");
+            const int left = Number("Held/Value") - Number("Cost/Value");
+            const Image& weapon = stage().Get<Image>(fmt::format("Weapons/Row/Weapon{}", stageReached));
+            const SpritePtr locked = weapon.sprite;
+            Confirm();
+            Settle();
+            Watch();
+            EXPECT_EQ(weapon.sprite != locked, card.IsUnit());
+            EXPECT_EQ(Stored(card).evolution, stageReached);
+            EXPECT_EQ(Stored(card).level, 20);
+            EXPECT_EQ(StrengthenPlan::Cost(Stored(card), 20), 0);
+            EXPECT_EQ(Stored(card).stats, promised);
+            EXPECT_EQ(Account().tov_coin, left);
+            EXPECT_EQ(Number("Held/Value"), left);
+        }
+        EXPECT_EQ(stage().TextOf("Canvas/Table/Level/Change"), "--- / ---");
+        EXPECT_FALSE(stage().IsActive("Canvas/Items/1/Count"));
+        EXPECT_FALSE(CanExecute());
+    }
+}
+
+TEST_F(GrowthTest, EvolutionNeedsEveryItemAndItsCoins) {
+    const Card card = Give(luka);
+    Account().tov_coin = EvolutionPlan::Of(card).coins - 1;
+    Open(evolution, card);
+    EXPECT_FALSE(CanExecute());
+    Account().tov_coin++;
+    Open(evolution, card);
+    EXPECT_TRUE(CanExecute());
+    Account().AddItem(game->design(), 301, 4 - Account().CountOf(301));
+    Open(evolution, card);
+    EXPECT_EQ(stage().Get<Text>("Canvas/Items/1/Count").text, "<color=red>4</color>/5");
+    EXPECT_FALSE(CanExecute());
+}
+
+TEST_F(GrowthTest, ALimitBreakUsesUpWhatWasChosenAndNothingElse) {
+    const Card card = Give(luka, 10), spare = Give(luka), evolved = Give(luka + 2), plain = Give(luka);
+    Give(luka);
+    Account().tov_cards.back().protect_flg = 1;
+    Give(luka + 100);
+    Account().tov_coin = 0;
+    Open(limitBreak, card);
+    ASSERT_EQ(Grid().Cards().size(), 3u);  // nor the copy that stands in the first team
+    EXPECT_FALSE(CanExecute());
+    Choose(0);
+    game->Tap("Panel/Execute");
+    game->WaitFor("Buttons/OK");
+    EXPECT_FALSE(stage().IsActive("Buttons/Cancel")) << "too few coins";
+    game->Tap("Buttons/OK");
+
+    Account().tov_coin = 50'000;
+    Open(limitBreak, card);
+    for (const size_t index : {0, 1, 2, 0}) Choose(index);
+    EXPECT_EQ(stage().TextOf("Materials/Count"), "2/20");
+    EXPECT_EQ(stage().TextOf("Canvas/Table/Level/Change"), "8");
+    const CardStats promised = Stats("Value");
+    const int cost = Number("Cost/Value");
+    Confirm();
+    AwaitShow();
+    stage().Run(0.5);
+    EXPECT_EQ(stage().Get<Image>("BuildUp/Material/Frame").sprite,
+              ResourceManager::LoadIncluedResource(ResourceManager::TovCardFrame, evolved.rarity));
+    Watch();
+    EXPECT_EQ(Account().tov_coin, 50'000 - cost);
+    EXPECT_EQ(Stored(card).limitBreaks, 2);
+    EXPECT_EQ(Stored(card).MaxStats(), promised);
+    EXPECT_FALSE(Account().TovCard(evolved.id) || Account().TovCard(plain.id));
+    ASSERT_EQ(Grid().Cards().size(), 1u);
+    EXPECT_TRUE(Grid().Cards()[0].Is(spare));
+    EXPECT_EQ(stage().TextOf("Canvas/Table/LimitBreak/Value"), "2/5");
+    EXPECT_FALSE(CanExecute());
+}
+
+TEST_F(GrowthTest, ALimitBreakStopsAtItsLimits) {
+    const struct {
+        int breaks, ability, materialBreaks, materialAbility, newBreaks, newAbility;
+        bool hasRoom;
+    } cases[] = {{4, 4, 1, 1, 5, 6, true},
+                 {1, 1, 4, 4, 5, 6, true},
+                 {5, 18, 0, 1, 5, 20, true},
+                 {5, 19, 0, 1, 5, 20, false}};
+    for (const auto& row : cases) {
+        Card base = Give(luka), material = base;
+        base.limitBreaks = row.breaks, base.abilityLevel = row.ability;
+        material.limitBreaks = row.materialBreaks, material.abilityLevel = row.materialAbility;
+        const Card broken = LimitBreakPlan::Of(base, {&material, 1}).broken;
+        EXPECT_EQ(broken.limitBreaks, row.newBreaks);
+        EXPECT_EQ(broken.abilityLevel, row.newAbility);
+        EXPECT_EQ(broken.MaxLevel(), base.defaultMaxLevel + 20);
+        EXPECT_EQ(LimitBreakPlan::Of(base, {}).HasRoomFor(material), row.hasRoom);
+    }
+}
+
+TEST_F(GrowthTest, AMaterialThatWouldWasteAbilityLevelsCannotBeChosenButAChosenOneCanBeLeft) {
+    Give(patrol);
+    Account().scene_cards.back().ability_level = 19;
+    const Card card = Card::Of(Account().scene_cards.back());
+    Give(patrol);
+    Give(patrol);
+    Open(limitBreak, card);
+    for (const auto& [index, count] : {std::pair{0, "1/20"}, {1, "1/20"}, {0, "0/20"}, {1, "1/20"}}) {
+        Choose(index);
+        EXPECT_EQ(stage().TextOf("Materials/Count"), count);
+    }
+}
+
+TEST_F(GrowthTest, AScreenWithoutACardStaysEmpty) {
+    for (const Way& way : {strengthen, evolution, limitBreak}) {
+        Enter(way.scene);
+        EXPECT_FALSE(CanExecute()) << way.scene;
+    }
+}
+
+class GrowthShowTest : public GrowthTest, public testing::WithParamInterface<Way> {
+  protected:
+    void Prepare() {
+        card = Give(luka);
+        Give(luka);
+        Open(GetParam(), card);
+        if (GetParam().slot == limitBreak.slot) Choose(0);
+        left = Number("Held/Value") - Number("Cost/Value");
+    }
+    void TryToTap(std::string_view path) try { stage().Tap(path); } catch (const StageError&) {
+        // Something lies over it.
+    }
+    void ExpectPaidOnce() {
+        EXPECT_FALSE(IsMasked());
+        EXPECT_EQ(Number("Held/Value"), left);
+        EXPECT_EQ(GetParam().slot == strengthen.slot ? Account().energy : Account().tov_coin, left);
+        EXPECT_EQ((cardHandOver.*GetParam().slot).stats, Stored(card).stats);
+    }
+
+    Card card;
+    int left = 0;
+};
+
+TEST_P(GrowthShowTest, EndsWithoutItsPictures) {
+    Withhold("otherdl/");
+    Prepare();
+    Confirm();
+    Watch();
+    ExpectPaidOnce();
+    game->Tap("Panel/Change");
+    Reach("CardList");
+    EXPECT_EQ(cardHandOver.list._currentViewType, GetParam().view);
+}
+
+TEST_P(GrowthShowTest, ImpatientTapsStartOneAndOnlyALaterTapSkipsIt) {
+    Prepare();
+    game->Tap("Panel/Execute");
+    game->Pass(0.7);
+    Delay(GetParam().path);
+    stage().Tap("Buttons/OK");
+    for (const char* path : {"Buttons/OK", "Panel/Execute", "Panel/Change"}) TryToTap(path);
+    game->PlayUntil([this] { return IsMasked(); }, 1000);
+    TryToTap("Show/TouchMask");
+    AwaitShow();
+    stage().Run(0.6);
+    ASSERT_TRUE(IsMasked());
+    ASSERT_TRUE(stage().IsActive("BackButton"));
+    EXPECT_THROW(stage().Tap("BackButton"), StageError);
+    stage().Tap("Show/TouchMask");
+    stage().Run(0.1);
+    EXPECT_EQ(game->Asked(GetParam().path), 1);
+    ExpectPaidOnce();
+}
+
+TEST_P(GrowthShowTest, ARefusalOrALostReplyShowsNothingAsSpent) {
+    Prepare();
+    const std::string table = stage().TextOf("Canvas/Table"), held = stage().TextOf("Held/Value");
+    for (const bool isLost : {false, true}) {
+        if (isLost)
+            LoseReplies(GetParam().path);
+        else
+            Refuse(GetParam().path);
+        Confirm();
+        Settle();
+        game->WaitFor("SimpleContents");
+        EXPECT_FALSE(IsMasked());
+        EXPECT_EQ(stage().TextOf("Canvas/Table"), table);
+        EXPECT_EQ(stage().TextOf("Held/Value"), held);
+        if (!isLost) game->Tap("Buttons/OK");
+    }
+    EXPECT_EQ(GetParam().slot == strengthen.slot ? Account().energy : Account().tov_coin, left)
+        << "paid once";
+}
+
+INSTANTIATE_TEST_SUITE_P(, GrowthShowTest, testing::Values(strengthen, evolution, limitBreak),
+                         [](const auto& info) { return info.param.scene; });
+
+}  // namespace
