@@ -195,9 +195,15 @@ TEST_F(SupportTest, ASaveThatFailsKeepsThePlayerAndTheChoice) {
     EXPECT_EQ(stage().game.SceneName(), "SupportFormation");
     EXPECT_EQ(CommonData::_leaderData.mst_character_id, 1);
 
+    LoseReplies(APILeaderChange::Path);
+    game->Tap("BackButton");
+    game->Tap("Buttons/OK");
+    EXPECT_EQ(stage().game.SceneName(), "SupportFormation");
+    EXPECT_EQ(Saved()._tovCardId, seri.id);
+
     Delay(APILeaderChange::Path);
     Leave();
-    EXPECT_EQ(Saved()._tovCardId, seri.id);
+    EXPECT_EQ(CommonData::_leaderData.user_tov_card_id, seri.id);
 }
 
 TEST_F(SupportTest, WithoutAListOrWithoutACardNothingIsSaved) {
