@@ -50,7 +50,7 @@ Error::CodeType List(Call& call, const APIQuestEventList&, ResponseQuestEventLis
     }
     reply.threshold = 1;
     reply.user_deck_list = MapDecks(call);
-    reply.support_user_list = Supporters(call);
+    reply.support_user_list = OfferedSupporters(call);
     reply.user_recovery_item_list = ItemsOf(call, ItemType::ApRecovery);
     return Error::NO_ERROR;
 }

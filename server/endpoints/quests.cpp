@@ -51,7 +51,7 @@ Error::CodeType ShowMap(Call& call, const APIQuestMap& request, ResponseQuestMap
         if (area.mst_quest_map_id == mapId && IsReached(call.player, area))
             reply.quest_data.push_back(Describe(call, area));
     reply.user_deck_list = MapDecks(call);
-    reply.support_user_list = Supporters(call);
+    reply.support_user_list = OfferedSupporters(call);
     reply.user_recovery_item_list = ItemsOf(call, ItemType::ApRecovery);
     return Error::NO_ERROR;
 }

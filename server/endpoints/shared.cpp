@@ -19,7 +19,7 @@ std::vector<ResponseQuestMap::MapDeckData> MapDecks(Call& call) {
     return rows;
 }
 
-std::vector<ResponseQuestMap::SupportUserData> Supporters(const Call& call) {
+std::vector<ResponseQuestMap::SupportUserData> OfferedSupporters(const Call& call) {
     std::vector<ResponseQuestMap::SupportUserData> rows;  // friends first
     size_t friends = 0;
     for (const OtherPlayer& other : call.design.other_player) {

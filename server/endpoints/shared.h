@@ -6,7 +6,7 @@
 #include "server/game_server.h"
 
 std::vector<ResponseQuestMap::MapDeckData> MapDecks(Call& call);
-std::vector<ResponseQuestMap::SupportUserData> Supporters(const Call& call);
+std::vector<ResponseQuestMap::SupportUserData> OfferedSupporters(const Call& call);
 std::vector<TrnItemData> ItemsOf(const Call& call, ItemType type);
 std::vector<TrnCharacterData> Characters(const Call& call);
 TrnLeaderData Leader(Call& call);
