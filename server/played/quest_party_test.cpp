@@ -192,8 +192,10 @@ TEST_F(PartyTest, LeadsToTheShownTeamsEditorAndToASupportersProfile) {
     stage().Drag("Supporters/Cells/1", {-60, 0}, 1);  // long, but no press
     EXPECT_EQ(HandOver::_selectedUserId, 0);
     game->Tap("TeamPager/Arrows/Previous");
-    game->Tap("Pages/4/Edit");
+    Settle();
+    stage().Tap("Pages/4/Edit");
     EXPECT_EQ(HandOver::_deckFocusIndex, 4);
+    Reach("Deck");
     EXPECT_FALSE(stage().IsVisible("TeamPager"));
 
     game->Leave();

@@ -12,10 +12,11 @@ void TourDecks(Tourist& you) {
     you.Tap("Teams/Omakase");
     you.WaitFor("Deck2/Slot1/Close");
     you.Tap("Deck2/Slot1");
-    you.Tap("Grid/Window/Cells/1");
     you.See("Place/FrameTOV", "team-unit-cards");
     you.Tap("Place/Slot/Scenes");
     you.See("Place/FrameScene", "team-scene-cards");
+    you.Tap("Tabs/Tov");
+    you.Tap("Grid/Window/Cells/1");
     you.Tap("BackButton");
     you.WaitFor("Teams/Omakase");
     you.Tap("Header/HomeButton");
