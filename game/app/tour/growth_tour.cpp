@@ -38,7 +38,7 @@ void Grow(Tourist& you, const std::string& name) {
 }  // namespace
 
 void TourGrowth(Tourist& you) {
-    constexpr int luka = 101;  // a new player has what her evolution takes
+    constexpr int luka = 101;  // a new player has what its evolution takes
     const auto isLuka = [](const Card& card, const auto&) { return card.mstId == luka && card.isInDeck; };
     Open(you, "Strengthen", isLuka);
     you.Tap("Count/Slider");

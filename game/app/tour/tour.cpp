@@ -85,10 +85,10 @@ Outcome TakeTour(const std::filesystem::path& package, const std::filesystem::pa
         if (!isNewPlayer) return {};
         TourQuests(tour);
         TourRewards(tour);
+        TourGrowth(tour);  // while the second copy of a card is still free
         TourDriver(tour);
         TourCardList(tour);  // while a card is in no team yet
         TourDecks(tour);
-        TourGrowth(tour);
         tour.LookAround();
         return {};
     } catch (const StageError& error) {
