@@ -35,6 +35,7 @@ struct GachaOption : Record {
         (int, count)
         (int, mst_item_id)  // what is paid
         (int, item_num)
+        (int, discount_flg)
         (std::string, image)
         (std::string, title_image)
         (std::string, banner_image))

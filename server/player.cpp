@@ -116,9 +116,9 @@ bool Player::AddItem(const Design& design, int mstItemId, int count) {
         if (count >= 0) return add(free_currency);
         const int64_t stones = int64_t{free_currency} + payment_currency;
         if (stones + count < 0) return false;
-        const int free = std::min(free_currency, -count);
-        free_currency -= free;
-        payment_currency -= -count - free;
+        const int paid = std::min(payment_currency, -count);  // first, as the shop foretells it
+        payment_currency -= paid;
+        free_currency -= -count - paid;
         return true;
     }
     if (mstItemId == TOV_COIN) return add(tov_coin);

@@ -4,6 +4,7 @@
 #include "engine/base/random.h"
 #include "game/api/endpoints/gacha.h"
 #include "game/api/endpoints/shop.h"
+#include "server/endpoints/items.h"
 #include "server/endpoints/endpoints.h"
 #include "server/endpoints/shared.h"
 
@@ -15,6 +16,10 @@ constexpr int exchangeMark = 1'000'000;
 
 int Left(const Player& player, int offer, int limit) {
     return limit - static_cast<int>(std::ranges::count(player.bought, offer));
+}
+
+bool IsOver(const Call& call, const std::string& end) {
+    return call.now > DateTime::Parse(end).value_or(call.now);
 }
 
 std::string_view UnitOf(const Design& design, int mstItemId) {
@@ -84,7 +89,7 @@ void GivePack(Call& call, int mstPackId) {
 
 Error::CodeType Buy(Call& call, const APIBuyItem& request, ResponseBuyItem& reply) {
     const MstItemShop* offer = call.design.mst_item_shop.Find(request.mst_item_shop_id);
-    if (!offer) return Error::ITEM_SHOP_ID_NOT_FOUND;
+    if (!offer || IsOver(call, offer->end_datetime)) return Error::ITEM_SHOP_ID_NOT_FOUND;
     if (offer->limit_count > 0 && Left(call.player, offer->mst_item_shop_id, offer->limit_count) < 1)
         return Error::SHOP_UPDATE_ERROR_ITEM_COUNT;
     call.changed = true;
@@ -114,7 +119,8 @@ Error::CodeType Exchange(Call& call, const APIExchange& request, ResponseExchang
         std::ranges::find_if(call.design.exchange_outline, [&](const ExchangeOutline& group) {
             return std::ranges::count(IntList(group.mst_exchange_ids), request.mst_exchange_id) > 0;
         });
-    if (!master || outline == call.design.exchange_outline.end()) return Error::ITEM_SHOP_ID_NOT_FOUND;
+    if (!master || outline == call.design.exchange_outline.end() || IsOver(call, master->end_datetime))
+        return Error::ITEM_SHOP_ID_NOT_FOUND;
     const int mark = exchangeMark + master->mst_exchange_id;
     if (master->limit_count > 0 && Left(call.player, mark, master->limit_count) < 1)
         return Error::SHOP_UPDATE_ERROR_ITEM_COUNT;
@@ -155,21 +161,12 @@ std::vector<TrnGachaData> GachaRows(const Design& design, int gachaId = 0) {
         row.mst_item_id = option.mst_item_id;
         row.item_num = option.item_num;
         row.count = option.count;
+        row.discount_flg = option.discount_flg;
         row.image = option.image;
         row.title_image = option.title_image;
         row.banner_image = option.banner_image;
     }
     return rows;
-}
-
-const MstGachaWeight* DrawPrize(const Design& design, int weightId) {
-    int all = 0;
-    for (const MstGachaWeight& row : design.mst_gacha_weight)
-        if (row.mst_gacha_weight_id == weightId) all += row.weight;
-    int ticket = Random::Shared().Range(0, all);
-    for (const MstGachaWeight& row : design.mst_gacha_weight)
-        if (row.mst_gacha_weight_id == weightId && (ticket -= row.weight) < 0) return &row;
-    return nullptr;
 }
 
 Error::CodeType Draw(Call& call, const APIGacha& request, ResponseGacha& reply) {
@@ -199,7 +196,7 @@ Error::CodeType Draw(Call& call, const APIGacha& request, ResponseGacha& reply) 
         call.player.Give(call.design, card);
     }
     call.player.Did(Deed::Draw, call.now, option->count);
-    reply.user_item_list = call.player.items;
+    reply.user_item_list = Stock(call.player);
     reply.gacha_list = GachaRows(call.design, request.mst_gacha_id);
     return Error::NO_ERROR;
 }
@@ -240,6 +237,16 @@ Error::CodeType ShowChances(Call& call, const APIGachaDetail& request, ResponseG
 
 }  // namespace
 
+const MstGachaWeight* DrawPrize(const Design& design, int weightId) {
+    int all = 0;
+    for (const MstGachaWeight& row : design.mst_gacha_weight)
+        if (row.mst_gacha_weight_id == weightId) all += row.weight;
+    int ticket = Random::Shared().Range(0, all);
+    for (const MstGachaWeight& row : design.mst_gacha_weight)
+        if (row.mst_gacha_weight_id == weightId && (ticket -= row.weight) < 0) return &row;
+    return nullptr;
+}
+
 void AddItemEndpoints(GameServer& server) {
     server.On<APIItemList>([](Call& call, const APIItemList&, ResponseItemList& reply) {
         reply.user_item_list = call.player.items;
@@ -259,7 +266,7 @@ void AddItemEndpoints(GameServer& server) {
     server.On<APIExchange>(Exchange);
     server.On<APIGachaList>([](Call& call, const APIGachaList&, ResponseGachaList& reply) {
         reply.gacha_list = GachaRows(call.design);
-        reply.user_item_list = call.player.items;
+        reply.user_item_list = Stock(call.player);
         return Error::NO_ERROR;
     });
     server.On<APIGacha>(Draw);

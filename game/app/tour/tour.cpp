@@ -7,6 +7,7 @@
 #include "game/app/tour/growth_tour.h"
 #include "game/app/tour/quest_tour.h"
 #include "game/app/tour/reward_tour.h"
+#include "game/app/tour/shop_tour.h"
 #include "game/data/player_prefs_data.h"
 
 namespace {
@@ -89,6 +90,7 @@ Outcome TakeTour(const std::filesystem::path& package, const std::filesystem::pa
         TourDriver(tour);
         TourCardList(tour);  // while a card is in no team yet
         TourDecks(tour);
+        TourShops(tour);
         tour.LookAround();
         return {};
     } catch (const StageError& error) {

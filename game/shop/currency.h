@@ -1,0 +1,16 @@
+// What draws and exchanges are paid with, by item id: time stones, coins, bond points, or any item of an event.
+#pragma once
+
+#include <span>
+
+#include "engine/ui/image.h"
+#include "game/data/user/items.h"
+
+struct Currency {
+    static constexpr int stone = 1, lastStone = 4, coin = 5, bondPoint = 6;
+
+    static bool IsTimeStone(int mstItemId) { return mstItemId >= stone && mstItemId <= lastStone; }
+    static int Stones();  // paid and free, as the last reply told them
+    static int CountIn(std::span<const TrnItemData> items, int mstItemId);
+    static void ShowIcon(Image& image, int mstItemId);
+};

@@ -1,0 +1,59 @@
+// The scene "Gacha": the draws on offer with their prices. It asks the server for a draw, lets the show play it, and
+// then shows the cards with a button to draw again.
+#pragma once
+
+#include "game/shop/gacha/gacha_banner_scroll.h"
+#include "game/shop/gacha/gacha_button_control.h"
+#include "game/shop/gacha/gacha_card_scroll.h"
+#include "game/shop/gacha/gacha_card_state.h"
+#include "game/shop/gacha/gacha_offers.h"
+#include "game/shop/show/gacha_anime_control.h"
+
+class GachaControl : public Component {
+    FIELDS(GachaControl, Component,
+        (Ref<Object>, _gachaTopBase)
+        (Ref<Object>, _offer)  // of the top view: what belongs to the chosen gacha
+        (Ref<GachaBannerScroll>, _gachaBannerScroll)
+        (Ref<Image>, _gachaDetailImage)
+        (Ref<Image>, _gachaTitleImage)
+        (Ref<GachaButtonControl>, _singleGachaButton)
+        (Ref<GachaButtonControl>, _multiGachaButton)
+        (Ref<Object>, _gachaResultBase)
+        (Ref<GachaCardScroll>, _gachaCardScroll)
+        (Ref<GachaCardState>, _cardState)
+        (Ref<GachaButtonControl>, _retryGachaButton)
+        (Ref<Image>, _resultGachaBanner)
+        (Ref<Text>, _posessionTovCardCount)
+        (Ref<Text>, _posessionSceneCardCount)
+        (Ref<Image>, _ResourceItemImage)
+        (Ref<Text>, _ResourceItemCount)
+        (Ref<GachaAnimeControl>, _animationControl))
+    ACTIONS(GachaControl, gachaButtonClick, gachaRetryButtonClick, gachaDetailButtonClick, gachaRatesButtonClick)
+
+    void Start() override;
+    void CreateGachaList(const ResponseGachaList& reply);
+    void UpdateView(int gachaIndex, SpritePtr gachaBannerSprite);
+
+    void gachaButtonClick(int gachaCount);
+    void gachaRetryButtonClick() { gachaButtonClick(drawnCount_); }
+    void gachaDetailButtonClick();
+    void gachaRatesButtonClick();
+
+  private:
+    const GachaOffers::Group& Current() const { return offers_.groups[_currentGachaIndex]; }
+    void SetGachaButton();
+    void SetResourceItem();
+    void SetCardCount();
+    bool CheckBuy(int count);
+    void ConnectGacha(int count);
+    void PlayShow();
+    void FillResult();
+    void ShowResult();
+
+    GachaOffers offers_;
+    int _currentGachaIndex = 0;
+    SpritePtr _gachaBannerSprite;
+    bool isDrawing_ = false;  // from the request to the result
+    int drawnCount_ = 0;
+    std::optional<TrnGachaData> retryRow_;
+};

@@ -1,0 +1,27 @@
+#include "game/shop/items/item_cell.h"
+
+#include <fmt/format.h>
+
+#include "game/assets/remote_picture.h"
+#include "game/data/master/master_tables.h"
+
+ItemData ItemData::Of(const TrnItemData& held) {
+    const MstItem* design = MstData.mst_item.Find(held.mst_item_id);
+    return design ? ItemData{held, design->type, design->name, design->flavor_text} : ItemData{.held = held};
+}
+
+void ItemData::ShowIcon(Image& image) const {
+    RemotePicture::Show(image, ResourceManager::ItemIcon, fmt::format("item_{:04}", held.mst_item_id));
+}
+
+void ItemCell::SetItemCell(const ItemData& item, Callback<const ItemData&> click) {
+    click_ = std::move(click);
+    item.ShowIcon(*_icon);
+    UpdateItemInfo(item);
+}
+
+void ItemCell::UpdateItemInfo(const ItemData& item) {
+    item_ = item;
+    _name->text = item.name;
+    _count->text = std::to_string(item.held.have_count);
+}

@@ -1,0 +1,80 @@
+#include "game/shop/items/item_control.h"
+
+#include <algorithm>
+
+#include "game/api/connection_manager.h"
+#include "game/api/endpoints/shop.h"
+#include "game/app/frame/common_manager.h"
+#include "game/app/frame/common_message.h"
+#include "game/app/options/option_manager.h"
+#include "game/data/master/items.h"
+#include "game/shop/items/item_detail_dialog.h"
+#include "game/ui/dialog/change_order.h"
+#include "game/ui/object_util.h"
+
+void ItemControl::Start() {
+    CommonManager::Instance()->setTitleAndMessage(CommonMessage::ItemList, CommonMessage::MessageItem);
+    _scrollView->object().SetActive(false);
+    ConnectionManager::Request(this, APIItemList(), {.success = [this](ResponseItemList& reply) {
+        CreateItemList(reply.user_item_list);
+    }});
+}
+
+void ItemControl::CreateItemList(const std::vector<TrnItemData>& items) {
+    _itemDataList.clear();
+    for (const TrnItemData& item : items) _itemDataList.push_back(ItemData::Of(item));
+    ShowCells(_itemDataList);
+}
+
+void ItemControl::ShowCells(const std::vector<ItemData>& shown) {
+    for (const auto& [id, cell] : _cellDict) cell->object().SetActive(false);
+    int place = 0;
+    for (const ItemData& item : shown) {
+        Ref<ItemCell>& cell = _cellDict[item.held.mst_item_id];
+        if (cell) {
+            cell->UpdateItemInfo(item);
+        } else {
+            cell = ObjectUtil::AddChild(_scrollView->content.Get(), _cellPrefab)->Get<ItemCell>();
+            cell->object().name = std::to_string(place);
+            cell->SetItemCell(item, {this, [this](const ItemData& tapped) { OnClickItem(tapped); }});
+        }
+        cell->object().SetSiblingIndex(place++);
+        cell->object().SetActive(true);
+    }
+    _nothing->SetActive(shown.empty());
+    _scrollView->object().SetActive(true);
+}
+
+void ItemControl::OnClickNarrowing() {
+    const Callback<ItemNarrowingDialog::Names> apply{
+        this, [this](auto names) { UpdateScrollItem(std::move(names)); }};
+    ItemNarrowingDialog::CreateTwoButton("絞り込み表示", _filters, apply)->Show();
+}
+
+void ItemControl::UpdateScrollItem(ItemNarrowingDialog::Names filters) {
+    _filters = std::move(filters);
+    std::vector<ItemData> shown = _itemDataList;
+    std::erase_if(shown, [this](const ItemData& item) {
+        return std::ranges::none_of(*_filters, [&](const std::string& name) {
+            return ChangeOrder::FilterItem.at(name) == item.type;
+        });
+    });
+    ShowCells(shown);
+}
+
+void ItemControl::OnClickItem(const ItemData& item) {
+    if (item.type != static_cast<int>(ItemType::ApRecovery))
+        return ItemDetailDialog::CreateOneButton(item)->Show();
+    const Callback<int, int> use{this, [this](int id, int count) { CallItemUseApi(id, count); }};
+    ItemUseDialog::CreateEditTwoButton(item, use)->Show();
+}
+
+void ItemControl::CallItemUseApi(int mstItemId, int count) {
+    APIItemUse request;
+    request.mst_item_id = mstItemId;
+    request.item_num = count;
+    ConnectionManager::Request(this, request, {.success = [this](ResponseItemUse& reply) {
+        OptionManager::setAlarmApRecovery();
+        CreateItemList(reply.user_item_list);
+    }});
+}

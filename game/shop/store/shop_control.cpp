@@ -1,0 +1,168 @@
+#include "game/shop/store/shop_control.h"
+
+#include <fmt/format.h>
+
+#include "game/api/connection_manager.h"
+#include "game/app/audio/simple_audio_manager.h"
+#include "game/app/frame/common_manager.h"
+#include "game/app/frame/common_message.h"
+#include "game/assets/remote_picture.h"
+#include "game/data/common_data.h"
+#include "game/data/master/master_tables.h"
+#include "game/shop/currency.h"
+#include "game/ui/dialog/simple_dialog.h"
+#include "game/ui/object_util.h"
+
+namespace {
+
+constexpr const char* titles[] = {CommonMessage::ItemBuy, CommonMessage::ItemExpamsion,
+                                  CommonMessage::ItemChange};
+constexpr const char* message = "アイテムの購入や交換、カード所持枠の拡張ができます。";
+
+void DestroyAllFlame(ScrollView& list) {
+    for (Object* row : list.content->Children()) row->DestroyNow();
+}
+
+}  // namespace
+
+void ShopControl::Start() {
+    CommonManager::Instance()->setTitleAndMessage(titles[Items], message);
+    ConnectionManager::Request(this, APIShopList(),
+                               {.success = [this](ResponseShopList& reply) { CreateShopList(reply); }});
+}
+
+void ShopControl::CreateShopList(const ResponseShopList& reply) {
+    CreateItemTab(reply.item_shop_list);
+    ShowCapacities(reply.tov_card_limit, reply.scene_card_limit);
+    CreateExchangeTab(reply.exchange_list, reply.user_item_list);
+    UpdateJewelCount();
+    ShowTab(Items);
+    EffectControl::setStart();
+    CommonManager::Instance()->setEndEffectAction({this, [] { EffectControl::setEnd(); }});
+}
+
+void ShopControl::TabValueChanged(int tab) {
+    ShowTab(tab);
+    SimpleAudioManager::Instance()->PlaySE("velk_se001");
+}
+
+void ShopControl::ShowTab(int tab) {
+    for (int i = Items; i <= Exchange; i++)
+        for (const Ref<Object>& part : {_tabs[i].mark, _tabs[i].panel}) part->SetActive(i == tab);
+    _character->SetActive(tab != Exchange);
+    CommonManager::Instance()->setTitleAndMessage(titles[tab], message);
+}
+
+void ShopControl::UpdateJewelCount() {
+    const CommonResponse& header = CommonData::_header;
+    _paidStones->text = header.payment_currency;
+    _freeStones->text = header.free_currency;
+    _possession->SetJewelCount(header.PaymentCurrency(), header.FreeCurrency());
+    for (auto* row : _itemList->content->GetAllInChildren<ShopItemContentManager>())
+        row->CheckNeedPoint(Currency::Stones());
+}
+
+void ShopControl::AddRow(ScrollView& list, int id, ShopOffer offer, int held) {
+    Object* row = ObjectUtil::AddChild(list.content.Get(), _rowPrefab);
+    row->name = std::to_string(id);
+    row->Get<ShopItemContentManager>()->SetItemContent(std::move(offer), held);
+}
+
+void ShopControl::CreateItemTab(const std::vector<ItemShopList>& entries) {
+    DestroyAllFlame(*_itemList);
+    for (const ItemShopList& entry : entries) {
+        ShopOffer offer = ShopOffer::Of(entry, Currency::stone, "個");
+        offer.questionTitle = titles[Items];
+        offer.question =
+            fmt::format("{}支払い\n{}を購入します。\nよろしいですか？", offer.PriceText(), entry.title);
+        offer.accept = {this, [this, entry] { CallBuyItemApi(entry); }};
+        AddRow(*_itemList, entry.mst_item_shop_id, std::move(offer), Currency::Stones());
+    }
+}
+
+void ShopControl::CallBuyItemApi(const ItemShopList& entry) {
+    APIBuyItem request;
+    request.mst_item_shop_id = entry.mst_item_shop_id;
+    ConnectionManager::Request(this, request,
+                               {.success = [this, title = entry.title](ResponseBuyItem& reply) {
+        CreateItemTab(reply.item_shop_list);
+        UpdateJewelCount();
+        _effect->ShowReceipt(title + "を購入しました");
+    }});
+}
+
+void ShopControl::ShowCapacities(int tovCardLimit, int sceneCardLimit) {
+    _possession->SetTovCardCount(CommonData::_header.TovCardCount(), tovCardLimit);
+    _possession->SetSceneCardCount(CommonData::_header.SceneCardCount(), sceneCardLimit);
+}
+
+void ShopControl::AskForRoom(LimitupCardType type, std::string_view kind) {
+    const std::string question =
+        fmt::format("時空石1個を使用し\n{}所持枠を5増やします。\nよろしいですか？", kind);
+    const Callback<> accept{this, [this, type] { CallLimitupApi(type); }};
+    SimpleDialog::CreateTwoButton(titles[Capacity], question, accept)->Show();
+}
+
+void ShopControl::CallLimitupApi(LimitupCardType type) {
+    APILimitup request;
+    request.card_type = static_cast<int>(type);
+    ConnectionManager::Request(this, request, {.success = [this](ResponseLimitup& reply) {
+        ShowCapacities(reply.tov_card_limit, reply.scene_card_limit);
+        UpdateJewelCount();
+        _effect->ShowReceipt("所持枠を拡張しました");
+    }});
+}
+
+void ShopControl::CreateExchangeTab(std::vector<ExchangeList> outlines, std::vector<TrnItemData> items) {
+    outlines_ = std::move(outlines);
+    items_ = std::move(items);
+    const int chosen = _dropDown->value;
+    std::vector<std::string> texts;
+    for (const ExchangeList& outline : outlines_) texts.push_back(outline.title);
+    _dropDown->SetTextList(std::move(texts));
+    if (chosen >= std::ssize(outlines_)) {  // it has closed; no other one slips under the finger
+        _dropDown->value = -1;
+        _dropDown->RefreshShownValue();
+    }
+    UpdateExchangeData();
+}
+
+void ShopControl::ChangeDropDown() {
+    UpdateExchangeData();
+    _exchangeList->StopMovement();
+    _exchangeList->content->SetAnchoredPosition({});
+}
+
+void ShopControl::UpdateExchangeData() {
+    DestroyAllFlame(*_exchangeList);
+    const bool isAny = _dropDown->value >= 0 && _dropDown->value < std::ssize(outlines_);
+    for (Object* part : {&_eventBanner->object(), &_exchangeIcon->object(), &_exchangeCount->object()})
+        part->SetActive(isAny);
+    if (!isAny) return;
+
+    const ExchangeList& outline = outlines_[_dropDown->value];
+    const int held = Currency::CountIn(items_, outline.exchange_target_id);
+    const MstItem* paid = MstData.mst_item.Find(outline.exchange_target_id);
+    Currency::ShowIcon(*_exchangeIcon, outline.exchange_target_id);
+    _exchangeCount->text = std::to_string(held) + outline.item_unit;
+    RemotePicture::Show(*_eventBanner, ResourceManager::Exchange, outline.pushing_item_file_name);
+    for (const ContentsList& entry : outline.content_list) {
+        ShopOffer offer = ShopOffer::Of(entry, outline.exchange_target_id, outline.item_unit);
+        offer.questionTitle = titles[Exchange];
+        offer.question = fmt::format("{}{}を\n{}に交換します。\nよろしいでしょうか？", paid ? paid->name : "",
+                                     offer.PriceText(), entry.title);
+        offer.accept = {this, [this, entry] { CallExchangeApi(entry); }};
+        AddRow(*_exchangeList, entry.mst_exchange_id, std::move(offer), held);
+    }
+}
+
+void ShopControl::CallExchangeApi(const ContentsList& entry) {
+    APIExchange request;
+    request.mst_exchange_id = entry.mst_exchange_id;
+    ConnectionManager::Request(this, request,
+                               {.success = [this, title = entry.title](ResponseExchange& reply) {
+        CreateExchangeTab(std::move(reply.exchange_list), std::move(reply.user_item_list));
+        UpdateJewelCount();
+        _effect->ShowReceipt(title + "に交換しました");
+    }});
+}

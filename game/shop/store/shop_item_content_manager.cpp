@@ -1,0 +1,53 @@
+#include "game/shop/store/shop_item_content_manager.h"
+
+#include <fmt/format.h>
+
+#include "engine/base/date_time.h"
+#include "game/assets/remote_picture.h"
+#include "game/shop/currency.h"
+#include "game/ui/dialog/simple_dialog.h"
+
+namespace {
+constexpr std::string_view never = "2999-12-31 23:59:59";
+}
+
+void ShopItemContentManager::SetItemContent(ShopOffer offer, int held) {
+    offer_ = std::move(offer);
+    _title->text = offer_.title;
+    _ticker->_abilityDescription =
+        offer_.description.empty() ? "アビリティーがありません" : offer_.description;
+    RemotePicture::Show(*_icon, ResourceManager::ItemIcon, fmt::format("item_{:04}", offer_.mstItemId));
+    Currency::ShowIcon(*_priceIcon, offer_.paidItemId);
+    _price->text = offer_.PriceText();
+    CheckNeedPoint(held);
+    ShowCountLimit();
+    CheckLimit();
+}
+
+void ShopItemContentManager::CheckNeedPoint(int held) {
+    _button->interactable = held >= offer_.price;
+    _mask->SetActive(!_button->interactable);
+}
+
+void ShopItemContentManager::ShowCountLimit() {
+    _countBase->SetActive(offer_.countLimit != 0);
+    _count->text = std::to_string(offer_.countLimit);
+    const bool isShort = _count->text.size() == 1;
+    _countLabel->SetAnchoredPosition({isShort ? 8.f : 12.f, -8});
+    _count->object().SetSize({isShort ? 22.f : 32.f, 22});
+    _count->size = isShort ? 22 : 16;
+}
+
+void ShopItemContentManager::CheckLimit() {
+    const std::optional<DateTime> end = offer_.end == never ? std::nullopt : DateTime::Parse(offer_.end);
+    _limitBase->SetActive(end.has_value());
+    if (!end) return;
+    if (DateTime::Now() > *end) return object().DestroyNow();
+    const std::string text = end->Text();
+    _limit->text = fmt::format("{:04}/{:02}/{:02} \n {}まで", end->Year(), end->Month(), end->Day(),
+                               text.substr(text.find(' ') + 1));
+}
+
+void ShopItemContentManager::ContentClick() {
+    SimpleDialog::CreateTwoButton(offer_.questionTitle, offer_.question, offer_.accept)->Show();
+}

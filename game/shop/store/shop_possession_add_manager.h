@@ -1,0 +1,42 @@
+// The shop's panel for more room: how many cards of each kind the player holds and may hold, and what one more stone
+// would make of that.
+#pragma once
+
+#include "engine/ui/text.h"
+#include "engine/ui/widgets/button.h"
+
+// One kind of cards on the panel.
+class ShopCapacityRow : public Component {
+    FIELDS(ShopCapacityRow, Component,
+        (Ref<Text>, _held)
+        (Ref<Text>, _capacity)
+        (Ref<Text>, _next)
+        (Ref<Text>, _highest)
+        (Ref<Button>, _addButton))
+
+    static constexpr int ADD_COUNT = 5, MAX_CARD_COUNT = 600;
+
+    bool isMax = false;
+
+    void Set(int held, int capacity);
+};
+
+class ShopPossessionAddManager : public Component {
+  public:
+    struct Stones : Record {
+        FIELDS(Stones, Record,
+            (Ref<Text>, total)
+            (Ref<Text>, paid)
+            (Ref<Text>, free))
+    };
+
+    FIELDS(ShopPossessionAddManager, Component,
+        (Ref<ShopCapacityRow>, _tov)
+        (Ref<ShopCapacityRow>, _scene)
+        (Stones, _now)
+        (Stones, _after))
+
+    void SetTovCardCount(int held, int capacity) { _tov->Set(held, capacity); }
+    void SetSceneCardCount(int held, int capacity) { _scene->Set(held, capacity); }
+    void SetJewelCount(int paid, int free);  // after those two
+};

@@ -1,0 +1,217 @@
+// The draw screen, the shop and the list of items, played by touch in front of the server.
+#include "game/api/endpoints/shop.h"
+
+#include <gmock/gmock.h>
+
+#include "game/app/tour/show_tour.h"
+#include "game/shop/gacha/gacha_card_scroll.h"
+#include "server/played/played_fixture.h"
+
+using testing::HasSubstr, testing::Not;
+
+namespace {
+
+class ShopTest : public PlayedTest {
+  protected:
+    std::string Text(std::string_view path) { return stage().TextOf(path); }
+    int Cards() { return CommonData::_header.TovCardCount() + CommonData::_header.SceneCardCount(); }
+    void Confirm(std::string_view button) {
+        game->Tap(button);
+        game->Tap("Buttons/OK");
+        Settle();
+    }
+    void Draw(std::string_view button) {
+        game->Tap(button);
+        SkipDrawShow(*game);
+        Settle();
+    }
+};
+
+TEST_F(ShopTest, TenCardsAreDrawnLookedAtAndDrawnAgainUntilTheStonesRunOut) {
+    Account().free_currency = 101;
+    Account().payment_currency = 3;
+    Enter("Gacha");
+    const int before = Cards();
+    game->Tap("Banners/0/Button");
+    Draw("Draws/Multi");
+    EXPECT_EQ(Cards(), before + 10);
+    EXPECT_EQ(Text("Stock/Held"), "54");
+    EXPECT_TRUE(stage().IsVisible("Result/Banner"));
+    EXPECT_TRUE(stage().IsActive("Cards/0/Chosen"));
+    EXPECT_FALSE(stage().IsVisible("Cards/9/Card"));
+
+    game->Tap("Arrows/Previous");  // round to the end
+    game->Tap("Cards/9");
+    EXPECT_TRUE(stage().IsVisible("Cards/4/Card") && !stage().IsVisible("Cards/3/Card"));
+    EXPECT_FALSE(stage().IsActive("Cards/0/Chosen"));
+    const Card last = stage().Get<GachaCardManager>("Cards/9").card;
+    EXPECT_EQ(Text("State/Attack/Value"), std::to_string(last.DesignStats(INITIAL_VALUE)[1]));
+    game->Tap("Cards/9");
+    for (int taps = 0; taps < 2; taps++) game->Tap("ExpansionImageManager/BackGround");
+
+    Draw("Result/Retry");
+    EXPECT_EQ(Cards(), before + 20);
+    EXPECT_TRUE(stage().IsVisible("Cards/0/Card"));
+    game->Tap("Result/Retry");
+    EXPECT_THAT(Text("DialogFrame"),
+                HasSubstr("ショップに移動しますか？\n\n【時空石】\n所持:4個\n不足:46個"));
+    EXPECT_EQ(game->Asked("/gacha"), 2);
+    game->Tap("Buttons/OK");
+    Reach("Shop");
+}
+
+TEST_F(ShopTest, AFullBoxRefusesTheDrawAndMissingPicturesLockNothing) {
+    Account().tov_card_limit = Account().scene_card_limit = 0;
+    Account().bond_point = 20;
+    Withhold("gacha/banner/");
+    Enter("Gacha");
+    Confirm("Draws/Single");
+    EXPECT_EQ(Text("Stock/Held"), "50");
+
+    Account().tov_card_limit = Account().scene_card_limit = 50;
+    game->Tap("Banners/1/Button");  // for a ticket
+    EXPECT_FALSE(stage().IsActive("Draws/Multi"));
+    game->Tap("Banners/2/Button");
+    EXPECT_TRUE(stage().IsVisible("Multi/Sale"));
+    game->Tap("Draws/Multi");
+    EXPECT_THAT(Text("DialogFrame"), Not(HasSubstr("ショップ")));
+    game->Tap("Buttons/OK");
+    Draw("Draws/Single");
+    EXPECT_EQ(Text("Stock/Held"), "0");
+    EXPECT_TRUE(stage().IsVisible("Cards/0/Card"));
+    game->Tap("CommonManager/BackButton");
+    game->WaitFor("Draws/Single");
+    EXPECT_EQ(Text("Stock/Held"), "50");
+}
+
+// The first reply breaks off, so the request comes twice; the second one is late.
+TEST_F(ShopTest, WhatIsBoughtOverABadLineIsPaidOnceAndShownOnce) {
+    game->Intercept([this, isLost = false](const HttpRequest& request) mutable -> std::optional<HttpReply> {
+        if (request.method != "POST") return {};
+        HttpReply reply = game->Answer(request);
+        reply.delay = std::chrono::milliseconds(100);
+        return (isLost = !isLost) ? HttpReply{.body = reply.body.substr(0, 20)} : reply;
+    });
+    Enter("Shop");
+    const int feathers = Account().CountOf(310), screws = Account().CountOf(301),
+              room = Account().scene_card_limit;
+    Confirm("Items/Rows/3/Buy");
+    EXPECT_EQ(game->Asked(APIBuyItem::Path), 2);
+    EXPECT_EQ(Account().CountOf(310), feathers + 1);
+    EXPECT_EQ(Text("Purse/Free/Value"), "45");
+    EXPECT_EQ(Text("Rows/3/Left/Count"), "9");
+
+    game->Tap("Tabs/Capacity");
+    EXPECT_EQ(Text("Now/Total/Value"), "45");
+    Confirm("Capacity/Scene/Add");
+    EXPECT_EQ(Text("Scene/Now"), std::to_string(room + 5));
+    EXPECT_EQ(Text("Purse/Free/Value"), "44");
+
+    game->Tap("Tabs/Exchange");
+    game->Tap("Exchange/Outlines");
+    game->Tap("Item 1");
+    const int coins = Account().tov_coin;
+    Confirm("List/Rows/3/Buy");
+    EXPECT_EQ(Account().CountOf(301), screws + 1);
+    EXPECT_EQ(Text("Exchange/Held/Value"), fmt::format("{}枚", coins - 300));
+
+    Enter("Gacha");
+    const int cards = Cards();
+    Draw("Draws/Single");
+    EXPECT_EQ(game->Asked("/gacha"), 2);
+    EXPECT_EQ(Cards(), cards + 1);
+    EXPECT_EQ(Text("Stock/Held"), "39");
+}
+
+TEST_F(ShopTest, ADrawWhoseReplyIsLostIsPaidOnceAndTheNextReplyTellsIt) {
+    Enter("Gacha");
+    const int cards = Cards();
+    LoseReplies("/gacha");
+    Confirm("Draws/Single");
+    Mend();
+    EXPECT_EQ(Account().free_currency, 45);
+    EXPECT_FALSE(stage().IsActive("Show/View"));
+
+    Draw("Draws/Single");
+    EXPECT_EQ(Text("Stock/Held"), "40");
+    EXPECT_EQ(Cards(), cards + 2);
+}
+
+TEST_F(ShopTest, TheLastStonesAndTheLastPlacesSwitchButtonsOff) {
+    Account().free_currency = 4;
+    Account().payment_currency = 1;
+    Account().tov_card_limit = 595;
+    Enter("Shop");
+    EXPECT_FALSE(stage().IsActive("Rows/3/Mask"));  // five stones
+    Refuse(APIBuyItem::Path);
+    Confirm("Items/Rows/3/Buy");
+    game->Tap("Buttons/OK");
+    EXPECT_FALSE(stage().IsActive("Canvas/Receipt"));
+
+    game->Tap("Tabs/Capacity");
+    EXPECT_EQ(stage().Get<::Text>("After/Paid/Value").text, "<color=#00ffea>0</color>");
+    Confirm("Capacity/Tov/Add");
+    EXPECT_EQ(Text("Purse/Paid/Value"), "0");
+    EXPECT_EQ(stage().Get<::Text>("Tov/Next").text, "600");
+    EXPECT_FALSE(stage().Get<Button>("Tov/Add").interactable);
+    EXPECT_TRUE(stage().Get<Button>("Scene/Add").interactable);
+    game->Tap("Tabs/Items");
+    EXPECT_TRUE(stage().IsActive("Rows/3/Mask"));
+    EXPECT_FALSE(stage().IsActive("Rows/2/Mask"));
+}
+
+TEST_F(ShopTest, RowsPastTheirEndAreLeftOutAndAnEmptyExchangeStillOpens) {
+    game->Intercept([](const HttpRequest& request) -> std::optional<HttpReply> {
+        if (!request.path.ends_with(APIShopList::Path)) return {};
+        return HttpReply{.body = R"({"param": {"item_shop_list": [
+            {"mst_item_shop_id": 1, "end_datetime": "2001-01-01 00:00:00"},
+            {"mst_item_shop_id": 2, "title": "灯台弁当", "limit_count": 120, "end_datetime": "2998-03-04 05:06:07"}]}})"};
+    });
+    Enter("Shop");
+    EXPECT_FALSE(stage().IsActive("Items/Rows/1"));
+    EXPECT_EQ(Text("Rows/2/Limit"), "2998/03/04 \n 05:06:07まで");
+    game->Tap("Tabs/Exchange");
+    EXPECT_FALSE(stage().IsActive("Exchange/Banner"));
+}
+
+TEST_F(ShopTest, ItemsAreNarrowedAndUsedUpToTheCeilingOfAp) {
+    MakeRich();
+    SetAp(9975);
+    Enter("Item");
+    const auto shown = [this] { return Text("Window/Cells"); };
+    game->Tap("Canvas/Narrow");
+    game->Tap("ItemNarrowingContents/All");
+    game->Tap("ItemNarrowingContents/Recovery");
+    game->Tap("Buttons/OK");
+    EXPECT_EQ(shown(), "99\n空便サンドイッチ\n99\n灯台弁当");
+
+    game->Tap("Cells/" + stage().Find("Window/Cells").Children().front()->name);
+    for (int taps = 0; taps < 3; taps++) game->Tap("CountSlider/Plus");
+    game->Tap("Buttons/Use");
+    Settle();
+    EXPECT_EQ(Ap(), 9995);
+    EXPECT_THAT(shown(), HasSubstr("97\n空便サンドイッチ"));
+    EXPECT_THAT(shown(), HasSubstr("赤銅のねじ"));
+}
+
+// The best unit cards have no scene cards beside them.
+TEST_F(ShopTest, EveryCardsChanceStandsBelowItsOwnStars) {
+    Enter("Gacha");
+    game->Tap("Offer/Rates");
+    Settle();
+    std::string stars;
+    int cards = 0;
+    for (const Object* row : stage().Find("GachaDetailDialogContents/Window/Rows").Children()) {
+        if (!row->Find("Tov")) continue;
+        if (const SpritePtr header = row->Find("Tov/Stars")->Get<Image>()->sprite) stars = header->name;
+        const std::string name = row->Find("Tov/Name")->Get<::Text>()->text;
+        for (const MstTovCard& card : game->design().mst_tov_card)
+            if (name == card.appellative + "\n" + card.name) {
+                EXPECT_THAT(stars, testing::EndsWith(std::to_string(card.rarity))) << name;
+                cards++;
+            }
+    }
+    EXPECT_EQ(cards, 16);
+}
+
+}  // namespace
