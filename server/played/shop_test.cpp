@@ -84,6 +84,28 @@ TEST_F(ShopTest, AFullBoxRefusesTheDrawAndMissingPicturesLockNothing) {
     EXPECT_EQ(Text("Stock/Held"), "50");
 }
 
+TEST_F(ShopTest, ManyBannersScrollAndEachLeadsToItsOwnPrice) {
+    ResponseGachaList offers;
+    for (const int count : {1, 10})
+        for (int id = 1; id <= 7; id++) {
+            TrnGachaData& row = offers.gacha_list.emplace_back();
+            row.mst_gacha_id = id, row.count = count, row.item_num = id * count, row.mst_item_id = 1;
+            row.banner_image = "gacha_banner_001";
+        }
+    game->Intercept([body = "{\"param\":" + WriteJson(offers) + "}"](const HttpRequest& request) {
+        return request.path.ends_with(APIGachaList::Path) ? std::optional(HttpReply{.body = body})
+                                                          : std::nullopt;
+    });
+    Enter("Gacha");
+    EXPECT_FALSE(stage().IsVisible("Banners/6/Button"));
+    stage().Drag("Banners/4/Button", {0, 300}, 0.5);
+    game->Tap("Banners/6/Button");
+    EXPECT_EQ(Text("Multi/Cost"), "70");
+    stage().Drag("Banners/3/Button", {0, -300}, 0.5);
+    game->Tap("Banners/0/Button");
+    EXPECT_EQ(Text("Single/Cost"), "1");
+}
+
 // The first reply breaks off, so the request comes twice; the second one is late.
 TEST_F(ShopTest, WhatIsBoughtOverABadLineIsPaidOnceAndShownOnce) {
     game->Intercept([this, isLost = false](const HttpRequest& request) mutable -> std::optional<HttpReply> {
