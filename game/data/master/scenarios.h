@@ -3,7 +3,7 @@
 
 #include "game/data/master/table_base.h"
 
-enum class AdvType { Quest = 1, Event = 2, Card = 3, Communication = 4 };
+enum class AdvType { Quest = 1, Event = 2, Card = 3, Communication = 4, Tutorial = 9999 };
 
 struct MstAdv : TableBase {
     FIELDS(MstAdv, TableBase,

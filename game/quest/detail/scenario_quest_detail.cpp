@@ -1,7 +1,6 @@
 #include "game/quest/detail/scenario_quest_detail.h"
 
 #include "engine/base/log.h"
-#include "game/app/scenes/transition_manager.h"
 #include "game/data/last_played.h"
 #include "game/data/master/master_tables.h"
 #include "game/story/adv_control.h"
@@ -27,9 +26,7 @@ void ScenarioQuestDetail::OnClickStart() {
     if (!area || IsFolding()) return;
     lastPlayed._lastPlaingMapId = area->mst_quest_map_id;
     lastPlayed._lastPlaingAreaId = area->mst_quest_area_id;
-    AdvControl::_mstAdvId = area->mst_adv_id;
-    AdvControl::_advType = AdvType::Quest;
-    TransitionManager::Instance()->LoadSceneEffect("Adv");
+    AdvControl::Play(AdvType::Quest, {area->mst_adv_id});
 }
 
 void ScenarioQuestDetail::OnClickClose() {

@@ -1,0 +1,76 @@
+// All that a scenario's script says, page by page. AdvFileReader makes it; the scene fetches what it names and plays it.
+// No page takes anything over from the one before.
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/base/geometry.h"
+
+enum class EffectId {
+    None = -1,
+    SHAKE_CHARA,
+    JUMP_CHARA,
+    SWAY_CHARA,
+    FADE_IN,  // of a coloured panel: it covers the picture
+    FADE_OUT,
+    SLIDE_IN_VERTICAL,
+    SLIDE_OUT_VERTICAL,
+    SLIDE_IN_HORIZON,
+    SLIDE_OUT_HORIZON,
+    FLASH,
+    SHAKE_SCREEN,
+};
+
+// A character in a costume, or an enemy.
+struct AdvFigure {
+    int id = 0;
+    std::optional<int> costumeId;  // none: an enemy
+
+    std::string BodyName() const;
+    std::string FaceName(int face) const;
+};
+
+struct AdvSlot {
+    std::optional<AdvFigure> _position;  // who stands there
+    int _faceType = -1, _fadeInFrame = -1, _fadeOutFrame = -1;
+    bool _activePictureFlg = false;  // talks
+};
+
+struct AdvSound {
+    std::string _seFileName;
+    int _seOccurrencePoint = 0;  // the UTF-16 unit of the text with which it starts
+    bool operator==(const AdvSound&) const = default;
+};
+
+struct AdvPage {
+    static constexpr const char* _dummyUserName = "灯守";
+
+    // With a name in the place of the player's tag.
+    std::string GetTalkerName() const;
+    std::string GetMainText() const;
+
+    // A page with choices is not played: they are offered in its place.
+    std::vector<std::string> Choices() const;
+    void setMovePositionKey(int number, std::string key);
+    bool HasLabel(const std::string& name) const;
+
+    std::string _bgFileName, _musicFileName, _voiceFileName;
+    std::vector<AdvSound> sounds;
+    EffectId _effectId = EffectId::None;
+    Color _effectColor{1, 1, 1, 1};
+    std::string _talkerName, _mainText;
+    std::map<int, AdvSlot> slots;
+    std::vector<std::pair<int, std::string>> _movePositionKey;  // by number, in the order of the script
+    std::vector<std::string> labels;
+};
+
+struct AdvData {
+    int getMaxPage() const { return static_cast<int>(pages.size()); }
+    // The first page from there on that has the label; -1 when there is none.
+    int GetExistMovePositionKey(const std::string& key, int fromPage) const;
+
+    std::vector<AdvPage> pages;
+};
