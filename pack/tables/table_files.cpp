@@ -36,6 +36,7 @@ const NamedFile files[] = {
      {"battlescene/character/enemy/{0:04}/textures/battlescene_character_enemy_{0:04}_textures"}},
     {"mst_enemy", "size", {"otherdl/battle/bosssize/battle_bossalert_{:04}"}},
     {"mst_banner", "mst_banner_id", {"otherdl/banner/event_{:03}_s"}},
+    {"mst_adv", "script_name", {"otherdl/adv/scenario/{}"}},
     {"mst_bgm", "mst_bgm_id", {"otherdl/bgm/bgm{:02}_intro", "otherdl/bgm/bgm{:02}_a"}},
     {"mst_quest_map", "background_name", {"otherdl/adv/bg/{}"}},
     {"mst_quest_area", "background_name", {"battlescene/background/{}"}},
