@@ -1,6 +1,20 @@
 #include "game/story/adv_control.h"
 
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "game/api/connection_manager.h"
+#include "game/api/endpoints/scenarios.h"
+#include "game/app/audio/simple_audio_manager.h"
+#include "game/app/options/option_dialog.h"
 #include "game/app/scenes/transition_manager.h"
+#include "game/assets/loading/asset_bundle_load_manager.h"
+#include "game/assets/loading/asset_bundle_loader.h"
+#include "game/assets/loading/asset_bundle_multi_loader.h"
+#include "game/assets/resource_manager.h"
+#include "game/data/master/master_tables.h"
+#include "game/story/adv_tutorial.h"
+#include "game/story/script/adv_file_reader.h"
+#include "game/ui/dialog/simple_dialog.h"
 
 void AdvControl::Play(AdvType type, std::vector<int> mstAdvIds) {
     TransitionManager& scenes = *TransitionManager::Instance();
@@ -14,4 +28,125 @@ void AdvControl::Prepare(AdvType type, std::vector<int> mstAdvIds) {
     _advType = type;
     _communicationMstAdvIds = std::move(mstAdvIds);
     _lastSceneName.clear();
+}
+
+void AdvControl::Start() {
+    const bool isTutorial = _advType == AdvType::Tutorial;
+    if (_lastSceneName.empty() && !isTutorial) _lastSceneName = TransitionManager::Instance()->LastSceneName;
+    if (!_communicationMstAdvIds.empty()) _mstAdvId = _communicationMstAdvIds.front();
+    const MstAdv* adv = Accessor::Load(MstData.mst_adv, _mstAdvId);
+    if (!adv) {
+        Log::Error("指定のMstAdvが存在していません:{}", _mstAdvId);
+        return GiveUp();
+    }
+    if (!isTutorial) _advType = static_cast<AdvType>(adv->type);
+    Log::Info("設定値: MstAdvId = {} type = {}", _mstAdvId, int(_advType));
+
+    const std::string name = ToLower(adv->script_name);
+    AssetBundleLoader::Instance()->LoadAsset<std::string>(
+        {ResourceManager::GetResourcePath(ResourceManager::AdvScenario) + name, name, AssetKind::Text, true},
+        &Asset::text,
+        {this, [this](std::string script) { ResourceLoad(AdvFileReader::LoadScenario(script)); }},
+        {this, [this] { GiveUp(); }});
+}
+
+// What does not come is told by the loader, and the scenario is played without it.
+void AdvControl::ResourceLoad(AdvData data) {
+    using Loader = AssetBundleMultiLoader;
+    if (data.pages.empty()) return GiveUp();
+    data_ = std::move(data);
+    const auto keep = [this](Loader::LoadRequest& loaded) {
+        for (const auto& [path, asset] : loaded.LoadedAssets) _advPlayer->resources.Add(asset);
+    };
+    const auto load = [this, keep](const Loader::DownloadRequest& downloaded) {
+        Loader::Instance()->StanbyLoad(downloaded, {this, keep});
+        AssetBundleLoadManager::Instance()->AddUpdateDownloadProgress();
+    };
+    Loader& loader = *Loader::Instance();
+    for (const AdvResources::Bundle& bundle : AdvResources::NeededBy(data_))
+        loader.StanbyDownload(
+            {.BundleName = bundle.name, .IsDecrypt = bundle.isPicture, .DownloadComplete = {this, load}});
+    AssetBundleLoadManager& gauge = *AssetBundleLoadManager::Instance();
+    gauge.SetDownloadCount(static_cast<int>(loader.DownloadCount()));
+    gauge.UpdateDownloadProgress(0);
+    _mask->SetActive(false);
+    loader.AllDownloadComplete = [] { Loader::Instance()->StartAssetBundleLoad(); };
+    loader.AllLoadComplete = {this, [this] { StartScenario(); }};
+    loader.StartDownload();
+}
+
+void AdvControl::StartScenario() {
+    AssetBundleLoadManager::Instance()->DestroyLoadManager();
+    SimpleAudioManager::Instance()->StopBGM();
+    _controls->SetActive(true);
+    _advPlayer->onEnd = {this, [this] { ConnectAdvEnd(); }};
+    _advPlayer->playback.StartScenario(std::move(data_));
+}
+
+// The scenario stays unread.
+void AdvControl::GiveUp() {
+    SimpleDialog::CreateOneButton("エラー", "ストーリーを読み込めませんでした。", {this, [this] {
+        Leave();
+    }})->Show();
+}
+
+void AdvControl::OnClickTextField() {
+    if (!_isConnecting) _advPlayer->playback.TapScreen();
+}
+
+void AdvControl::OnAutoButton() {
+    bool& isAuto = _advPlayer->playback.IsAuto;
+    isAuto = !isAuto;
+    _autoButtonImage->sprite =
+        Sprite::Find(isAuto ? "Story/Sprites/2101_btn_autoon" : "Story/Sprites/2101_btn_autooff");
+    if (_advPlayer->TapWaitActiveSelf()) OnClickTextField();
+}
+
+void AdvControl::OnLogButton() { _advPlayer->_backlogControl->object().SetActive(true); }
+
+void AdvControl::OnCloseButton() {
+    _advPlayer->_backlogControl->object().SetActive(false);
+    if (_advPlayer->playback.IsAuto && _advPlayer->TapWaitActiveSelf()) OnClickTextField();
+}
+
+void AdvControl::OnSkipButton() {
+    if (_isConnecting) return;
+    SimpleDialog::CreateTwoButton("確認", "\nストーリーをスキップします。\nよろしいでしょうか？",
+                                  {this, [this] {
+        ConnectAdvEnd();
+    }})->Show();
+}
+
+void AdvControl::OnClickSettingButton() { OptionDialog::Create({}, {}, true)->Show(); }
+
+void AdvControl::ConnectAdvEnd() {
+    if (_isConnecting) return;
+    SetEnding(true);
+    if (_advType == AdvType::Tutorial) {
+        Leave();
+        return;
+    }
+    APIAdvEnd request;
+    request.adv_id = _mstAdvId;
+    request.type = static_cast<int>(_advType);
+    ConnectionManager::Request(this, request, {.success = [this](const ResponseBase&) {
+        Leave();
+    }, .failure = [this](const auto&) { SetEnding(false); }});
+}
+
+void AdvControl::SetEnding(bool isEnding) {
+    _isConnecting = isEnding;
+    _advPlayer->SetEnabled(!isEnding);
+}
+
+Routine AdvControl::Leave() {
+    _advPlayer->StopVoice();
+    if (!_communicationMstAdvIds.empty()) _communicationMstAdvIds.erase(_communicationMstAdvIds.begin());
+    co_await Until{[] { return !TransitionManager::Instance()->IsTransition; }};  // it would refuse
+    if (_advType == AdvType::Tutorial)
+        AdvTutorial::OnEnd();
+    else if (!_communicationMstAdvIds.empty())
+        TransitionManager::Instance()->LoadSceneEffect("Adv");
+    else
+        TransitionManager::Instance()->LoadSceneEffect(std::exchange(_lastSceneName, ""));
 }

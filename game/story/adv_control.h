@@ -1,12 +1,16 @@
-// What the scene "Adv" is to play.
+// The scene "Adv": fetches a scenario and all that it names, lets AdvPlayer play it, serves the buttons, tells the server
+// that it was read, and leaves.
 #pragma once
 
 #include <string>
 #include <vector>
 
+#include "engine/scene/routine.h"
 #include "game/data/master/scenarios.h"
+#include "game/story/player/adv_player.h"
 
-struct AdvControl {
+class AdvControl : public Component {
+  public:
     // Fades to the scene, which plays the scenarios one after the other and then comes back by itself.
     static void Play(AdvType type, std::vector<int> mstAdvIds);
     // The same for whoever changes the scene himself. Nothing of an earlier start is left.
@@ -16,4 +20,31 @@ struct AdvControl {
     static inline AdvType _advType{};
     static inline std::vector<int> _communicationMstAdvIds;  // still to play, the running one first
     static inline std::string _lastSceneName;                // where to return to
+
+    FIELDS(AdvControl, Component,
+        (Ref<AdvPlayer>, _advPlayer)
+        (Ref<Image>, _autoButtonImage)
+        (Ref<Object>, _mask)
+        (Ref<Object>, _controls))  // the window and the buttons, shown once the scenario runs
+    ACTIONS(AdvControl, OnClickTextField, OnAutoButton, OnLogButton, OnCloseButton, OnSkipButton, OnClickSettingButton)
+
+    void OnClickTextField();
+    void OnAutoButton();
+    void OnLogButton();
+    void OnCloseButton();
+    void OnSkipButton();
+    void OnClickSettingButton();
+
+    void Start() override;
+
+  private:
+    void ResourceLoad(AdvData data);
+    void StartScenario();
+    void GiveUp();
+    void ConnectAdvEnd();
+    void SetEnding(bool isEnding);
+    Routine Leave();
+
+    AdvData data_;               // until all is loaded
+    bool _isConnecting = false;  // and from then on, unless the server refuses
 };

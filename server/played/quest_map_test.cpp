@@ -240,7 +240,7 @@ TEST_F(QuestMapTest, AStoryAreaLeadsToItsScenario) {
     EXPECT_EQ(AdvControl::_mstAdvId, 2);
     EXPECT_EQ(AdvControl::_advType, AdvType::Quest);
     EXPECT_EQ(std::pair(lastPlayed._lastPlaingMapId, lastPlayed._lastPlaingAreaId), std::pair(2, 11));
-    EXPECT_TRUE(HasDialog("この画面は準備中です。"));
+    Reach("Adv");
 }
 
 TEST_F(QuestMapTest, WhatTheTablesDontKnowHasNoPicture) {

@@ -1,0 +1,46 @@
+// Shows and sounds what AdvPlayback plays. AdvControl starts it once all is loaded, and passes the buttons on.
+#pragma once
+
+#include "game/app/audio/audio.h"
+#include "game/story/player/adv_effect.h"
+#include "game/story/player/adv_selectable_control.h"
+#include "game/story/player/back_log_control.h"
+#include "game/story/player/character_layer_control.h"
+#include "game/story/script/adv_playback.h"
+
+class AdvPlayer : public Component, AdvPlayback::View {
+    FIELDS(AdvPlayer, Component,
+        (Ref<Text>, _message)
+        (Ref<Text>, _talkingCharacterName)
+        (Ref<Object>, _namePlate)  // hidden while nobody talks
+        (Ref<Object>, _tapWaitIcon)
+        (Ref<Image>, _background)
+        (Ref<AdvSelectableControl>, _selectableControl)
+        (Ref<BackLogControl>, _backlogControl)
+        (Ref<CharacterLayerControl>, _characterLayerControl)
+        (Ref<AdvEffect>, _advEffect))
+
+    bool TapWaitActiveSelf() const { return playback.state() == AdvPlayback::State::WaitingForTap; }
+    void StopVoice();
+
+    void Update() override;
+    void LateUpdate() override;
+
+    AdvPlayback playback{*this};
+    AdvResources resources;
+    Callback<> onEnd;
+
+  private:
+    void SetScene(const AdvPage& page) override;
+    void PlayEffect(const AdvPage& page) override;
+    void PlaySe(const std::string& name) override;
+    void AddToLog(const AdvPage& page) override;
+    void Offer(const std::vector<std::string>& keys) override;
+    void End() override { onEnd(); }
+
+    void SetSounds(const AdvPage& page);
+    void PlayCharacterFade(const AdvPage& page);
+
+    Ref<Audio> _plaingVoice;
+    std::vector<Routine> fades_;
+};

@@ -1,0 +1,31 @@
+#include "game/story/player/adv_selectable_control.h"
+
+#include "engine/base/log.h"
+#include "engine/scene/tween.h"
+#include "engine/ui/canvas_group.h"
+
+void AdvSelectableControl::UpdateSelectableArea(const std::vector<std::string>& keys,
+                                                Callback<std::string> onSelect) {
+    if (keys.size() > _selectButtons.size()) Log::Warning("scenario: {} choices are too many", keys.size());
+    onSelect_ = std::move(onSelect);
+    for (size_t i = 0; i < _selectButtons.size(); ++i) {
+        _selectButtons[i]->SetActive(i < keys.size());
+        if (i < keys.size()) _selectTexts[i]->text = keys[i];
+    }
+    object().SetActive(true);
+
+    // A finger that was turning pages must not pick by chance.
+    const auto appear = [this](float shown) {
+        CanvasGroup& group = *object().Get<CanvasGroup>();
+        group.alpha = shown;
+        group.takesTouch = shown >= 1;
+    };
+    appear(0);
+    Tween::Value(object(), 0, 1, 0.3f, {this, appear}).With(Ease::OutQuad).Alone();
+}
+
+// Closed first: the pick may lead straight to another choice.
+void AdvSelectableControl::OnPick(int index) {
+    object().SetActive(false);
+    onSelect_.Once(_selectTexts[index]->text);
+}

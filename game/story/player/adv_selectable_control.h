@@ -1,0 +1,18 @@
+// A scenario's choices: one button for each key, which is also what the button says. Hidden but for the time of a choice.
+#pragma once
+
+#include "engine/scene/callback.h"
+#include "engine/ui/text.h"
+
+class AdvSelectableControl : public Component {
+    FIELDS(AdvSelectableControl, Component,
+        (std::vector<Ref<Object>>, _selectButtons)
+        (std::vector<Ref<Text>>, _selectTexts))
+    ACTIONS(AdvSelectableControl, OnPick)
+
+    void UpdateSelectableArea(const std::vector<std::string>& keys, Callback<std::string> onSelect);
+    void OnPick(int index);
+
+  private:
+    Callback<std::string> onSelect_;
+};

@@ -1,0 +1,36 @@
+#include "game/story/player/back_log_control.h"
+
+#include <algorithm>
+
+#include "engine/scene/game.h"
+#include "engine/ui/layout.h"
+
+void LogCell::SetLogData(const std::string& body, const std::string& characterName, bool useVoice) {
+    _body->text = body;
+    float height = _body->PreferredHeight();
+    _body->object().SetSize({_body->object().Size().x, height});
+    if (_characterName) {
+        _characterName->text = characterName;
+        if (!characterName.empty()) height += _characterName->PreferredHeight();
+    }
+    if (_voiceIcon) _voiceIcon->SetActive(useVoice);
+    object().SetSize({object().Size().x, height + _padding});
+}
+
+void BackLogControl::AddLogCell(const std::string& body, const std::string& charaName, bool useVoice) {
+    _logCellPref.Create(_content.Get())->Get<LogCell>()->SetLogData(body, charaName, useVoice);
+    isMove = true;
+}
+
+void BackLogControl::AddDescriptionCell(const std::string& body) {
+    _descriptionCellPref.Create(_content.Get())->Get<LogCell>()->SetLogData(body);
+}
+
+void BackLogControl::Update() {
+    if (!isMove) return;
+    Layout::Refresh(*_content);  // rows that came while it was hidden have no places yet
+    const float part = std::min(_smooth * float(Game::Current().DeltaTime()), 1.0f);
+    const float left = _scrollRect->NormalizedPosition().y * (1 - part);
+    isMove = left * _content->Size().y > 0.5f;
+    _scrollRect->SetNormalizedPosition({0, isMove ? left : 0});
+}

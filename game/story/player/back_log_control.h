@@ -1,0 +1,37 @@
+// What has been said so far in a scenario, one row a page. It glides to the newest row until a finger stops it.
+#pragma once
+
+#include "engine/scene/template.h"
+#include "engine/ui/text.h"
+#include "engine/ui/widgets/scroll_view.h"
+
+// A row. One without a name and a voice's mark is a description.
+class LogCell : public Component {
+    FIELDS(LogCell, Component,
+        (Ref<Text>, _body)
+        (Ref<Text>, _characterName)
+        (Ref<Object>, _voiceIcon)
+        (float, _padding))  // its height beyond that of its texts
+
+    void SetLogData(const std::string& body, const std::string& characterName = "", bool useVoice = false);
+};
+
+class BackLogControl : public PointerTarget {
+    FIELDS(BackLogControl, PointerTarget,
+        (Prefab, _logCellPref)
+        (Prefab, _descriptionCellPref)
+        (Ref<Object>, _content)
+        (Ref<ScrollView>, _scrollRect)
+        (float, _smooth, 10))  // times the rest of the way, a second
+
+    void AddLogCell(const std::string& body, const std::string& charaName, bool useVoice);
+    void AddDescriptionCell(const std::string& body);
+    void UpdateNormalizePosition() { _scrollRect->SetNormalizedPosition({0, 0}); }
+
+    int Handles() const override { return Presses; }
+    void OnPressed(const Pointer&) override { isMove = false; }
+    void Update() override;
+
+  private:
+    bool isMove = false;
+};

@@ -1,0 +1,43 @@
+// The five places, from left to right, at which a scenario's characters stand. Who talks is in front and in full colour.
+#pragma once
+
+#include <array>
+
+#include "engine/scene/template.h"
+#include "engine/ui/canvas_group.h"
+#include "engine/ui/image.h"
+#include "game/story/player/adv_resources.h"
+
+// One place: a body, and a face laid over it.
+class CharacterSetting : public Component {
+    FIELDS(CharacterSetting, Component,
+        (Ref<Image>, _characterNonFaceImage)
+        (Ref<Image>, _characterFaceImage))
+
+    void LoadImage(const AdvFigure& figure, int faceId, const AdvResources& resources);
+    void SetTalking(bool isTalking);
+
+    void LateUpdate() override;
+
+  private:
+    bool _tintExempt = false;
+};
+
+class CharacterLayerControl : public Component {
+    FIELDS(CharacterLayerControl, Component, (Prefab, _characterPref))
+
+    // Shows those whom the page names, each whole and at his place, and hides the others.
+    void SetCharacters(const AdvPage& page, const AdvResources& resources);
+    Object& GetActiveCharacter() const {
+        return _charactersDict[_talkingCharaIndex]->object();
+    }                                                  // who talked last
+    Object* GetCharacterByPositionId(int slot) const;  // none beyond the five
+
+    void Awake() override;
+
+  private:
+    static constexpr int slotCount = 5;
+
+    std::array<Ref<CharacterSetting>, slotCount> _charactersDict;
+    int _talkingCharaIndex = 0;
+};
