@@ -221,6 +221,10 @@ int Player::Rank(int mstQuestAreaId) const {
     return found == areas.end() ? 0 : found->rank;
 }
 
+bool Player::HasReached(const MstQuestArea& area) const {
+    return area.before_mst_quest_area_id == 0 || Rank(area.before_mst_quest_area_id) > 0;
+}
+
 int Player::BondWith(int mstCharacterId) const {
     const auto found = std::ranges::find(bonds, mstCharacterId, &Bond::mst_character_id);
     return found == bonds.end() ? 0 : found->point;

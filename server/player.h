@@ -117,7 +117,6 @@ struct Player : Record {
         (std::vector<Friend>, friends)
         (std::vector<Present>, presents)
         (std::vector<int>, choices)  // the sets of presents that were chosen from
-        (std::vector<int>, scenarios)
         (std::vector<int>, bought))  // one entry for each limited offer taken
 
     int Ap(const Design& design, DateTime now) const;
@@ -137,6 +136,7 @@ struct Player : Record {
     void MarkCardsInDecks();                                            // those that others borrow count too
     bool HasCharacter(const Design& design, int mstCharacterId) const;  // that is, a unit card of it
     int Rank(int mstQuestAreaId) const;
+    bool HasReached(const MstQuestArea& area) const;  // the one before it is cleared
     int BondWith(int mstCharacterId) const;
 
     void Did(Deed deed, DateTime now, int times = 1);

@@ -10,14 +10,9 @@
 
 namespace {
 
-// An area is reached when the one before it was cleared.
-bool IsReached(const Player& player, const MstQuestArea& area) {
-    return area.before_mst_quest_area_id == 0 || player.Rank(area.before_mst_quest_area_id) > 0;
-}
-
 const MstQuestArea* ReachedArea(const Call& call, int mapId, int areaId) {
     const MstQuestArea* area = call.design.mst_quest_area.Find(areaId);
-    return area && area->mst_quest_map_id == mapId && IsReached(call.player, *area) ? area : nullptr;
+    return area && area->mst_quest_map_id == mapId && call.player.HasReached(*area) ? area : nullptr;
 }
 
 Stage StageOf(const Design& design, const MstQuestArea& area) {
@@ -43,12 +38,12 @@ TrnQuestData Describe(const Call& call, const MstQuestArea& area) {
 Error::CodeType ShowMap(Call& call, const APIQuestMap& request, ResponseQuestMap& reply) {
     GiveUpBattle(call);
     for (const MstQuestArea& area : call.design.mst_quest_area)
-        if (IsReached(call.player, area))
+        if (call.player.HasReached(area))
             reply.open_max_map_id = std::max(reply.open_max_map_id, area.mst_quest_map_id);
     const int mapId = request.mst_quest_map_id == 0 ? reply.open_max_map_id : request.mst_quest_map_id;
     if (mapId < 1 || mapId > reply.open_max_map_id) return Error::COMMON_MST_NOT_FOUND;
     for (const MstQuestArea& area : call.design.mst_quest_area)
-        if (area.mst_quest_map_id == mapId && IsReached(call.player, area))
+        if (area.mst_quest_map_id == mapId && call.player.HasReached(area))
             reply.quest_data.push_back(Describe(call, area));
     reply.user_deck_list = MapDecks(call);
     reply.support_user_list = OfferedSupporters(call);

@@ -9,20 +9,53 @@
 namespace {
 
 constexpr int pointsForScenario = 100;
+constexpr int starsForReading = 3;
 
-// Quest and event scenarios are open to all, those of cards and characters to who earned them.
+const MstQuestArea* AreaThatTells(const Design& design, const MstAdv& adv) {
+    const auto area = std::ranges::find(design.mst_quest_area, adv.mst_adv_id, &MstQuestArea::mst_adv_id);
+    return area == design.mst_quest_area.end() ? nullptr : &*area;
+}
+
+// Whether the archive has it. A part of the main tale comes there once it was read on the map, or, if no area tells it,
+// with its map. Events are open to all; a card's story stays when the card has gone.
 bool IsOpen(const Call& call, const MstAdv& adv) {
+    const Player& player = call.player;
     switch (static_cast<AdvType>(adv.type)) {
         case AdvType::Quest:
+            if (const MstQuestArea* area = AreaThatTells(call.design, adv))
+                return player.Rank(area->mst_quest_area_id) > 0;
+            return std::ranges::any_of(call.design.mst_quest_area, [&](const MstQuestArea& area) {
+                return area.mst_quest_map_id == NumberAt(adv.FilterIdList(), 0) && player.HasReached(area);
+            });
         case AdvType::Event: return true;
         case AdvType::Card:
-            return std::ranges::any_of(call.player.tov_cards, [&](const TrnTovCardData& card) {
-                const MstTovCard* master = call.design.mst_tov_card.Find(card.mst_tov_card_id);
-                return master && master->mst_card_scenario_id == adv.mst_adv_id;
+            return std::ranges::any_of(player.album, [&](int id) {
+                const MstTovCard* unit = call.design.mst_tov_card.Find(id);
+                const MstSceneCard* scene = call.design.mst_scene_card.Find(id);
+                return (unit && unit->mst_card_scenario_id == adv.mst_adv_id) ||
+                       (scene && scene->mst_card_scenario_id == adv.mst_adv_id);
             });
-        case AdvType::Communication: return call.player.BondWith(adv.mst_character_id) >= pointsForScenario;
+        case AdvType::Communication: return player.BondWith(adv.mst_character_id) >= pointsForScenario;
+        case AdvType::Tutorial: return false;
     }
     return false;
+}
+
+// To read an area's scenario clears the area. The reply cannot tell of a reward, so that goes to the present box.
+Error::CodeType EndScenario(Call& call, const APIAdvEnd& request, ResponseBase&) {
+    const MstAdv* adv = call.design.mst_adv.Find(request.adv_id);
+    if (!adv) return Error::COMMON_MST_NOT_FOUND;
+    const MstQuestArea* area = AreaThatTells(call.design, *adv);
+    if (!area || call.player.Rank(area->mst_quest_area_id) > 0) return Error::NO_ERROR;
+    if (!call.player.HasReached(*area)) return Error::COMMON_PARAMETER_INVALID;
+
+    call.changed = true;
+    Player::Area& cleared = call.player.areas.emplace_back();
+    cleared.mst_quest_area_id = area->mst_quest_area_id;
+    cleared.rank = starsForReading;
+    for (const RewardInfo& reward : OpenPack(call.design, area->mst_pack_id))
+        call.player.Send(reward, "ストーリー報酬", "「" + adv->title + "」を読んだ記念です。");
+    return Error::NO_ERROR;
 }
 
 Error::CodeType ListScenarios(Call& call, const APIAdvList&, ResponseAdvList& reply) {
@@ -87,13 +120,7 @@ Error::CodeType GiveGift(Call& call, const APICommunication& request, ResponseCo
 
 void AddScenarioEndpoints(GameServer& server) {
     server.On<APIAdvList>(ListScenarios);
-    server.On<APIAdvEnd>([](Call& call, const APIAdvEnd& request, ResponseBase&) {
-        if (!call.design.mst_adv.Find(request.adv_id)) return Error::COMMON_MST_NOT_FOUND;
-        if (std::ranges::count(call.player.scenarios, request.adv_id) > 0) return Error::NO_ERROR;
-        call.changed = true;
-        call.player.scenarios.push_back(request.adv_id);
-        return Error::NO_ERROR;
-    });
+    server.On<APIAdvEnd>(EndScenario);
     server.On<APICommunicationList>(
         [](Call& call, const APICommunicationList&, ResponseCommunication& reply) {
             ListGifts(call, reply);

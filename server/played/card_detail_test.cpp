@@ -5,7 +5,7 @@
 #include "game/parts/cards/deck_ability_base_control.h"
 #include "game/parts/cards/deck_card_detail_manager.h"
 #include "game/parts/cards/expansion_image_manager.h"
-#include "game/story/story_control.h"
+#include "game/data/story_hand_over.h"
 #include "server/played/played_fixture.h"
 
 using testing::HasSubstr;
@@ -109,10 +109,10 @@ TEST_F(CardDetailTest, EachButtonHandsItsScreenWhatItNeeds) {
         EXPECT_TRUE(base->Is(card)) << button;
     }
     Open(card);
-    StoryControl::_backupContentPosition = 40;
+    StoryHandOver::_backupContentPosition = 40;
     game->Tap("Story/Button");
-    EXPECT_EQ(StoryControl::_backupContentPosition, StoryControl::noPosition);
-    EXPECT_EQ(StoryControl::_targetStoryType, AdvType::Card);
+    EXPECT_EQ(StoryHandOver::_backupContentPosition, StoryControl::noPosition);
+    EXPECT_EQ(StoryHandOver::_targetStoryType, AdvType::Card);
 }
 
 TEST_F(CardDetailTest, WithoutACardTheWayBackIsOpen) {

@@ -14,6 +14,7 @@
 #include "game/data/build_defines.h"
 #include "game/data/common_data.h"
 #include "game/data/game_settings.h"
+#include "game/data/story_hand_over.h"
 #include "game/ui/dialog/simple_dialog.h"
 #include "game/ui/frame/ticker_controll.h"
 
@@ -184,6 +185,7 @@ void CommonManager::sceneButtonClick(std::string scene) {
     SimpleAudioManager::Instance()->PlaySE("velk_se001");
     _menuPanel->closeMenuPanel();
     const bool isHere = SceneNow() == scene;
+    if (!isHere && scene == "Story") StoryHandOver::ScrollInit();
     if (isHere && scene == "Gacha" && _exceptionBackAction) backButtonClick();
     if (isHere)
         _navigation->AnimationPlay();

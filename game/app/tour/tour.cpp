@@ -1,6 +1,7 @@
 #include "game/app/tour/tour.h"
 
 #include "game/app/client.h"
+#include "game/app/tour/archive_tour.h"
 #include "game/app/tour/card_list_tour.h"
 #include "game/app/tour/driver_tour.h"
 #include "game/app/tour/deck_tour.h"
@@ -91,6 +92,7 @@ Outcome TakeTour(const std::filesystem::path& package, const std::filesystem::pa
         TourCardList(tour);  // while a card is in no team yet
         TourDecks(tour);
         TourShops(tour);
+        TourArchive(tour);
         tour.LookAround();
         return {};
     } catch (const StageError& error) {

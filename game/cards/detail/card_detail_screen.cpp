@@ -3,7 +3,7 @@
 #include "game/app/audio/simple_audio_manager.h"
 #include "game/app/frame/common_manager.h"
 #include "game/app/frame/leave_screen.h"
-#include "game/story/story_control.h"
+#include "game/data/story_hand_over.h"
 #include "game/ui/frame/effect_control.h"
 
 void CardDetailScreen::ShowTitle() {
@@ -14,7 +14,7 @@ void CardDetailScreen::ShowTitle() {
 void CardDetailScreen::Show(const Card& card, CardTexts texts) {
     _sheet->Show(card, std::move(texts));
     _storyButton->SetActive(card.scenarioId != 0);
-    if (card.scenarioId != 0) StoryControl::_targetStoryType = AdvType::Card;
+    if (card.scenarioId != 0) StoryHandOver::_targetStoryType = AdvType::Card;
 }
 
 void CardDetailScreen::Unfold() {
@@ -28,7 +28,7 @@ void CardDetailScreen::Leave(std::string scene) {
 }
 
 void CardDetailScreen::storyButtonClick() {
-    StoryControl::ScrollInit();
-    StoryControl::_targetStoryType = AdvType::Card;
+    StoryHandOver::ScrollInit();
+    StoryHandOver::_targetStoryType = AdvType::Card;
     Leave("Story");
 }

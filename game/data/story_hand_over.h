@@ -1,9 +1,10 @@
-// Where the scene "Story", the archive, is to open. A screen sets it, then changes to that scene.
+// Where the archive of stories is to open. A screen calls ScrollInit, says what it wants, and changes to the scene
+// "Story". The archive keeps its own place here while a scenario plays.
 #pragma once
 
 #include "game/data/master/scenarios.h"
 
-struct StoryControl {
+struct StoryHandOver {
     static constexpr float noPosition = -1000;
 
     static void ScrollInit() {
@@ -13,4 +14,5 @@ struct StoryControl {
 
     static inline AdvType _targetStoryType{};  // the tab; none: the first
     static inline float _backupContentPosition = noPosition;
+    static inline int _filterCharaId = 0;  // from the screen of gifts: this character's stories alone
 };

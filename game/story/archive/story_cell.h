@@ -1,0 +1,28 @@
+// A row of the archive: whose story it is, its title, and a line about it.
+#pragma once
+
+#include "engine/scene/callback.h"
+#include "engine/ui/text.h"
+#include "engine/ui/widgets/button.h"
+#include "game/data/master/scenarios.h"
+
+class StoryCell : public Component {
+    FIELDS(StoryCell, Component,
+        (Ref<Image>, _charaIcon)
+        (Ref<Text>, _title)
+        (Ref<Text>, _description))
+    ACTIONS(StoryCell, OnClickCell)
+
+    static std::string IconOf(int mstCharacterId);
+
+    void SetScenarioData(const MstAdv& adv, AdvType tab, Callback<> play);
+    // `filterId` is a map or a character, as the tab has it; 0 is any.
+    bool BelongsTo(AdvType tab, int filterId) const;
+
+    void OnClickCell() { play_(); }
+
+  private:
+    AdvType tab_{};
+    std::vector<int> filterIds_;
+    Callback<> play_;
+};

@@ -1,0 +1,144 @@
+#include "game/story/archive/story_control.h"
+
+#include "engine/base/log.h"
+#include "game/api/connection_manager.h"
+#include "game/app/audio/simple_audio_manager.h"
+#include "game/app/frame/common_manager.h"
+#include "game/app/frame/common_message.h"
+#include "game/app/scenes/transition_manager.h"
+#include "game/assets/loading/asset_bundle_loader.h"
+#include "game/data/master/master_tables.h"
+#include "game/story/adv_control.h"
+#include "game/story/archive/story_effect_control.h"
+#include "game/ui/object_util.h"
+
+namespace {
+
+struct Tab {
+    AdvType type;
+    std::vector<TrnAdvData> ResponseAdvList::* entries;
+    bool isByCharacter;
+    const char* whenEmpty;
+};
+constexpr Tab tabs[] = {
+    {AdvType::Quest, &ResponseAdvList::quest_adv_list, false, "クエストを進めると、お話が増えます"},
+    {AdvType::Event, &ResponseAdvList::event_adv_list, false, "イベントのお話は、まだありません"},
+    {AdvType::Card, &ResponseAdvList::card_adv_list, true, "お話のあるカードを手に入れると、ここで読めます"},
+    {AdvType::Communication, &ResponseAdvList::chara_adv_list, true, "贈り物で仲良くなると、ここで読めます"}};
+
+size_t IndexOf(AdvType tab) { return size_t(tab) - size_t(AdvType::Quest); }
+
+constexpr int firstTwin = 13, secondTwin = 14;
+constexpr float buttonSeconds = 0.1f, restSeconds = 0.3f;
+
+}  // namespace
+
+void StoryControl::Start() {
+    CommonManager::Instance()->setTitleAndMessage(CommonMessage::Story, CommonMessage::MessageStory);
+    CommonManager::Instance()->setEndEffectAction({this, &EffectControl::setEnd});
+    EffectControl::setStart();
+    ConnectionManager::Request(this, APIAdvList(), {.success = [this](ResponseAdvList& reply) {
+        _response = std::move(reply);
+        PreLoadIcons();
+    }});
+}
+
+void StoryControl::PreLoadIcons() {
+    std::vector<std::string> icons;
+    for (const MstCharacter& character : MstData.mst_character)
+        if (const int id = character.mst_character_id;
+            character.view_flg == 1 || id == firstTwin || id == secondTwin)
+            icons.push_back(StoryCell::IconOf(id));
+    AssetBundleLoader::Instance()->PreLoadCharacterIconSprite(icons, {this, [this] { Build(); }});
+}
+
+Routine StoryControl::Build() {
+    for (const Tab& tab : tabs) {
+        CreateRows(tab.type);
+        co_await NextFrame();
+    }
+    CreateFilters();
+
+    const bool isTabGiven = IndexOf(_targetStoryType) < std::size(tabs);
+    const float position = isTabGiven ? _backupContentPosition : noPosition;
+    UpdateScrollView(isTabGiven ? _targetStoryType : AdvType::Quest);
+    const std::string& from = TransitionManager::Instance()->LastSceneName;
+    if (from != "Adv" && from != "Communication") _filterCharaId = 0;
+    if (tabs[IndexOf(_targetStoryType)].isByCharacter) _characterFilterMenu->OnCLickIcon(_filterCharaId);
+
+    co_await NextFrame();  // the rows are laid out
+    const float end = std::max(0.f, _storyContentParent->Size().y - _storyContentParent->Parent()->Size().y);
+    _storyContentParent->SetAnchoredPosition({0, position == noPosition ? end : std::min(position, end)});
+    _scroll->ShowBars();
+    co_await Seconds(restSeconds);
+    _scroll->SetEnabled(true);
+}
+
+void StoryControl::CreateRows(AdvType tab) {
+    for (const TrnAdvData& entry : _response.*tabs[IndexOf(tab)].entries) {
+        const int id = entry.mst_adv_id;
+        const MstAdv* adv = MstData.mst_adv.Find(id);
+        if (!adv) {
+            Log::Error("指定のMstAdvが存在していません:{}", id);
+            continue;
+        }
+        Object* row = ObjectUtil::AddChild(_storyContentParent.Get(), _storyContent);
+        row->name = fmt::format("Story{}", id);
+        row->SetActive(false);
+        cells_.push_back(row->Get<StoryCell>());
+        cells_.back()->SetScenarioData(*adv, tab, {this, [this, tab, id] { Play(tab, id); }});
+    }
+}
+
+void StoryControl::CreateFilters() {
+    std::vector<int> characters;
+    for (const UserCharacterData& character : _response.user_character_list)
+        if (character.view_flg != 0) characters.push_back(character.mst_character_id);
+    _characterFilterMenu->CreateCharacterFilter(characters, {this, [this](int id) { UpdateFilterView(id); }});
+    for (const Tab& tab : tabs) {
+        Toggle& toggle = *_storyTogglelist[IndexOf(tab.type)];
+        toggle.interactable = true;
+        toggle.onChanged.Add(this, [this, type = tab.type](bool on) {
+            if (!on) return;
+            SimpleAudioManager::Instance()->PlaySE("velk_se001");
+            UpdateScrollView(type);
+        });
+    }
+}
+
+void StoryControl::UpdateScrollView(AdvType type) {
+    const Tab& tab = tabs[IndexOf(type)];
+    _targetStoryType = type;
+    _backupContentPosition = 0;
+    _storyTogglelist[IndexOf(type)]->SetOn(true, false);
+    _emptyNote->text = tab.whenEmpty;
+    storyDropDown->object().SetActive(!tab.isByCharacter);
+    if (!tab.isByCharacter) storyDropDown->CreateOptionList(type, _response.*tab.entries);
+    _characterFilterMenu->object().SetActive(tab.isByCharacter);
+    _characterFilterMenu->OnCLickIcon(CharacterFilterCell::all);  // which shows the whole tab
+}
+
+void StoryControl::OnClickDropDownMenu() {
+    SimpleAudioManager::Instance()->PlaySE("velk_se001");
+    UpdateFilterView(storyDropDown->FilterId());
+}
+
+void StoryControl::UpdateFilterView(int filterId) {
+    bool isEmpty = true;
+    for (const Ref<StoryCell>& cell : cells_) {
+        const bool isShown = cell->BelongsTo(_targetStoryType, filterId);
+        cell->object().SetActive(isShown);
+        isEmpty &= !isShown;
+    }
+    _emptyNote->object().SetActive(isEmpty);
+    _scroll->StopMovement();
+    _storyContentParent->SetAnchoredPosition({});
+}
+
+void StoryControl::Play(AdvType tab, int mstAdvId) {
+    _backupContentPosition = _storyContentParent->AnchoredPosition().y;
+    EffectControl::setAction(false, buttonSeconds, {this, [tab, mstAdvId] {
+        AdvControl::Play(tab, {mstAdvId});
+        if (!TransitionManager::Instance()->IsTransition) EffectControl::setAction(true, 0, {});
+    }});
+}

@@ -1,0 +1,37 @@
+// The scene "Story", the archive: lists on four tabs the scenarios that the player may read again, and plays them. It
+// comes back from a scenario on the same tab and at the same place.
+#pragma once
+
+#include "engine/scene/routine.h"
+#include "engine/ui/widgets/toggle.h"
+#include "game/data/story_hand_over.h"
+#include "game/parts/cards/character_filter_menu.h"
+#include "game/story/archive/story_cell.h"
+#include "game/story/archive/story_drop_down_manager.h"
+
+class StoryControl : public Component, public StoryHandOver {
+    FIELDS(StoryControl, Component,
+        (std::vector<Ref<Toggle>>, _storyTogglelist)  // in the order of AdvType
+        (Ref<StoryDropDownManager>, storyDropDown)
+        (Ref<CharacterFilterMenu>, _characterFilterMenu)
+        (Ref<ScrollView>, _scroll)
+        (Ref<Object>, _storyContentParent)
+        (Prefab, _storyContent)
+        (Ref<Text>, _emptyNote))
+    ACTIONS(StoryControl, OnClickDropDownMenu)
+
+    void Start() override;
+    void OnClickDropDownMenu();
+
+  private:
+    void PreLoadIcons();
+    Routine Build();
+    void CreateRows(AdvType tab);
+    void CreateFilters();
+    void UpdateScrollView(AdvType tab);
+    void UpdateFilterView(int filterId);
+    void Play(AdvType tab, int mstAdvId);
+
+    ResponseAdvList _response;
+    std::vector<Ref<StoryCell>> cells_;
+};

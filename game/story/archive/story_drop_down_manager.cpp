@@ -1,0 +1,39 @@
+#include "game/story/archive/story_drop_down_manager.h"
+
+#include <algorithm>
+
+#include "game/app/audio/simple_audio_manager.h"
+#include "game/data/master/master_tables.h"
+
+void StoryDropDownManager::CreateOptionList(AdvType tab, const std::vector<TrnAdvData>& entries) {
+    options.clear();
+    _filterQuestMapIdList.clear();
+    AddOption("全件表示", 0);
+    for (const TrnAdvData& entry : entries) {
+        const MstAdv* adv = MstData.mst_adv.Find(entry.mst_adv_id);
+        if (!adv) continue;
+        const int map = NumberAt(adv->FilterIdList(), 0);
+        if (tab == AdvType::Event)
+            AddOption(entry.title, 0);
+        else if (std::ranges::count(_filterQuestMapIdList, map) == 0)
+            AddOption(entry.title, map);
+    }
+    value = 0;
+    FollowOptions();
+}
+
+void StoryDropDownManager::AddOption(std::string text, int filterId) {
+    options.emplace_back().text = std::move(text);
+    _filterQuestMapIdList.push_back(filterId);
+}
+
+void StoryDropDownManager::OnClicked(const Pointer& pointer) {
+    UnrollingDropDown::OnClicked(pointer);
+    if (IsOpen()) SimpleAudioManager::Instance()->PlaySE("velk_se001");
+}
+
+Object* StoryDropDownManager::CreateItem(const DropDownOption& option, const Object& original) {
+    DropDownOption shown = option;
+    if (&option == &options[size_t(value)]) shown.text = "<color=#00BFFF>" + option.text + "</color>";
+    return UnrollingDropDown::CreateItem(shown, original);
+}

@@ -1,0 +1,25 @@
+// The archive's drop-down. For the main tale it has an option for each map; for events it has one for each scenario,
+// and these narrow nothing.
+#pragma once
+
+#include "game/api/endpoints/scenarios.h"
+#include "game/data/master/scenarios.h"
+#include "game/ui/widgets/drop_down_manager.h"
+
+class StoryDropDownManager : public UnrollingDropDown {
+    FIELDS(StoryDropDownManager, UnrollingDropDown, )
+
+    // The options for the entries of a tab, with the first one chosen, which shows all.
+    void CreateOptionList(AdvType tab, const std::vector<TrnAdvData>& entries);
+    int FilterId() const { return _filterQuestMapIdList[size_t(value)]; }
+
+    void OnClicked(const Pointer&) override;
+
+  protected:
+    Object* CreateItem(const DropDownOption& option, const Object& original) override;
+
+  private:
+    void AddOption(std::string text, int filterId);
+
+    std::vector<int> _filterQuestMapIdList{0};
+};

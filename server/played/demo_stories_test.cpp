@@ -1,0 +1,69 @@
+// The demo's own scenarios, read from first page to last.
+#include "game/api/endpoints/scenarios.h"
+#include "game/story/adv_control.h"
+#include "server/played/played_fixture.h"
+
+namespace {
+
+class DemoStoriesTest : public PlayedTest {
+  protected:
+    void TearDown() override {
+        PlayedTest::TearDown();
+        Log::sink = {};
+    }
+
+    // Taps through the scenario and takes the same button at every choice. True when there was one.
+    bool Read(const MstAdv& adv, int choice) {
+        const int ends = game->Asked(APIAdvEnd::Path);
+        bool hasChosen = false;
+        AdvControl::Play(AdvType(adv.type), {adv.mst_adv_id});
+        Reach("Adv");
+        game->WaitFor("Controls/Window");
+        game->PlayUntil([&] {
+            if (game->Asked(APIAdvEnd::Path) > ends) return true;
+            if (Http::IsAnyUnderWay()) return false;
+            if (stage().IsActive("Controls/Choices")) {
+                game->Tap(fmt::format("Choices/List/{}", choice));
+                hasChosen = true;
+                return false;
+            }
+            if (stage().IsActive("Window/Next")) CheckPage();
+            stage().Tap("Controls/TextField");
+            return false;
+        }, 6000);
+        Reach("Home");
+        return hasChosen;
+    }
+
+    void CheckPage() {
+        const std::string text = stage().TextOf("Window/Message");
+        EXPECT_NE(text, "");
+        Text& message = stage().Get<Text>("Window/Message");
+        EXPECT_LE(message.PreferredWidth(), message.object().Size().x) << "a line breaks by itself: " << text;
+        EXPECT_LE(message.PreferredHeight(), message.object().Size().y) << text;
+    }
+
+    std::vector<std::string> missing;  // filled on the server's thread
+};
+
+TEST_F(DemoStoriesTest, EveryScenarioIsReadToItsEndByEveryBranchAndNothingIsMissing) {
+    Clear(11);
+    Enter("Home");
+    game->Intercept([this](const HttpRequest& request) {
+        HttpReply reply = game->Answer(request);
+        if (reply.status != 200) missing.emplace_back(request.path);
+        return std::optional(reply);
+    });
+    Log::enabled = true;
+    Log::sink = [](Log::Level level, std::string_view line) { EXPECT_EQ(level, Log::Level::Info) << line; };
+
+    for (MstAdv adv : game->design().mst_adv) {
+        SCOPED_TRACE(adv.script_name);
+        if (AdvType(adv.type) == AdvType::Tutorial) adv.type = int(AdvType::Quest);
+        if (Read(adv, 0)) Read(adv, 1);
+    }
+    Mend();
+    EXPECT_EQ(missing, std::vector<std::string>());
+}
+
+}  // namespace

@@ -1,0 +1,128 @@
+#include "game/api/endpoints/scenarios.h"
+#include "game/story/archive/story_control.h"
+#include "server/played/played_fixture.h"
+
+namespace {
+
+using Ids = std::vector<int>;
+
+class StoryArchiveTest : public PlayedTest {
+  protected:
+    void SetUp() override {
+        PlayedTest::SetUp();
+        if (IsSkipped()) return;
+        Enter("Home");
+        StoryControl::ScrollInit();
+        StoryControl::_filterCharaId = 0;
+    }
+
+    void EarnEverything() {
+        MakeRich();
+        Clear(11);
+        Account().bonds.clear();
+        for (const MstCharacter& character : game->design().mst_character) {
+            Player::Bond& bond = Account().bonds.emplace_back();
+            bond.mst_character_id = character.mst_character_id;
+            bond.point = 100;
+        }
+    }
+    void OpenFromMenu() {
+        for (const char* path : {"Navigation/Toggle", "MaskBase/Menu", "MenuPanel/Story"}) game->Tap(path);
+        Reach("Story");
+    }
+    void Choose(std::initializer_list<const char*> paths) {
+        for (const char* path : paths) game->Tap(path);
+        game->Pass(0.5);
+    }
+    Ids Listed() {
+        Ids ids;
+        for (const Object* row : stage().Find("List/Rows").Children())
+            if (stage().IsActive("Rows/" + row->name)) ids.push_back(std::stoi(row->name.substr(5)));
+        return ids;
+    }
+    float Position() { return stage().Find("List/Rows").AnchoredPosition().y; }
+};
+
+TEST_F(StoryArchiveTest, FindsStoriesByTabChapterAndCharacter) {
+    EarnEverything();
+    StoryControl::_targetStoryType = AdvType::Card;  // as a card's detail leaves it
+    OpenFromMenu();
+    EXPECT_EQ(Listed(), (Ids{1, 3, 2}));
+    Choose({"Filters/Chapter"});
+    EXPECT_FALSE(stage().IsActive("Dropdown List/Item 3")) << "one option for each map";
+    Choose({"Dropdown List/Item 2"});
+    EXPECT_EQ(stage().TextOf("Chapter/Caption"), "第二章");
+    EXPECT_EQ(Listed(), (Ids{3, 2}));
+
+    Choose({"Tabs/Event"});
+    EXPECT_EQ(stage().TextOf("Chapter/Caption"), "全件表示");
+    Choose({"Filters/Chapter", "Dropdown List/Item 1"});
+    EXPECT_EQ(Listed(), (Ids{101}));
+
+    Choose({"Tabs/Communication"});
+    EXPECT_FALSE(stage().IsVisible("Filters/Chapter"));
+    EXPECT_EQ(Listed().size(), 8u);
+    Choose({"Handle/Open"});
+    Choose({"Cells/6/Button"});
+    EXPECT_EQ(Listed(), (Ids{406}));
+    Choose({"Tabs/Card"});
+    EXPECT_EQ(Listed(), (Ids{201, 206}));
+    Choose({"Handle/Open", "Cells/2/Button"});
+    EXPECT_EQ(Listed(), Ids{});
+    EXPECT_TRUE(stage().IsVisible("Panel/Empty"));
+
+    Choose({"Tabs/Main"});
+    OpenFromMenu();  // changes nothing when it is open already
+    Choose({"Filters/Chapter", "Dropdown List/Item 1"});
+    EXPECT_EQ(Listed(), (Ids{1}));
+}
+
+TEST_F(StoryArchiveTest, ComesBackFromAScenarioToItsTabAndPlace) {
+    EarnEverything();
+    StoryControl::_targetStoryType = AdvType::Communication;
+    Enter("Story");
+    game->Pass(0.5);
+    EXPECT_TRUE(stage().IsVisible("Rows/Story414")) << "it opens at the end";
+    stage().Drag("Rows/Story406", {0, -120}, 1);
+    game->Pass(3);
+    const float position = Position();
+    ASSERT_GT(position, 0);
+    stage().Tap("Rows/Story404");
+    stage().Tap("Rows/Story404");
+    Reach("Adv");
+    Choose({"Menu/Skip", "Buttons/OK"});
+    Reach("Story");
+    EXPECT_EQ(game->Asked(APIAdvEnd::Path), 1);
+    EXPECT_EQ(Listed().size(), 8u);
+    EXPECT_NEAR(Position(), position, 1);
+    game->Tap("BackButton");
+    Reach("Home");
+}
+
+TEST_F(StoryArchiveTest, ACharacterHandedOverNarrowsOnlyTheTabsOfCharacters) {
+    EarnEverything();
+    const auto open = [&](AdvType tab, const char* from) {
+        Enter("Home");
+        StoryControl::_targetStoryType = tab;
+        StoryControl::_filterCharaId = 2;
+        TransitionManager::Instance()->LoadSceneEffect("Story");
+        game->PlayUntil([&] { return stage().game.SceneName() == "Story"; }, 3000);
+        TransitionManager::Instance()->LastSceneName = from;
+        Reach("Story");
+        return Listed();
+    };
+    EXPECT_EQ(open(AdvType::Communication, "Communication"), (Ids{402}));
+    EXPECT_EQ(open(AdvType::Quest, "Adv"), (Ids{1, 3, 2}));
+    EXPECT_EQ(open(AdvType::Card, "CardDetail"), (Ids{201, 206}));
+}
+
+TEST_F(StoryArchiveTest, StaysEmptyAndCanBeLeftWhenTheServerRefuses) {
+    Refuse(APIAdvList::Path);
+    Enter("Story");
+    Choose({"Buttons/OK", "Tabs/Card"});
+    EXPECT_EQ(Listed(), Ids{});
+    game->Tap("BackButton");
+    Reach("Home");
+}
+
+}  // namespace
