@@ -61,7 +61,8 @@ Error::CodeType Change(Call& call, const APIDeckFormation& request, ResponseDeck
         });
     });
     for (const auto& change : request.deck_data) {
-        if (change.set_no == 0) continue;
+        const bool isEmptySlot = change.mst_character_id == 0 && change.user_tov_card_id == 0;
+        if (change.set_no == 0 || isEmptySlot) continue;
         if (change.set_no < 1 || change.set_no > slots || !Fits(call, change))
             return Error::COMMON_PARAMETER_INVALID;
         TrnDeckData& row = decks.emplace_back();

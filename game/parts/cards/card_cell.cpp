@@ -1,5 +1,9 @@
 #include "game/parts/cards/card_cell.h"
 
+#include <fmt/format.h>
+
+#include "game/assets/remote_picture.h"
+
 void CardMarks::SetEquipment(const Card& card, bool isEquipment, bool isEquipmentMyself) {
     isInDeck = isEquipment;
     isMasked = isEquipment && !card.IsUnit() && !isEquipmentMyself;
@@ -8,9 +12,10 @@ void CardMarks::SetEquipment(const Card& card, bool isEquipment, bool isEquipmen
 }
 
 void CardCell::SetCardCell(const Card& card, const CardMarks& marks) {
-    _face->object().SetActive(!marks.isUnknown);
-    _blank->SetActive(marks.isUnknown);
-    if (!marks.isUnknown) _face->Show(card);
+    const bool hasFace = card && !marks.isUnknown;
+    _face->object().SetActive(hasFace);
+    _blank->SetActive(!hasFace);
+    if (hasFace) _face->Show(card);
     SetMarks(marks);
 }
 
@@ -24,4 +29,9 @@ void CardCell::SetMarks(const CardMarks& marks) {
     _sellSelectCount->text = marks.number ? std::to_string(marks.number) : "";
     _sellSelectCount->object().Parent()->SetActive(marks.number != 0);
     _button->interactable = marks.isUsable && !marks.isUnknown;
+    if (!_equipCharaIcon) return;
+    _equipCharaIcon->object().SetActive(marks.holderId != 0);
+    if (marks.holderId)
+        RemotePicture::Show(*_equipCharaIcon, ResourceManager::CharacterIcon,
+                            fmt::format("icon_{:03}_01", marks.holderId));
 }

@@ -16,6 +16,7 @@ struct CardMarks {
     int number = 0;          // its place among the selected; 0 is not written
     bool isUsable = true;    // takes taps and long presses
     bool isUnknown = false;  // never owned: a blank in place of its face
+    int holderId = 0;        // the character who has it, in cells that have a place for one
 
     // For the team that is being edited. A scene card that another of its characters holds cannot be chosen.
     void SetEquipment(const Card& card, bool isEquipment, bool isEquipmentMyself);
@@ -33,7 +34,8 @@ class CardCell : public Component {
         (Ref<Object>, _protectFrame)
         (Ref<Object>, _protectMaskFrame)
         (Ref<Object>, _selectedSellFrame)
-        (Ref<Text>, _sellSelectCount))
+        (Ref<Text>, _sellSelectCount)
+        (Ref<Image>, _equipCharaIcon))  // may be none
 
     void SetCardCell(const Card& card, const CardMarks& marks);
     void SetMarks(const CardMarks& marks);

@@ -60,6 +60,7 @@ void CardList::Refresh() {
         if (isOffered) shown.push_back(card);
     }
     CardSort::Sort(SortOf(choice), OrderOf(choice), shown);
+    if (offersNoScene && _currentTabState == CardType::SCENE) shown.emplace(shown.begin());
     _orderLabel->text = fmt::format("{} {}", sortNames[SortOf(choice)], orderNames[OrderOf(choice)]);
     _filteredMark->SetActive(narrows);
     _nothingFound->SetActive(hasCards_ && shown.empty());
@@ -81,6 +82,11 @@ void CardList::SetCharacterFilter(int mstCharacterId) {
     _characterFilterMenu->Select(mstCharacterId);
     for (TabState& tab : tabs_) tab.offset = 0;
     Narrowed();
+}
+
+void CardList::SortAscending() {
+    for (TabState& tab : tabs_) tab.choice.order = "Asc";
+    Refresh();
 }
 
 void CardList::OnClickToggle(bool isScene) {

@@ -16,7 +16,8 @@ class CardList : public Component {
         (Ref<Toggle>, _cardCategoryToggle)  // the tab of the scene cards
         (Ref<Text>, _orderLabel)
         (Ref<Object>, _filteredMark)
-        (Ref<Object>, _nothingFound))
+        (Ref<Object>, _nothingFound)
+        (bool, offersNoScene))  // the empty card stands before the scene cards
     ACTIONS(CardList, OnClickToggle, OnClickChangeOrder)
 
     Callback<const Card&, bool&>
@@ -33,6 +34,7 @@ class CardList : public Component {
     void ShowTab(CardType tab);
     int CharacterFilter() const { return _characterFilterId; }
     void SetCharacterFilter(int mstCharacterId);  // 0: all
+    void SortAscending();                         // both tabs, until the player chooses
     // Offers the characters that the player has met, opens where `shelf` says, and keeps it told. It must last.
     void Browse(CardHandOver::Shelf& shelf);
 

@@ -31,6 +31,11 @@ void CharacterFilterCell::SetupCell(int characterId, Callback<int> clickAction) 
     _button->onClick.Add(this, [this, clickAction] { clickAction(_characterId); });
 }
 
+void CharacterFilterCell::ShowUnreleased() {
+    RemotePicture::Show(*_icon, ResourceManager::CharacterIcon, fmt::format("icon_{:03}_02", _characterId));
+    _button->interactable = false;
+}
+
 std::vector<int> CharacterFilterMenu::GetMstCharacterList() {
     std::vector<int> ids;
     for (const MstCharacter& character : MstData.mst_character)
@@ -93,6 +98,12 @@ void CharacterFilterMenu::Select(int mstCharacterId) {
     selected_ = mstCharacterId;
     for (const auto& cell : _CharacterCellList) cell->UpdateSelectedImage(cell->_characterId == selected_);
     ShowFace(*_chosenIcon, selected_);
+}
+
+std::vector<Ref<CharacterFilterCell>> CharacterFilterMenu::CharacterCells() const {
+    auto cells = _CharacterCellList;
+    std::erase_if(cells, [](const auto& cell) { return cell->_characterId <= CharacterFilterCell::all; });
+    return cells;
 }
 
 void CharacterFilterMenu::OnClickOpenButton() {

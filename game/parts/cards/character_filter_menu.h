@@ -16,6 +16,7 @@ class CharacterFilterCell : public Component {
     int _characterId = empty;
 
     void SetupCell(int characterId, Callback<int> clickAction);
+    void ShowUnreleased();  // a shadow, which takes no tap
     void UpdateSelectedImage(bool enable) { _selected->SetEnabled(enable); }
 };
 
@@ -40,6 +41,7 @@ class CharacterFilterMenu : public Component {
     // `clickAction` hears of the chosen character, or of 0 for all.
     void CreateCharacterFilter(std::span<const int> characters, Callback<int> clickAction);
     void Select(int mstCharacterId);  // moves the mark, and tells nobody
+    std::vector<Ref<CharacterFilterCell>> CharacterCells() const;  // without the first, and the empty ones
 
     void OnClickOpenButton();
     void OnCLickIcon(int mstCharacterId);

@@ -30,5 +30,9 @@ void ListScroll::LateUpdate() {
         checkListLeft();
         checkListRight();
     }
-    if (_isMove && !IsDragged() && StepTowardsTarget(step)) StopMovement();
+    if (_isMove && !IsDragged()) Advance();
+}
+
+void ListScroll::Advance() {
+    if (StepTowardsTarget(step)) StopMovement();
 }

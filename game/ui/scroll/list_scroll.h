@@ -22,6 +22,7 @@ class ListScroll : public GridScroll {
 
   protected:
     void TurnAfterDrag(int page, int flick) override;
+    virtual void Advance();  // one frame of a move
 
   private:
     int LastPage() const { return std::min(0, ColumnsBeyondView()); }

@@ -1,0 +1,29 @@
+// A grid of cards that scrolls sideways by whole columns, gathering speed, and writes where it stands and how many cards
+// it holds.
+#pragma once
+
+#include "engine/ui/text.h"
+#include "game/ui/scroll/list_scroll.h"
+
+class CardScroll : public ListScroll {
+    FIELDS(CardScroll, ListScroll,
+        (Ref<Text>, _pageNowCount)
+        (Ref<Text>, _pageMaxCount)
+        (Ref<Text>, _cardNowCount)
+        (Ref<Text>, _cardMaxCount)
+        (int, _maxCardNum, 120))
+    ACTIONS(CardScroll, protectionButtonClick, saleButtonClick)
+
+    void setPageMaxCount() { _pageMaxCount->text = std::to_string(content->Children().size()); }
+    void setCardNowCount(int count) { _cardNowCount->text = std::to_string(count); }
+    void protectionButtonClick() {}
+    void saleButtonClick() {}
+
+    void Awake() override;
+
+  private:
+    void Advance() override;
+    void setPageNowCount() { _pageNowCount->text = std::to_string(1 - _viewPageNum); }
+
+    float _scrollLimit = 0;  // points in this frame
+};

@@ -1,0 +1,103 @@
+#include "game/cards/select/card_select_control.h"
+
+#include "game/api/connection_manager.h"
+#include "game/app/audio/simple_audio_manager.h"
+#include "game/app/frame/common_manager.h"
+#include "game/app/frame/common_message.h"
+#include "game/app/scenes/transition_manager.h"
+#include "game/data/master/master_tables.h"
+
+namespace {
+
+CardHandOver::Select& chosen = cardHandOver.select;
+
+struct Growth {
+    const char *title, *message, *scene;
+    Card CardHandOver::* base;
+};
+
+const Growth* WantedGrowth() {
+    using Texts = CommonMessage;
+    static constexpr Growth bySceneType[] = {
+        {Texts::StrengthenBaseSelect, Texts::MessageStrengthen, "CardStrengthen", &CardHandOver::strengthen},
+        {Texts::EvolutionBaseSelect, Texts::MessageEvolution, "CardEvolution", &CardHandOver::evolution},
+        {Texts::LimitBreakBaseSelect, Texts::MessageLimitBreak, "CardLimitBreakthrough",
+         &CardHandOver::limitBreak}};
+    return size_t(chosen._sceneType) < std::size(bySceneType) ? &bySceneType[chosen._sceneType] : nullptr;
+}
+
+std::string NameInTwoLines(const Card& card) {
+    const auto name = [](const auto* design) { return design->appellative + "\n" + design->name; };
+    return card.IsUnit() ? name(MstData.mst_tov_card.Find(card.mstId))
+                         : name(MstData.mst_scene_card.Find(card.mstId));
+}
+
+}  // namespace
+
+void CardSelectControl::Start() {
+    chosen._cardId = 0;
+    chosen._isTovCard = false;
+    if (const Growth* growth = WantedGrowth())
+        CommonManager::Instance()->setTitleAndMessage(growth->title, growth->message);
+
+    _list->SortAscending();
+    _list->SetCharacterFilter(chosen._charaId);
+    _list->onNarrowed = {this, [this] { SelectFirst(); }};
+    _list->onTab = {this, [this](CardType) { SelectFirst(); }};
+    _list->grid->onTap = {this, [this](Card card) { Select(card); }};
+    _list->grid->onMark = {
+        this, [](const Card& card, CardMarks& marks) { marks.isSelected = card.Is(chosen.card); }};
+    _list->grid->onLongPress = {this, [](Card card) {
+        SimpleAudioManager::Instance()->PlaySE("velk_se001");
+        cardHandOver.detail = card;
+        TransitionManager::Instance()->LoadSceneEffect("CardDetail");
+    }};
+    ConnectionManager::Request(this, APICardList(),
+                               {.success = [this](ResponseCardList& reply) { CreateCardData(reply); }});
+}
+
+void CardSelectControl::OnDestroy() { chosen._charaId = chosen._cardId = 0; }
+
+void CardSelectControl::CreateCardData(const ResponseCardList& reply) {
+    CharacterFilterMenu& strip = *_list->_characterFilterMenu;
+    strip.CreateCharacterFilter(CharacterFilterMenu::GetMstCharacterList(),
+                                {this, [this](int id) { _list->SetCharacterFilter(id); }});
+    for (const Ref<CharacterFilterCell>& cell : strip.CharacterCells())
+        if (!std::ranges::count(reply.user_character_list, cell->_characterId,
+                                &TrnCharacterData::mst_character_id))
+            cell->ShowUnreleased();
+    _list->SetCards(Card::All(reply.user_tov_card_list, reply.user_scene_card_list));
+    SelectFirst();
+}
+
+void CardSelectControl::SelectFirst() {
+    chosen._charaId = _list->CharacterFilter();
+    _list->grid->ScrollTo(0);
+    if (!_list->grid->Cards().empty()) Select(_list->grid->Cards().front());
+}
+
+void CardSelectControl::Select(const Card& card) {
+    chosen.card = card;
+    chosen._cardId = card.id;
+    chosen._isTovCard = card.IsUnit();
+    UpdateCardStatus(card);
+    _list->grid->UpdateMarks();
+}
+
+void CardSelectControl::UpdateCardStatus(const Card& card) {
+    _detail->SetActive(true);
+    _card->Show(card);
+    _category->sprite = _cardCategorySpriteList[int(card.type)];
+    _name->text = NameInTwoLines(card);
+    _limitBreak->text = fmt::format("レベル解放({}/5)", card.limitBreaks);
+    for (size_t i = 0; i < card.stats.size(); i++) _stats[i]->text = std::to_string(card.stats[i]);
+    _abilityBase->Show(card, CardTexts::Of(card));
+}
+
+void CardSelectControl::OnClickOkButton() {
+    const Growth* growth = WantedGrowth();
+    if (!growth) return TransitionManager::Instance()->LoadSceneEffect("Home");
+    if (!chosen.card || chosen._cardId == 0) return;  // what another screen left there was never shown
+    cardHandOver.*growth->base = std::exchange(chosen.card, {});
+    TransitionManager::Instance()->LoadSceneEffect(growth->scene);
+}

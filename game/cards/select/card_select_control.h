@@ -1,0 +1,32 @@
+// The screen on which the player looks at cards one by one and takes one of them to a growth screen. Which one, and what
+// is chosen, stands in `cardHandOver.select`.
+#pragma once
+
+#include "game/api/endpoints/cards.h"
+#include "game/parts/cards/big_card.h"
+#include "game/parts/cards/card_ability_panel.h"
+#include "game/parts/cards/card_list.h"
+
+class CardSelectControl : public Component {
+    FIELDS(CardSelectControl, Component,
+        (Ref<CardList>, _list)
+        (Ref<Object>, _detail)  // hidden until a card is chosen
+        (Ref<BigCard>, _card)
+        (Ref<Image>, _category)
+        (std::vector<SpritePtr>, _cardCategorySpriteList)  // by the kind of card
+        (Ref<Text>, _name)
+        (Ref<Text>, _limitBreak)
+        (std::vector<Ref<Text>>, _stats)
+        (Ref<CardAbilityPanel>, _abilityBase))
+    ACTIONS(CardSelectControl, OnClickOkButton)
+
+    void Start() override;
+    void OnDestroy() override;
+    void OnClickOkButton();
+
+  private:
+    void CreateCardData(const ResponseCardList& reply);
+    void SelectFirst();
+    void Select(const Card& card);
+    void UpdateCardStatus(const Card& card);
+};

@@ -1,0 +1,161 @@
+#include "game/team/setting/card_setting_control.h"
+
+#include "engine/base/log.h"
+#include "game/api/connection_manager.h"
+#include "game/app/frame/common_manager.h"
+#include "game/app/frame/common_message.h"
+#include "game/app/scenes/transition_manager.h"
+#include "game/data/master/master_tables.h"
+#include "game/team/deck_connection_data.h"
+#include "game/ui/frame/effect_control.h"
+
+namespace TeamFormartion {
+namespace {
+
+using Store = DeckConnectionData;
+CardHandOver::Setting& setting = cardHandOver.setting;
+
+// "All" takes the place of the last of them.
+std::vector<int> OfferedCharacters() {
+    constexpr int firstGuest = 100;
+    constexpr ptrdiff_t twinsPlace = 12;
+    std::vector<int> ids;
+    for (const MstCharacter& character : MstData.mst_character)
+        if (const int id = character.mst_character_id;
+            id < firstGuest && id != Card::firstTwin && id != Card::secondTwin)
+            ids.push_back(id);
+    if (MstData.mst_character.Find(Card::twins))
+        ids.insert(ids.begin() + std::min(twinsPlace, std::ssize(ids)), Card::twins);
+    if (!ids.empty()) ids.pop_back();
+    return ids;
+}
+
+void OpenDetail(const Card& card) {
+    if (!card) return;
+    cardHandOver.detail = card;
+    TransitionManager::Instance()->LoadSceneEffect("CardDetail");
+}
+
+}  // namespace
+
+void CardSettingControl::Start() {
+    CommonManager::Instance()->setTitleAndMessage(CommonMessage::CardSetting, CommonMessage::MessageDeck);
+    if (!cardHandOver._cardUpdateFlg) return Init();
+    ConnectionManager::Request(this, APIDeckList(), {.success = [this](ResponseDeckList& reply) {
+        Store::_deckListResponse = std::move(reply);
+        Init();
+    }, .failure = [](const Error&) { Log::Info("connect faile : decklist"); }});
+}
+
+void CardSettingControl::Init() {
+    cardHandOver._cardUpdateFlg = false;
+    team_ = TeamDraft(Store::Rows(setting._deckId), setting._no);
+    unitFilter_ = setting._charaId;
+    _teamNumImage->sprite = Sprite::Find(fmt::format("Deck/Sprites/1220_team_name_{:02}", setting._deckId));
+    if (setting._no >= 1 && setting._no <= std::ssize(_noLabelSpriteList))
+        _tovCardLabel->sprite = _noLabelSpriteList[setting._no - 1];
+
+    _list->grid->onMark = {this, [this](const Card& card, CardMarks& marks) { Mark(card, marks); }};
+    _list->grid->onTap = {this, [this](Card card) { SetSelectedCard(card); }};
+    _list->grid->onLongPress = {this, [](Card card) { OpenDetail(card); }};
+    _list->SortAscending();
+    const ResponseDeckList& held = Store::_deckListResponse;
+    _list->SetCards(Card::All(held.user_tov_card_list, held.user_scene_card_list));
+    CreateCharacterFilter();
+    setCardPanel();
+    CommonManager::Instance()->setEndEffectAction({this, &EffectControl::setEnd});
+    EffectControl::setStart();
+}
+
+void CardSettingControl::CreateCharacterFilter() {
+    CharacterFilterMenu& strip = *_list->_characterFilterMenu;
+    strip.CreateCharacterFilter(OfferedCharacters(),
+                                {this, [this](int id) { _list->SetCharacterFilter(id); }});
+    const std::map<int, TrnDeckData> released = Store::GetReleasedCharacterIdList(setting._deckId);
+    for (const Ref<CharacterFilterCell>& cell : strip.CharacterCells()) {
+        const auto row = released.find(cell->_characterId);
+        if (row == released.end()) {
+            cell->ShowUnreleased();
+            continue;
+        }
+        const Object& marks = *_characterMarks.Create(&cell->_button->object());
+        const bool hasBonus = row->second.communication_point >= TeamMember::pointsOfAHeart;
+        marks.Find("Heart")->Get<Image>()->sprite =
+            Sprite::Find(fmt::format("Deck/Sprites/CardSetting/1220_heart{:02}", hasBonus ? 2 : 1));
+        if (const int setNo = row->second.set_no)
+            marks.Find("Number")->Get<Image>()->sprite =
+                Sprite::Find(fmt::format("Deck/Sprites/CardSetting/1220_select_no_{:02}", setNo));
+    }
+}
+
+void CardSettingControl::OnClickFrame(int cardframeId) {
+    setting._cardframeId = cardframeId;
+    if (cardframeId != 0) setting._charaId = team_.Slot()._charaId;
+    setCardPanel();
+}
+
+void CardSettingControl::setCardPanel() {
+    const bool isUnit = setting._cardframeId == 0;
+    _tovCardLabel->object().Parent()->SetActive(isUnit);
+    _list->_characterFilterMenu->object().SetActive(isUnit);
+    _sceneCardLabel->SetActive(!isUnit);
+
+    _list->onNarrowed = {};  // only what the player narrows picks a card
+    _list->ShowTab(isUnit ? CardType::TOV : CardType::SCENE);
+    const int filter = isUnit ? unitFilter_ : setting._charaId;
+    if (filter != _list->CharacterFilter()) _list->SetCharacterFilter(filter);
+    if (isUnit) _list->onNarrowed = {this, [this] { InitSelect(); }};
+    ShowSlot();
+}
+
+void CardSettingControl::InitSelect() {
+    setting._charaId = unitFilter_ = _list->CharacterFilter();
+    if (!_list->grid->Cards().empty()) SetSelectedCard(_list->grid->Cards().front());
+}
+
+void CardSettingControl::SetSelectedCard(const Card& card) {
+    if (_list->Tab() == CardType::TOV)
+        team_.SetSelectedCard(card, _list->Cards());
+    else
+        team_.Slot().setSceneCardId(setting._cardframeId, card.id);
+    ShowSlot();
+}
+
+void CardSettingControl::Mark(const Card& card, CardMarks& marks) {
+    if (const int frame = team_.Slot().FrameOf(card)) {
+        marks.isSelected = card.IsUnit() || frame == setting._cardframeId;
+        marks.isFramed = marks.isInDeck = !marks.isSelected;
+        return;
+    }
+    marks.holderId = team_.CheckEquipmentedCharacter(card);
+    marks.isMasked = marks.holderId != 0;
+    marks.isUsable = card.IsUnit() || !marks.isMasked;
+}
+
+void CardSettingControl::ShowSlot() {
+    _cardStateManager->setState(TeamMember::Of(team_.Slot(), _list->Cards()));
+    _cardStateManager->setSelectIcon(setting._cardframeId);
+    _list->grid->UpdateMarks();
+}
+
+void CardSettingControl::okButtonClick() {
+    if (_list->Tab() == CardType::SCENE) return OnClickFrame(0);
+    ConnectTeamFormation();
+}
+
+void CardSettingControl::ConnectTeamFormation() {
+    APIDeckFormation request;
+    request.deck_id = setting._deckId;
+    request.deck_data = team_.Rows();
+    ConnectionManager::Request(this, request, {.success = [this](ResponseDeckFormation&) {
+        CommonManager::Instance()->setEnd({this, [this] { Delay(); }});
+    }, .failure = [](const Error&) { Log::Info("失敗"); }});
+}
+
+Routine CardSettingControl::Delay() {
+    EffectControl::setEnd();
+    co_await Seconds(0.5);
+    TransitionManager::Instance()->LoadSceneEffect("Deck");
+}
+
+}  // namespace TeamFormartion

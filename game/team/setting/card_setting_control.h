@@ -1,0 +1,44 @@
+// The screen on which one slot of one team gets its cards, frame by frame; OK saves the team and goes to "Deck". Whoever
+// opens it fills `cardHandOver.setting`, and leaves the teams in DeckConnectionData or sets `_cardUpdateFlg`.
+#pragma once
+
+#include "engine/scene/routine.h"
+#include "game/parts/cards/card_list.h"
+#include "game/team/setting/card_state_manager.h"
+#include "game/team/setting/team_draft.h"
+
+namespace TeamFormartion {
+
+class CardSettingControl : public Component {
+    FIELDS(CardSettingControl, Component,
+        (Ref<CardList>, _list)
+        (Ref<CardStateManager>, _cardStateManager)
+        (Ref<Object>, _stateMenu)  // the abilities, over the slot
+        (Ref<Image>, _teamNumImage)
+        (Ref<Image>, _tovCardLabel)  // the number of the slot; its parent is the heading of the unit cards
+        (Ref<Object>, _sceneCardLabel)
+        (std::vector<SpritePtr>, _noLabelSpriteList)  // from the first slot
+        (Prefab, _characterMarks))  // a heart and a number, over a face of the strip
+    ACTIONS(CardSettingControl, OnClickFrame, ShowAbility, okButtonClick)
+
+    void Start() override;
+    void OnClickFrame(int cardframeId);
+    void ShowAbility(bool isShown) { _stateMenu->SetActive(isShown); }
+    void okButtonClick();
+
+  private:
+    void Init();
+    void CreateCharacterFilter();
+    void setCardPanel();
+    void InitSelect();
+    void SetSelectedCard(const Card& card);
+    void Mark(const Card& card, CardMarks& marks);
+    void ShowSlot();
+    void ConnectTeamFormation();
+    Routine Delay();
+
+    TeamDraft team_;
+    int unitFilter_ = 0;  // the character of the unit cards, while the list shows scene cards too
+};
+
+}  // namespace TeamFormartion

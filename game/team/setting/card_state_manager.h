@@ -1,0 +1,24 @@
+// The edited slot on the card-setting screen: who stands there, the four cards, and their stats and abilities. The cards
+// are also the buttons that choose which of them the list replaces.
+#pragma once
+
+#include "game/parts/card_face.h"
+#include "game/parts/cards/deck_ability_base_control.h"
+#include "game/parts/team/team_member.h"
+
+namespace TeamFormartion {
+
+class CardStateManager : public Component {
+    FIELDS(CardStateManager, Component,
+        (Ref<Image>, _frame)
+        (Ref<Image>, _charaName)
+        (std::vector<Ref<CardFace>>, _icons)  // the unit card, then the scene cards
+        (std::vector<Ref<Object>>, _masks)    // one for each
+        (std::vector<Ref<Text>>, _stats)
+        (Ref<DeckAbilityBaseControl>, _abilities))
+
+    void setState(const TeamMember& member);
+    void setSelectIcon(int cardframeId);
+};
+
+}  // namespace TeamFormartion
