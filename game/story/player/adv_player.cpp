@@ -4,6 +4,11 @@
 #include "engine/scene/game.h"
 #include "game/app/audio/simple_audio_manager.h"
 
+bool AdvPlayer::TapWaitActiveSelf() const {
+    using enum AdvPlayback::State;
+    return playback.state() == WaitingForTap || playback.state() == Ended;
+}
+
 void AdvPlayer::Update() {
     playback.isHeld = _backlogControl->object().IsActive();
     playback.Step(Game::Current().DeltaTime());

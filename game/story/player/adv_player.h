@@ -20,7 +20,7 @@ class AdvPlayer : public Component, AdvPlayback::View {
         (Ref<CharacterLayerControl>, _characterLayerControl)
         (Ref<AdvEffect>, _advEffect))
 
-    bool TapWaitActiveSelf() const { return playback.state() == AdvPlayback::State::WaitingForTap; }
+    bool TapWaitActiveSelf() const;
     void StopVoice();
 
     void Update() override;

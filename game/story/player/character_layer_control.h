@@ -30,7 +30,7 @@ class CharacterLayerControl : public Component {
     void SetCharacters(const AdvPage& page, const AdvResources& resources);
     Object& GetActiveCharacter() const {
         return _charactersDict[_talkingCharaIndex]->object();
-    }                                                  // who talked last
+    }  // who talked last
     Object* GetCharacterByPositionId(int slot) const;  // none beyond the five
 
     void Awake() override;

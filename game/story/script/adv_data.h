@@ -46,7 +46,7 @@ struct AdvSound {
 };
 
 struct AdvPage {
-    static constexpr const char* _dummyUserName = "灯守";
+    static constexpr const char* _dummyUserName = "隊長";
 
     // With a name in the place of the player's tag.
     std::string GetTalkerName() const;

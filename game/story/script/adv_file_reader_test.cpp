@@ -30,7 +30,7 @@ TEST_F(AdvFileReaderTest, TellsTheKindsOfLinesApart) {
         {"\uFEFF「a\uFEFFb」", {":ab"}},
         {"「a\uFEFFb」", {":a\uFEFFb"}},
         {std::string("「ab」\0\0\0", 11), {":ab"}},
-        {"[プレイヤー]\n「[プレイヤー]、[プレイヤー]」", {"灯守:灯守、灯守"}},
+        {"[プレイヤー]\n「[プレイヤー]、[プレイヤー]」", {"隊長:隊長、隊長"}},
     };
     for (const auto& [script, expected] : cases) {
         std::vector<std::string> said;
