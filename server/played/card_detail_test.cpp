@@ -111,7 +111,7 @@ TEST_F(CardDetailTest, EachButtonHandsItsScreenWhatItNeeds) {
     Open(card);
     StoryHandOver::_backupContentPosition = 40;
     game->Tap("Story/Button");
-    EXPECT_EQ(StoryHandOver::_backupContentPosition, StoryControl::noPosition);
+    EXPECT_EQ(StoryHandOver::_backupContentPosition, StoryHandOver::noPosition);
     EXPECT_EQ(StoryHandOver::_targetStoryType, AdvType::Card);
 }
 
