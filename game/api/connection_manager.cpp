@@ -79,9 +79,12 @@ std::string ConnectionManager::UrlOf(std::string_view path) {
 Routine ConnectionManager::Run(Exchange exchange) {
     const std::string& url = exchange.url;
     std::optional<std::string>& body = exchange.body;
-    if (body && GameSettings::CONNECT_ENCRYPTION) body = ConnectCode(GameSettings::PayloadKey).Encode(*body);
+    const std::string request = url + body.value_or("");
+    const Unanswered before = std::exchange(unanswered_, {});
     // The same on each attempt, so that the server does nothing twice.
-    const HttpHeaders headers = HeadersOf(NewGuid());
+    const std::string id = before.request == request ? before.id : NewGuid();
+    const HttpHeaders headers = HeadersOf(id);
+    if (body && GameSettings::CONNECT_ENCRYPTION) body = ConnectCode(GameSettings::PayloadKey).Encode(*body);
     Ref<Object> connecting;
     Judgement judgement;
 
@@ -127,6 +130,7 @@ Routine ConnectionManager::Run(Exchange exchange) {
     }
 
     if (connecting) connecting->Destroy();
+    if (!judgement.isAnswer) unanswered_ = {request, id};
     switch (judgement.end) {
         case Judgement::Success:
             if (Shell::UpdateHeader) Shell::UpdateHeader();

@@ -79,4 +79,10 @@ class ConnectionManager : public SingletonMono<ConnectionManager> {
 
     static std::string UrlOf(std::string_view path);
     Routine Run(Exchange exchange);
+
+    // The last request, if the server's answer never came: it may have acted. When the player tries the same again, it
+    // goes under the same id, and he gets what he has paid for.
+    struct Unanswered {
+        std::string request, id;
+    } unanswered_;
 };

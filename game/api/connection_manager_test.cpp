@@ -253,9 +253,28 @@ TEST_F(Connection, ASilentServerIsAskedSixTimesInTheSameWords) {
         EXPECT_EQ(request.body, sent[0].body);
         EXPECT_EQ(request.headers.at("x-request-id"), sent[0].headers.at("x-request-id"));
     }
-    Send();
-    StepUntil([&] { return server.Requests().size() == 7; });
-    EXPECT_NE(server.Requests()[6].headers.at("x-request-id"), sent[0].headers.at("x-request-id"));
+}
+
+TEST_F(Connection, KeepsAnIdOnlyForTheSameRequestRightAfterOneWithoutAnswer) {
+    const auto idOf = [&]<class Api>(Api, Answer reply) {
+        answer = [reply](const TestServer::Request&) { return reply; };
+        calls.clear();
+        Send<Api>();
+        StepUntil([&] { return !calls.empty(); });
+        return server.Requests().back().headers.at("x-request-id");
+    };
+    const Answer lost{.status = 502}, yes{.body = Envelope("{}")},
+        no{.body = Envelope(R"({"error":{"code":101}})")};
+
+    const std::string first = idOf(APIHome(), lost);
+    EXPECT_EQ(idOf(APIHome(), lost), first);
+    EXPECT_EQ(idOf(APIHome(), yes), first);
+    const std::string refused = idOf(APIHome(), no);
+    EXPECT_NE(refused, first);
+    const std::string overtaken = idOf(APIHome(), lost);
+    EXPECT_NE(overtaken, refused);
+    EXPECT_NE(idOf(APIGetUserData(), yes), overtaken);
+    EXPECT_NE(idOf(APIHome(), yes), overtaken);
 }
 
 // Seconds until the answer: on a connection that was used before, and on the new one that follows its silence.

@@ -66,8 +66,9 @@ Judgement Judge(const Received& received, const ReplyReader& read) {
                                    "申し訳ございません。\n予期せぬエラーが発生しました。\n"
                                    "アプリ再起動でも改善しない場合、キャッシュのクリアをお願いします。")};
 
-    if (!reply->HasError()) return {.reply = std::move(reply)};
+    if (!reply->HasError()) return {.isAnswer = true, .reply = std::move(reply)};
     return {.end = EndsTheSession(reply->error.code) ? Judgement::BackToTitle : Judgement::Failure,
+            .isAnswer = true,
             .error = reply->error};
 }
 

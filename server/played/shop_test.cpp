@@ -145,7 +145,7 @@ TEST_F(ShopTest, WhatIsBoughtOverABadLineIsPaidOnceAndShownOnce) {
     EXPECT_EQ(Text("Stock/Held"), "39");
 }
 
-TEST_F(ShopTest, ADrawWhoseReplyIsLostIsPaidOnceAndTheNextReplyTellsIt) {
+TEST_F(ShopTest, ADrawWhoseReplyIsLostIsPaidOnceAndTheNextTryShowsIt) {
     Enter("Gacha");
     const int cards = Cards();
     LoseReplies("/gacha");
@@ -155,8 +155,8 @@ TEST_F(ShopTest, ADrawWhoseReplyIsLostIsPaidOnceAndTheNextReplyTellsIt) {
     EXPECT_FALSE(stage().IsActive("Show/View"));
 
     Draw("Draws/Single");
-    EXPECT_EQ(Text("Stock/Held"), "40");
-    EXPECT_EQ(Cards(), cards + 2);
+    EXPECT_EQ(Text("Stock/Held"), "45");
+    EXPECT_EQ(Cards(), cards + 1);
 }
 
 TEST_F(ShopTest, TheLastStonesAndTheLastPlacesSwitchButtonsOff) {
