@@ -92,7 +92,8 @@ TEST_F(CardListTest, FindsOneCardAmongSixHundredWithFewCells) {
 }
 
 TEST_F(CardListTest, ConvertsThirtyCardsAtMostAndNoneThatIsKept) {
-    MakeRich(120);
+    MakeRich();
+    const size_t owned = Account().tov_cards.size() + Account().scene_cards.size();
     Open();
     game->Tap("Canvas/Sell");
     EXPECT_FALSE(CanConfirm("Sale"));
@@ -134,7 +135,7 @@ TEST_F(CardListTest, ConvertsThirtyCardsAtMostAndNoneThatIsKept) {
     EXPECT_EQ(game->Asked(APICardSale::Path), 2);
     EXPECT_EQ(Account().energy, RichAccount::energy + energy);
     for (const Card& card : sold) EXPECT_FALSE(Stored(card)) << card.id;
-    EXPECT_EQ(Account().tov_cards.size() + Account().scene_cards.size(), 90u);
+    EXPECT_EQ(Account().tov_cards.size() + Account().scene_cards.size(), owned - 30);
     EXPECT_EQ(Shown().size(), Account().scene_cards.size());
     EXPECT_EQ(Text("Counts/Tov"), fmt::format("{}/{}", Account().tov_cards.size(), Account().tov_card_limit));
     EXPECT_FALSE(stage().IsActive("Canvas/Selection"));

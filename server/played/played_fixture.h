@@ -12,6 +12,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/files/background_task.h"
 #include "game/assets/loading/asset_bundle_loader.h"
 #include "game/data/card/card_hand_over.h"
 #include "game/data/last_played.h"
@@ -85,9 +86,14 @@ class PlayedTest : public testing::Test {
         }, 3000);
         Settle();
     }
+    // Until nothing has been on its way or in the works for 0.7 seconds, however slow the machine is.
     void Settle() {
-        game->PlayUntil([] { return !Http::IsAnyUnderWay(); });
-        game->Pass(0.7);
+        const auto isQuiet = [] { return !Http::IsAnyUnderWay() && !BackgroundTask::IsAnyUnderWay(); };
+        for (int quietFrames = 0; quietFrames < 21; quietFrames++) {
+            if (!isQuiet()) quietFrames = 0;
+            game->PlayUntil(isQuiet);
+            game->PassFrame(1.0 / 30);
+        }
     }
 
     Stage& stage() { return game->stage; }
