@@ -5,12 +5,11 @@
 #include <array>
 #include <set>
 
+#include "game/parts/team/team_member.h"
 #include "server/endpoints/endpoints.h"
 #include "server/endpoints/shared.h"
 
 namespace {
-
-constexpr int slots = 5;
 
 // One row for each character of the player, placed or not.
 std::vector<TrnDeckData> Rows(Call& call, int deckId) {
@@ -29,7 +28,7 @@ std::vector<TrnDeckData> Rows(Call& call, int deckId) {
     return rows;
 }
 
-// Whether the player owns the cards and the character may carry them.
+// Whether the player owns the cards and the unit card is the character's.
 template <class Place>
 bool Fits(Call& call, const Place& place) {
     const TrnTovCardData* card = call.player.TovCard(place.user_tov_card_id);
@@ -63,16 +62,12 @@ Error::CodeType Change(Call& call, const APIDeckFormation& request, ResponseDeck
     for (const auto& change : request.deck_data) {
         const bool isEmptySlot = change.mst_character_id == 0 && change.user_tov_card_id == 0;
         if (change.set_no == 0 || isEmptySlot) continue;
-        if (change.set_no < 1 || change.set_no > slots || !Fits(call, change))
+        if (change.set_no < 1 || change.set_no > teamSlots || !Fits(call, change))
             return Error::COMMON_PARAMETER_INVALID;
         TrnDeckData& row = decks.emplace_back();
         row.deck_id = request.deck_id;
-        row.mst_character_id = change.mst_character_id;
         row.set_no = change.set_no;
-        row.user_tov_card_id = change.user_tov_card_id;
-        row.user_scene_card_id_1 = change.user_scene_card_id_1;
-        row.user_scene_card_id_2 = change.user_scene_card_id_2;
-        row.user_scene_card_id_3 = change.user_scene_card_id_3;
+        SlotChoice::Of(change).WriteTo(row);
     }
 
     std::set<int> cards, places, characters;
@@ -82,6 +77,8 @@ Error::CodeType Change(Call& call, const APIDeckFormation& request, ResponseDeck
         if (!Use(row, cards)) return Error::DECK_USER_CARD_DUPLICATED;
         if (!characters.insert(row.mst_character_id).second) return Error::COMMON_PARAMETER_INVALID;
     }
+    // The client keeps the last fighter too, but after a lost reply it counts one who has gone.
+    if (decks.empty()) return Error::COMMON_PARAMETER_INVALID;
     call.player.MarkCardsInDecks();
     reply.user_deck_data = Rows(call, request.deck_id);
     return Error::NO_ERROR;
@@ -121,16 +118,27 @@ Error::CodeType ListLeaders(Call& call, const APILeaderList&, ResponseLeaderList
     return Error::NO_ERROR;
 }
 
+// The support screen keeps a character's scene cards when an almighty card gives way to a plain one. They are dropped,
+// not refused: its list has no cell to take them out by, and it can't be left by its back button until it has saved.
+void DropUnsuitedSceneCards(Call& call, SlotChoice& choice) {
+    const int unit = call.player.TovCard(choice._tovCardId)->mst_tov_card_id;
+    if (call.design.mst_tov_card.Find(unit)->almighty_flg == 1) return;
+    for (const int id : std::array(choice._sceneCardIdList)) {
+        if (id == 0) continue;
+        const MstSceneCard* scene =
+            call.design.mst_scene_card.Find(call.player.SceneCard(id)->mst_scene_card_id);
+        if (!scene || !std::ranges::count(scene->MstCharacterIdList(), choice._charaId))
+            choice.ToggleSceneCard(id);
+    }
+}
+
 Error::CodeType ChangeLeader(Call& call, const APILeaderChange& request, ResponseLeaderChange& reply) {
     if (!Fits(call, request.leader_data)) return Error::COMMON_PARAMETER_INVALID;
     if (std::set<int> cards; !Use(request.leader_data, cards)) return Error::DECK_USER_CARD_DUPLICATED;
     call.changed = true;
-    TrnLeaderList& leader = call.player.leader;
-    leader.mst_character_id = request.leader_data.mst_character_id;
-    leader.user_tov_card_id = request.leader_data.user_tov_card_id;
-    leader.user_scene_card_id_1 = request.leader_data.user_scene_card_id_1;
-    leader.user_scene_card_id_2 = request.leader_data.user_scene_card_id_2;
-    leader.user_scene_card_id_3 = request.leader_data.user_scene_card_id_3;
+    SlotChoice choice = SlotChoice::Of(request.leader_data);
+    DropUnsuitedSceneCards(call, choice);
+    choice.WriteTo(call.player.leader);
     call.player.MarkCardsInDecks();
     reply.leader_data = Leader(call);
     return Error::NO_ERROR;
