@@ -7,6 +7,7 @@
 #include "game/app/audio/simple_audio_manager.h"
 #include "game/app/bridges/mailer_utility.h"
 #include "game/app/frame/common_read_only_collection.h"
+#include "game/app/frame/leave_screen.h"
 #include "game/app/options/option_manager.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/app/web/web_view_dialog.h"
@@ -30,9 +31,7 @@ OptionManager* OpenOptions() {
 }  // namespace
 
 std::string CommonManager::SceneNow() { return TransitionManager::Instance()->NowSceneName; }
-void CommonManager::LoadScene(const std::string& scene) {
-    TransitionManager::Instance()->LoadSceneEffect(scene);
-}
+void CommonManager::LoadScene(const std::string& scene) { FinishLeaving(scene); }
 
 void CommonManager::Awake() {
     SingletonMono::Awake();
@@ -167,6 +166,7 @@ void CommonManager::StartBackButtonAction() {
 }
 
 Routine CommonManager::GoBack() {
+    BeginLeaving();
     co_await Seconds(0.2);
     if (!_navigation->_isOpen) {
         LoadScene("");
@@ -187,10 +187,9 @@ void CommonManager::sceneButtonClick(std::string scene) {
     const bool isHere = SceneNow() == scene;
     if (!isHere && scene == "Story") StoryHandOver::ScrollInit();
     if (isHere && scene == "Gacha" && _exceptionBackAction) backButtonClick();
-    if (isHere)
-        _navigation->AnimationPlay();
-    else
-        _navigation->AnimationPlay({this, [scene] { LoadScene(scene); }});
+    if (isHere) return _navigation->AnimationPlay();
+    BeginLeaving();
+    _navigation->AnimationPlay({this, [scene] { LoadScene(scene); }});
 }
 
 void CommonManager::menuButtonClick() {
