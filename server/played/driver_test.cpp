@@ -74,7 +74,12 @@ TEST_F(DriverTest, OnlyAReleasedCharacterIsVisited) {
     EXPECT_EQ(HandOver::_selectCharaId, 0);
     stage().Tap("Row/4/Figure");
     EXPECT_EQ(HandOver::_selectCharaId, 5);
-    stage().Tap("Icons/5/Icon");
+    game->Pass(2);
+    Open();
+    game->Tap("IconMenu/Handle/Open");
+    game->Tap("Icons/5/Icon");
+    EXPECT_EQ(HandOver::_selectCharaId, 5);
+    game->Tap("Icons/5/Icon");
     EXPECT_EQ(HandOver::_selectCharaId, 6) << "the icon of the one in the middle";
 }
 
@@ -124,12 +129,17 @@ TEST_F(DriverTest, EachButtonOpensTheCardListInItsView) {
     }
 }
 
-TEST_F(DriverTest, ARefusalShowsNobodyOfTheLastVisitAndLeavesTheWayBack) {
+TEST_F(DriverTest, ARefusalShowsNobodyOfTheLastVisitAndLeavesTheWaysOut) {
     Open();
     Refuse(APICharacterTop::Path);
     Open();
     game->Tap("Buttons/OK");
     EXPECT_EQ(Named(), 0);
+    game->Tap("Menu/Team/Button");
+    Reach("Deck");
+    game->Tap("BackButton");
+    Reach("Driver");
+    game->Tap("Buttons/OK");
     game->Tap("BackButton");
     Reach("Home");
 }
@@ -182,6 +192,20 @@ TEST_F(SupportTest, EachCharacterKeepsItsSceneCardsAndTheShownOneIsLent) {
     Leave();
     EXPECT_EQ(Saved(), (SlotChoice{4, gou.id, {b.id, d.id, 0}}));
     EXPECT_EQ(game->Asked(APILeaderChange::Path), 1);
+}
+
+TEST_F(SupportTest, APlainCardIsLentWithoutTheSceneCardsThatOnlyAnAlmightyOneCarries) {
+    const Card plain = Give(101), almighty = Give(103), foreign = Give(5501), own = Give(5101);
+    Account().leader.user_scene_card_id_1 = CommonData::_leaderData.user_scene_card_id_1 = 0;
+    Open();
+    for (const Card& card : {almighty, foreign, own}) Pick(card);
+    Leave();
+    EXPECT_EQ(Saved(), (SlotChoice{1, almighty.id, {foreign.id, own.id}}));
+    Open();
+    Pick(plain);
+    Leave();
+    EXPECT_EQ(Saved(), (SlotChoice{1, plain.id, {own.id}}));
+    EXPECT_EQ(SlotChoice::Of(CommonData::_leaderData), Saved());
 }
 
 TEST_F(SupportTest, ASaveThatFailsKeepsThePlayerAndTheChoice) {

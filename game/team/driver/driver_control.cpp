@@ -14,7 +14,7 @@ void DriverControl::Start() {
     CommonManager::Instance()->setTitleAndMessage(CommonMessage::Driver, CommonMessage::MessageCharacter);
     ConnectionManager::Request(this, APICharacterTop{}, {.success = [this](ResponseCharacterTop& reply) {
         OnSucsessCharacterTopApi(reply);
-    }});
+    }, .failure = [this](const Error&) { Unfold(); }});
     SceneTutorialManager::Open("Driver", 1);
 }
 
@@ -25,6 +25,10 @@ void DriverControl::OnSucsessCharacterTopApi(const ResponseCharacterTop& reply) 
         cardHandOver._characterDataList[character.mst_character_id] = character;
     _cardBadge->SetActive(reply.new_card_count != 0);
     _albumBadge->SetActive(reply.new_album_count != 0);
+    Unfold();
+}
+
+void DriverControl::Unfold() {
     EffectControl::setStart();
     CommonManager::Instance()->setEndEffectAction({this, &EffectControl::setEnd});
 }

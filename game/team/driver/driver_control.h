@@ -26,5 +26,6 @@ class DriverControl : public Component {
     void OnSucsessCharacterTopApi(const ResponseCharacterTop& reply);
     void ChooseBaseCard(Card::ViewType view, int sceneType);
     void OpenCardList(Card::ViewType view);
+    void Unfold();  // also without the characters: the buttons need none
     void Leave(std::string scene);
 };

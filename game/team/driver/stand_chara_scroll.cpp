@@ -11,6 +11,8 @@
 
 void StandCharaScroll::Awake() {
     cardHandOver._characterDataList.clear();  // only the coming reply counts
+    _fixedScrollRect->SetEnabled(false);
+    _arrows->SetActive(false);
     CreateScrollItems();
 }
 
