@@ -18,8 +18,7 @@ void Drop(Object& picture, float from) {
 
 }  // namespace
 
-void SlotEditor::Setup(std::vector<Card> owned, std::map<int, int> communicationPoints,
-                       std::span<const int> characterIds) {
+void SlotEditor::Setup(std::vector<Card> owned, std::map<int, int> communicationPoints) {
     communicationPoints_ = std::move(communicationPoints);
     list->onOffer = {this, [this](const Card& card, bool& isOffered) { isOffered = Offers(card); }};
     list->onTab = {this, [this](CardType) { SetCardFrame(); }};
@@ -29,6 +28,8 @@ void SlotEditor::Setup(std::vector<Card> owned, std::map<int, int> communication
         onMark(card, marks);
         if (const int frame = choice_.FrameOf(card)) marks.Select(frame);
     }};
+    std::vector<int> characterIds;
+    for (const auto& [id, points] : communicationPoints_) characterIds.push_back(id);
     list->SetCharacters(characterIds);
     list->SetCards(std::move(owned));
 }
@@ -50,6 +51,11 @@ void SlotEditor::Edit(const SlotChoice& choice) {
 
 void SlotEditor::DeckSceneCardClick() {
     if (choice_._charaId != 0) list->ShowTab(CardType::SCENE);
+}
+
+void SlotEditor::ShowAbility(bool isShown) {
+    slot->ShowAbility(isShown);
+    SetCardFrame();
 }
 
 void SlotEditor::OnClickCardIcon(const Card& card) {
@@ -83,5 +89,5 @@ void SlotEditor::ShowSlot() {
 
 void SlotEditor::SetCardFrame() {
     _frameTov->SetActive(list->Tab() == CardType::TOV);
-    _frameScene->SetActive(list->Tab() == CardType::SCENE);
+    _frameScene->SetActive(list->Tab() == CardType::SCENE && !slot->ShowsAbility());
 }

@@ -20,9 +20,8 @@ class SlotEditor : public Component {
     Callback<> onChanged;                      // by a tap on a card
     Callback<const Card&, CardMarks&> onMark;  // beside the numbers on the slot's own cards
 
-    // Once. The points are those of the bond, by character; the characters are those of the list's filter.
-    void Setup(std::vector<Card> owned, std::map<int, int> communicationPoints,
-               std::span<const int> characterIds);
+    // Once. The points are those of the bond, for each character that the list's filter is to offer.
+    void Setup(std::vector<Card> owned, std::map<int, int> communicationPoints);
     // Behind the "connecting" mark, so that no slot waits for its picture later.
     static void PreLoadPictures(std::span<const Card> owned, Callback<> then);
 
@@ -31,7 +30,7 @@ class SlotEditor : public Component {
 
     void DeckTovCardClick() { list->ShowTab(CardType::TOV); }
     void DeckSceneCardClick();
-    void ShowAbility(bool isShown) { slot->ShowAbility(isShown); }
+    void ShowAbility(bool isShown);
 
   private:
     void OnClickCardIcon(const Card& card);

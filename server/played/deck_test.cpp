@@ -1,4 +1,5 @@
 // The deck screen by touch, in front of the server.
+#include "engine/ui/canvas.h"
 #include "game/parts/hand_over.h"
 #include "game/team/deck/deck_control.h"
 #include "server/played/played_fixture.h"
@@ -156,6 +157,17 @@ TEST_F(DeckTest, TheLastCharacterOfAllTeamsStays) {
     EXPECT_EQ(Account().decks.size(), 1u);
 }
 
+TEST_F(DeckTest, TheLastCharacterAlsoStaysAfterALostReply) {
+    Account().decks.resize(2);
+    Enter("Deck");
+    LoseReplies(change);
+    Touch("Deck1/Slot1/Close");
+    Mend();
+    Touch("Buttons/OK");
+    Touch("Deck1/Slot2/Close");
+    EXPECT_EQ(Account().decks.size(), 1u);
+}
+
 TEST_F(DeckTest, ASwipeTurnsOnePageAndOnlyTheQuestMapChoosesTheFirst) {
     Enter("Quest");
     HandOver::_deckFocusIndex = 2;
@@ -175,13 +187,72 @@ TEST_F(DeckTest, ASwipeTurnsOnePageAndOnlyTheQuestMapChoosesTheFirst) {
 TEST_F(DeckTest, AbilitiesTakeThePlaceOfTheStatsAndKeepTheEditorShut) {
     Enter("Deck");
     Touch("Ability/Open");
-    Touch("Deck1/Slot2/Close");
+    EXPECT_FALSE(stage().IsVisible("Deck1/Slot2/Close"));
     EXPECT_EQ(stage().TextOf("Deck1/Slot1/AbilityBase/Unit/Name"), UnitOf(OnServer(1, 1)).Ability().name);
-    EXPECT_TRUE(stage().IsVisible("Deck1/Slot1/AbilityBase")) << "also after the page was drawn anew";
+    EXPECT_TRUE(stage().IsVisible("Deck1/Slot1/AbilityBase"));
     Touch("Deck1/Slot1");
     EXPECT_FALSE(IsEditing());
     Touch("Ability/Close");
     EXPECT_TRUE(stage().IsVisible("Deck1/Slot1/Status"));
+    EXPECT_TRUE(stage().IsVisible("Deck1/Slot2/Close"));
+}
+
+TEST_F(DeckTest, TheStripOfCharactersIsFoldedWhenTheEditorOpensAgain) {
+    Enter("Deck");
+    Touch("Deck1/Slot1");
+    Touch("Handle/Open");
+    Back();
+    Touch("Deck1/Slot2");
+    EXPECT_FALSE(stage().IsActive("CharacterFilter/Mask"));
+}
+
+TEST_F(DeckTest, AScreenThatIsLeftTakesNoMoreTouches) {
+    for (const std::string way : {"BackButton", "Canvas/Teams/Support", "MaskBase/Shop"}) {
+        Enter("Home");
+        Enter("Deck");
+        const Object& close = stage().Find("Deck1/Slot1/Close");
+        const Vec2 point = Canvas::ToScreen(close, close.Bounds().Center());
+        if (way.starts_with("MaskBase")) Touch("Navigation/Toggle");
+        stage().Tap(way);
+        for (int frame = 0; !TransitionManager::Instance()->IsTransition; frame++) {
+            ASSERT_LT(frame, 100) << way;
+            stage().input.Add({frame % 2 ? InputEvent::Kind::Up : InputEvent::Kind::Down, 0, point});
+            stage().Step();
+        }
+        stage().input.Add({InputEvent::Kind::Cancel, 0, point});
+        Reach(TransitionManager::Instance()->NowSceneName);
+        EXPECT_EQ(game->Asked(change), 0) << way;
+    }
+}
+
+TEST_F(DeckTest, AnEditedTeamGoesIntoBattle) {
+    MakeRich();
+    Account().bonds.clear();  // their bonus is in the slots alone
+    const Card minato = Give(201), seri = Give(301);
+    Enter("Deck");
+    Touch("Omakase");
+    Touch("Deck1/Slot1");
+    Pick(minato);
+    Touch("Place/Arrows/Next");
+    Pick(seri);
+    Back();
+    Touch("Deck1/Slot3/Close");
+    std::map<int, std::string> shown, fighting;
+    for (const int setNo : {1, 2, 4, 5}) {
+        const std::string slot = fmt::format("Deck1/Slot{}", setNo);
+        shown[OnServer(1, setNo)._charaId] =
+            ShownHp(slot) + " " + stage().TextOf(slot + "/Status/Attack/Value");
+    }
+
+    Enter("Quest");
+    for (const char* step : {"Quest1/Marker/Button", "Panel/Buttons/Start"}) Touch(step);
+    game->Tap("DialogFrame/Buttons/Start");
+    Reach("Battle");
+    for (int place = 0; const auto& fighter : game->Infomation().m_CurrentTeam->m_Characters)
+        if (place++ < teamSlots && fighter && shown.contains(fighter->m_CharacterID))
+            fighting.emplace(fighter->m_CharacterID,
+                             fmt::format("{} {}", fighter->m_ShieldMax, fighter->m_Attack));
+    EXPECT_EQ(fighting, shown);
 }
 
 TEST_F(DeckTest, ANewcomerSpeaksAndABondRaisesTheStats) {

@@ -63,6 +63,11 @@ void CharacterFilterMenu::Awake() {
     _mask->SetActive(false);
 }
 
+// Its list may have been hidden while it was open.
+void CharacterFilterMenu::OnEnable() {
+    if (_isOpen) OnClickOpenButton();
+}
+
 void CharacterFilterMenu::Update() {
     _openButton->interactable = !CommonManager::Instance()->IsNavigationMenu();
 }

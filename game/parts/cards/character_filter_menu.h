@@ -48,6 +48,7 @@ class CharacterFilterMenu : public Component {
     void OnClickArrow(int cells);
 
     void Awake() override;
+    void OnEnable() override;
     void Update() override;
 
   private:

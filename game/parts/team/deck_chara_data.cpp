@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "game/assets/remote_picture.h"
+#include "game/data/master/master_tables.h"
 
 namespace {
 
@@ -12,7 +13,8 @@ constexpr int mostHearts = 3;
 }  // namespace
 
 void DeckCharaData::Show(const TeamMember& member) {
-    SetCards(member, _emptyPicture);
+    invites_ = !member.unit;
+    SetCards(member);
     _heart->object().Parent()->SetActive(member.charaId != playersOwnCharacter);
     SetHeart(member.communicationPoint);
     _stateUpText->SetActive(member.HasBonus());
@@ -20,7 +22,8 @@ void DeckCharaData::Show(const TeamMember& member) {
 }
 
 void DeckCharaData::ShowOthers(const TeamMember& member, const CardStats& stats) {
-    SetCards(member, _blankPicture);
+    invites_ = isRemovable = false;
+    SetCards(member);
     _heart->object().Parent()->SetActive(false);
     SetStatus(stats, false);
 }
@@ -29,20 +32,32 @@ void DeckCharaData::ShowAbility(bool isShown) {
     showsAbility_ = isShown;
     _statusObj->SetActive(!isShown);
     _abilityObj->object().SetActive(isShown && !isEmpty_);
+    // On the abilities it would be taken for what closes them.
+    _closeButton->object().SetActive(isRemovable && !isShown && !isEmpty_);
+    if (invites_) _character->sprite = isShown ? _blankPicture : _emptyPicture;
 }
 
-void DeckCharaData::SetCards(const TeamMember& member, const SpritePtr& withoutUnit) {
+void DeckCharaData::SetCards(const TeamMember& member) {
     isEmpty_ = member.charaId == 0;
     RemotePicture::Forget(*_character);
-    _character->sprite = member.unit ? _blankPicture : withoutUnit;
+    _character->sprite = _blankPicture;
     if (member.unit)
         RemotePicture::Show(*_character, ResourceManager::List, member.unit.ListName(), RemotePicture::Keep);
     for (int frame = 0; frame < sceneFrames; frame++) {
         _sceneCardIconList[frame]->object().SetActive(bool(member.scenes[frame]));
         _sceneCardIconList[frame]->Show(member.scenes[frame], 0);
     }
+    SetName(member.unit);
     _abilityObj->SetAbility(member.unit, member.scenes);
     ShowAbility(showsAbility_);
+}
+
+void DeckCharaData::SetName(const Card& unit) {
+    const MstCharacter* character = unit ? MstData.mst_character.Find(unit.characterId) : nullptr;
+    for (const Ref<Text>& name : _names) name->text = character ? character->short_name : "";
+    _level->text = unit.id != 0 ? fmt::format("Lv.{}", unit.level) : "";
+    _level->object().Parent()->SetActive(bool(unit));
+    _face->Show(unit, 0);
 }
 
 void DeckCharaData::SetHeart(int communicationPoint) {

@@ -38,8 +38,8 @@ void ShowRecord(DeckCharaData& slot, std::string_view record) {
 
 void DeckManager::SetDeck(const std::array<TeamMember, teamSlots>& members) {
     for (int i = 0; i < teamSlots; i++) {
+        _deckCharaList[i]->isRemovable = true;
         _deckCharaList[i]->Show(members[i]);
-        _deckCharaList[i]->_closeButton->object().SetActive(members[i].charaId != 0);
     }
 }
 
@@ -48,7 +48,6 @@ void DeckManager::setTeamMultiResult(std::string_view team) {
     records.resize(teamSlots);
     for (int i = 0; i < teamSlots; i++) {
         ShowRecord(*_deckCharaList[i], records[i]);
-        _deckCharaList[i]->_closeButton->object().SetActive(false);
         _deckCharaList[i]->_detailButton->SetEnabled(false);
     }
 }

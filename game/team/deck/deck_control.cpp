@@ -30,13 +30,11 @@ void DeckControl::Start() {
 }
 
 void DeckControl::OnSucsessDeckListApi(ResponseDeckList& reply) {
-    std::vector<int> characterIds;
-    for (const TrnCharacterData& character : reply.character_list)
-        characterIds.push_back(character.mst_character_id);
-    _allCharaCount = characterIds.size() - std::ranges::count(characterIds, Card::twins);
+    _allCharaCount = reply.character_list.size() - std::ranges::count(reply.character_list, Card::twins,
+                                                                      &TrnCharacterData::mst_character_id);
     std::vector<Card> owned = Card::All(reply.user_tov_card_list, reply.user_scene_card_list);
     Store::_deckListResponse = std::move(reply);
-    SetUpEditor(std::move(owned), characterIds);
+    SetUpEditor(std::move(owned));
     SlotEditor::PreLoadPictures(OwnedCards(), {this, [this] { Initialize(); }});
 }
 

@@ -42,7 +42,7 @@ class DeckControl : public Component {
     void SetDisplayMode(DisplayMode mode);
 
     // The editor's side, in deck_control_editor.cpp.
-    void SetUpEditor(std::vector<Card> owned, std::span<const int> characterIds);
+    void SetUpEditor(std::vector<Card> owned);
     void ShowCardSetting(int deckId, int setNo);
     void EditSlot(int setNo);
     void RestoreSceneCards(SlotChoice& choice) const;

@@ -25,10 +25,9 @@ void SupportFormationControl::OnSucsessLeaderListApi(ResponseLeaderList& reply) 
 
 void SupportFormationControl::Initialize(const ResponseLeaderList& reply, const std::vector<Card>& owned) {
     const SlotChoice support = SlotChoice::Of(CommonData::_leaderData);
-    std::vector<int> characters;
     std::map<int, int> points;
     for (const TrnLeaderList& row : reply.user_leader_list) {
-        const int id = characters.emplace_back(row.mst_character_id);
+        const int id = row.mst_character_id;
         points[id] = row.communication_point;
         _leaderDataList[id] = id == support._charaId ? support : SlotChoice::Of(row);
     }
@@ -37,7 +36,7 @@ void SupportFormationControl::Initialize(const ResponseLeaderList& reply, const 
         choice._sceneCardIdList = _leaderDataList[choice._charaId]._sceneCardIdList;
     }};
     _editor->onChanged = {this, [this] { _leaderDataList[_editor->Choice()._charaId] = _editor->Choice(); }};
-    _editor->Setup(owned, std::move(points), characters);
+    _editor->Setup(owned, std::move(points));
     _editor->Edit(TeamMember::Of(support, owned).unit ? support : SlotChoice{});
 
     CommonManager::Instance()->setExceptionBackAction({this, [this] { BackButtonClick(); }});
