@@ -1,8 +1,13 @@
 #include "game/app/tour/archive_tour.h"
 
+#include "game/app/tour/scenario_tour.h"
+
 void TourArchive(Tourist& you) {
     for (const char* path : {"Navigation/Toggle", "MaskBase/Menu", "MenuPanel/Story"}) you.Tap(path);
     you.See("Rows/Story1", "archive");
+    you.Tap("Tabs/Event");
+    you.Tap("Rows/Story101");
+    TourScenario(you);
     you.Tap("BackButton");
     you.WaitFor("Quest/Button");
 }

@@ -16,7 +16,8 @@ void ReadUntil(Tourist& you, auto isReached) {
 
 void TourScenario(Tourist& you) {
     Stage& stage = you.stage;
-    you.Tap("Controls/TextField");
+    you.WaitFor("Controls/Window");
+    you.Pass(1);  // the fade
     ReadUntil(you, [&] { return stage.IsActive("Window/Plate") && stage.IsActive("Window/Next"); });
     you.TakePicture("scenario");
     ReadUntil(you, [&] { return stage.IsActive("Controls/Choices"); });
