@@ -202,7 +202,7 @@ TEST_F(GameServerTest, AnEventPaysOnlyForTheQuestThatWasStarted) {
 TEST_F(GameServerTest, ATutorialBattleIsOnlyForPractice) {
     TestPlayer player = NewPlayer();
     const ResponseHome before = player.Ask<APIHome>();
-    EXPECT_EQ(player.Ask<APITutorialQuestStart>().quest_data.wave_data.size(), 3u);
+    EXPECT_EQ(player.Ask<APITutorialQuestStart>().quest_data.wave_data.size(), 2u);
     EXPECT_EQ(player.Ask<APITutorialQuestEnd>().clear_rank, 3);
     const ResponseHome after = player.Ask<APIHome>();
     EXPECT_EQ(after.header.Exp(), before.header.Exp());

@@ -135,6 +135,7 @@ struct Player : Record {
     TrnSceneCardData* SceneCard(int userSceneCardId);
     void MarkCardsInDecks();                                            // those that others borrow count too
     bool HasCharacter(const Design& design, int mstCharacterId) const;  // that is, a unit card of it
+    bool IsInTutorial() const { return tutorial_step < 9999; }
     int Rank(int mstQuestAreaId) const;
     bool HasReached(const MstQuestArea& area) const;  // the one before it is cleared
     int BondWith(int mstCharacterId) const;

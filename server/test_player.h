@@ -52,6 +52,7 @@ class TestPlayer {
         ApiRegisterUser request;
         request.nickname = name;
         request.device_id = device;
+        request.tutorial_skip_flg = 1;
         const ResponseRegisterUser reply = Ask(request);
         login = reply.login_id;
         return reply.error.code;

@@ -8,8 +8,10 @@
 #include "game/app/frame/common_manager.h"
 #include "game/app/frame/common_message.h"
 #include "game/app/scenes/transition_manager.h"
+#include "game/app/title/title_control.h"
 #include "game/assets/app_package.h"
 #include "game/data/game_settings.h"
+#include "game/tutorial/tutorial_manager.h"
 #include "game/ui/dialog/simple_dialog.h"
 
 namespace {
@@ -48,6 +50,7 @@ Outcome StartClient(const std::filesystem::path& package) {
         return opened;
     if (Outcome opened = OpenAppPackage(package); !opened) return opened;
     FillShell();
+    TitleControl::StartTutorial = [](ResponseLogin& login) { TutorialManager::Create(login); };
     Input::Current().onPause.Add(nullptr,
                                  [](bool paused) { Log::Info("{}", paused ? "pause!" : "resume!"); });
     TransitionManager* scenes = TransitionManager::Instance();

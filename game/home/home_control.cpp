@@ -14,6 +14,7 @@
 #include "game/data/master/master_tables.h"
 #include "game/home/detail_content.h"
 #include "game/home/login_bonus/login_bonus_control.h"
+#include "game/tutorial/scene_tutorial_manager.h"
 #include "game/ui/frame/effect_control.h"
 #include "game/ui/touch/touch_animation_manager.h"
 #include "game/ui/widgets/button_manager.h"
@@ -30,6 +31,7 @@ void HomeControl::Start() {
 
 void HomeControl::Enter() {
     CommonManager::Instance()->checkScene();
+    SceneTutorialManager::Open("Home", 1);
     EffectControl::setStart();
     ConnectHomeApi();
 }

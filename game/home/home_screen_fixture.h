@@ -19,6 +19,7 @@
 #include "game/data/common_data.h"
 #include "game/data/game_settings.h"
 #include "game/data/master/master_tables.h"
+#include "game/tutorial/scene_tutorial_manager.h"
 
 class HomeScreenTest : public testing::Test {
   protected:
@@ -41,6 +42,7 @@ class HomeScreenTest : public testing::Test {
         stage.game.arrivals.insert(stage.game.arrivals.end(), {&Http::Poll, &BackgroundTask::Deliver});
         EXPECT_TRUE(bundle.Open("content/remote/scene/Home"));
         FindContentInSources(&bundle);
+        SceneTutorialManager::Instance()->MarkAllRead();
     }
     ~HomeScreenTest() override {
         Log::sink = nullptr;

@@ -37,6 +37,7 @@ Error::CodeType Register(Call& call, const ApiRegisterUser& request, ResponseReg
     if (!player) return Error::REGISTER_INSERT_ERROR_USER_DATA;
     call.changed = true;
     player->nickname = *name;
+    if (request.tutorial_skip_flg == 0) player->tutorial_step = 0;
     player->comment = "よろしくお願いします。";
     player->tov_card_limit = player->scene_card_limit = call.design.Setting("CARD_LIMIT");
     player->SetAp(call.design, call.now, call.design.mst_user_level.Find(1)->max_ap);
@@ -98,7 +99,7 @@ Error::CodeType Login(const GameServer& server, Call& call, const APILogin& requ
     GiveUpBattle(call);
     for (Player::Friend& other : call.player.friends)
         if (other.status == ASKED) other.status = FRIEND;
-    reply.get_flg = TakeBonus(call);
+    reply.get_flg = !call.player.IsInTutorial() && TakeBonus(call);  // the tutorial ends with a login
     reply.now_login_step_no = call.player.login_step;
     reply.login_session = call.player.login_session;
     reply.login_bonus_list = call.design.login_bonus;

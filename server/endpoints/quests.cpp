@@ -135,13 +135,14 @@ Error::CodeType Skip(Call& call, const APIQuestSkip& request, ResponseQuestSkip&
     return Error::NO_ERROR;
 }
 
-// The tutorial fights in the story's first area, with a friend, and neither pays nor wins anything.
+// The tutorial fights in the story's first area, but for its last wave, and neither pays nor wins anything.
 Error::CodeType StartTutorial(Call& call, const APITutorialQuestStart&, ResponseQuestStart& reply) {
     const MstQuestArea* area = call.design.mst_quest_area.Find(1);
     if (!area || call.design.other_player.empty()) return Error::COMMON_MST_NOT_FOUND;
     reply.quest_data = Describe(call, *area);
     Stage stage = StageOf(call.design, *area);
     stage.ap = 0;
+    stage.mst_enemy_wave_ids = stage.mst_enemy_wave_ids.substr(0, stage.mst_enemy_wave_ids.rfind('|'));
     return StartBattle(call, stage, 1, call.design.other_player.front().user_id, reply);
 }
 

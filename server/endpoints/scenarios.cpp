@@ -129,7 +129,7 @@ void AddScenarioEndpoints(GameServer& server) {
     server.On<APICommunication>(GiveGift);
     server.On<APITutorialStep>([](Call& call, const APITutorialStep& request, ResponseBase&) {
         call.changed = true;
-        call.player.tutorial_step = request.tutorial_step;
+        call.player.tutorial_step = std::max(call.player.tutorial_step, request.tutorial_step);  // never back
         return Error::NO_ERROR;
     });
 }

@@ -1,4 +1,5 @@
-// For tests of the whole client: a server in this program, and a device whose player has an account there.
+// For tests of the whole client: a server in this program, and a device whose player has an account there, has
+// skipped the tutorial and has read every help.
 // Needs the content that ./test makes, and the keys that it hands over.
 #pragma once
 
@@ -12,6 +13,7 @@
 #include "engine/files/temporary_folder.h"
 #include "game/app/client.h"
 #include "game/data/player_prefs_data.h"
+#include "game/tutorial/scene_tutorial_manager.h"
 #include "server/file_folder.h"
 #include "server/game_server.h"
 #include "server/test_player.h"
@@ -54,6 +56,7 @@ class LocalGame {
         if (Outcome started = StartClient("build/package"); !started) return started;
         PlayerPrefsData::DeviceId = player.device;
         PlayerPrefsData::LoginId = player.login;
+        SceneTutorialManager::Instance()->MarkAllRead();
         return {};
     }
 

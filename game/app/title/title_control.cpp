@@ -31,10 +31,12 @@
 
 using ButtonType = DialogFrame::ButtonType;
 
+constexpr int lastTutorialStep = 9999;
+
 void TitleControl::Start() {
     Log::enabled = GameSettings::_connectTarget == GameSettings::Develop;
-    // Both are made anew when the game needs them again.
-    for (const char* manager : {"CommonManager", "SimpleAudioManager"})
+    // These are made anew when the game needs them again.
+    for (const char* manager : {"CommonManager", "SimpleAudioManager", "TutorialManager", "SecondLogin"})
         if (Object* object = Game::Current().Find(manager)) object->Destroy();
     Input::Current().multiTouch = false;
     if (auto* sparks = TouchAnimationManager::Instance()) sparks->setIsView(true);
@@ -154,23 +156,30 @@ void TitleControl::ConnectLogin() {
                                {.success = [this](ResponseLogin& reply) { OnSucsessLogin(reply); }});
 }
 
-void TitleControl::OnSucsessLogin(ResponseLogin& reply) {
+void TitleControl::KeepLogin(const ResponseLogin& reply) {
     lastPlayed = {};
     if (PlayerPrefsData::GameUserID.Get().empty())
         PlayerPrefsData::GameUserID = CommonData::_header.game_user_id;
     PlayerPrefsData::LoginSession = reply.login_session;
     CommonData::_getFlg = reply.get_flg;
     CommonData::_nowLoginStepNo = reply.now_login_step_no;
+    CommonData::_loginBonusList.clear();
     for (const LoginBonus& bonus : reply.login_bonus_list)
         CommonData::_loginBonusList[bonus.login_step_no] = bonus;
     CommonData::_selectRewardList = reply.select_reward_list;
+    CommonData::_resourceCsvFileList = reply.resource_list;
+}
+
+void TitleControl::OnSucsessLogin(ResponseLogin& reply) {
+    KeepLogin(reply);
+    if (StartTutorial && CommonData::_header.TutorialStep() < lastTutorialStep)
+        return StartTutorial(reply);
     MasterDataLoader::Instance()->SetupMasterData(
         reply, {this, [this, lists = reply.resource_list] { EnterGame(lists); }});
 }
 
 // Either the bundles that changed are offered first, or what the device knows of them is still right.
 void TitleControl::EnterGame(std::vector<std::string> versionLists) {
-    CommonData::_resourceCsvFileList = versionLists;
     if (!versionLists.empty()) return AssetBundleLoadManager::Instance()->Initialize(versionLists, false);
     if (!ResourceVersionCsvLoader::UseStoredVersions() && !std::exchange(_askedForLists, true)) {
         // Without the list no bundle could be checked: ask for it, once.

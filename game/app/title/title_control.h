@@ -4,6 +4,7 @@
 
 #include <string>
 
+#include "engine/scene/callback.h"
 #include "engine/scene/component.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -20,6 +21,9 @@ class TitleControl : public Component {
 
     // Once an account was registered, this run registers no other.
     static inline bool _isCreateAccount = false;
+
+    static inline Callback<ResponseLogin&> StartTutorial;  // takes a new player over; the client fills it in
+    static void KeepLogin(const ResponseLogin& reply);     // what later screens need of it
 
     void Start() override;
 

@@ -9,6 +9,7 @@
 #include "game/app/tour/quest_tour.h"
 #include "game/app/tour/reward_tour.h"
 #include "game/app/tour/shop_tour.h"
+#include "game/app/tour/tutorial_tour.h"
 #include "game/data/player_prefs_data.h"
 
 namespace {
@@ -39,6 +40,7 @@ void Tour::Register() {
     Tap("Buttons/OK");
     See("Buttons/Regist", "confirm");
     Tap("Buttons/Regist");
+    TourTutorial(*this);
     See("Buttons/OK", "download");
     Tap("Buttons/OK");
     See("Buttons/OK", "downloaded");
@@ -46,7 +48,8 @@ void Tour::Register() {
     WaitFor("LoginCanvas/Panel");
     Pass(8);  // the stamp is set in it
     See("LoginCanvas/Panel", "login-bonus");
-    TapThrough("LoginCanvas/Panel", "Quest/Button");
+    TapThrough("LoginCanvas/Panel", "TutorialContents");
+    TourFirstHelp(*this);
 }
 
 void Tour::LookAround() {

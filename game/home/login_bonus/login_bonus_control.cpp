@@ -3,6 +3,7 @@
 #include "game/app/audio/simple_audio_manager.h"
 #include "game/app/frame/common_manager.h"
 #include "game/app/scenes/transition_fade.h"
+#include "game/tutorial/scene_tutorial_manager.h"
 #include "game/ui/frame/effect_control.h"
 #include "game/ui/touch/touch_animation_manager.h"
 
@@ -39,6 +40,7 @@ void LoginBonusControl::TransitionComplete() {
 }
 
 void LoginBonusControl::EndAction() {
+    SceneTutorialManager::Open("Home", 1);
     EffectControl::setStart();
     _onComplete();
     object().Destroy();

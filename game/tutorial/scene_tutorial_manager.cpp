@@ -1,0 +1,61 @@
+#include "game/tutorial/scene_tutorial_manager.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "engine/base/text.h"
+#include "engine/files/package.h"
+#include "engine/files/preferences.h"
+#include "game/data/encrypted_player_prefs.h"
+#include "game/tutorial/tutorial_dialog.h"
+#include "game/tutorial/tutorial_manager.h"
+
+// What has been read is stored as "Home:1,Deck:1:2".
+void SceneTutorialManager::Awake() {
+    Game::Current().Keep(object());
+    for (const std::string& entry : Split(EncryptedPlayerPrefs::LoadString(KEY_SCENE_TUTORIAL), ',')) {
+        const std::vector<std::string> parts = Split(entry, ':');
+        for (size_t i = 1; i < parts.size(); i++) MarkRead(parts[0], parts[i]);
+    }
+    if (std::string text; Package::App().Read("Tutorial/Scenario/SceneTutorial", AssetKind::Text, text))
+        AddTable(text);
+}
+
+void SceneTutorialManager::AddTable(std::string_view text) {
+    constexpr int firstPage = 3;
+    for (const std::string& line : Split(text, '\n'))
+        if (const std::vector<std::string> row = Split(line, ','); row.size() > firstPage)
+            _dataDictionary.insert({{row[0], row[1]}, {row[2], {row.begin() + firstPage, row.end()}}});
+}
+
+bool SceneTutorialManager::Open(const std::string& scene, int id) {
+    if (TutorialManager::Instance()) return false;
+    SceneTutorialManager* self = Instance();
+    const auto help = self->_dataDictionary.find({scene, std::to_string(id)});
+    if (help == self->_dataDictionary.end() || !self->MarkRead(scene, std::to_string(id))) return false;
+    TutorialDialog* dialog =
+        TutorialDialog::CreateOneButton(help->second._imageList, {self, [self] { self->OnCloseDialog(); }});
+    if (dialog) dialog->Show();
+    return dialog;
+}
+
+void SceneTutorialManager::MarkAllRead() {
+    for (const auto& [key, help] : _dataDictionary) MarkRead(key.first, key.second);
+    OnCloseDialog();
+}
+
+bool SceneTutorialManager::MarkRead(const std::string& scene, const std::string& id) {
+    std::vector<std::string>& ids = _readDictionary[scene];
+    if (std::ranges::count(ids, id) > 0) return false;
+    ids.push_back(id);
+    return true;
+}
+
+void SceneTutorialManager::OnCloseDialog() const {
+    std::vector<std::string> entries;
+    for (const auto& [scene, ids] : _readDictionary)
+        entries.push_back(fmt::format("{}:{}", scene, fmt::join(ids, ":")));
+    EncryptedPlayerPrefs::SaveString(KEY_SCENE_TUTORIAL, fmt::format("{}", fmt::join(entries, ",")));
+    (void)Preferences::Shared().Save();  // a failure is in the log, and the help comes once more
+}

@@ -1,0 +1,55 @@
+#include "game/tutorial/second_login.h"
+
+#include "engine/scene/game.h"
+#include "game/api/connection_manager.h"
+#include "game/api/master_data_loader.h"
+#include "game/api/shell.h"
+#include "game/app/title/title_control.h"
+#include "game/assets/loading/asset_bundle_load_manager.h"
+#include "game/battle/setup/battle_parameter.h"
+#include "game/battle/setup/battle_resource.h"
+#include "game/data/common_data.h"
+#include "game/data/master/master_cache.h"
+
+namespace {
+
+bool IsCalm() { return !Shell::IsChangingScene(); }
+const char* FirstScene() { return CommonData::_selectRewardList.empty() ? "Home" : "PresentSelect"; }
+
+}  // namespace
+
+void SecondLogin::Send() {
+    Object* object = Object::Create("SecondLogin");
+    Game::Current().Keep(*object);
+    auto* self = object->Add<SecondLogin>();
+    const auto takeOver = [self](ResponseLogin& reply) {
+        if (auto* resource = battle::BattleResource::Existing()) resource->Release();
+        battle::BattleParameter::Instance().Release();
+        TitleControl::KeepLogin(reply);
+        MasterDataLoader::Instance()->SetupMasterData(reply, {self, [self] { self->Enter(); }});
+    };
+    APILogin request;
+    request.revision = MasterCache::Revision();
+    ConnectionManager::Request(self, request,
+                               {.success = takeOver, .failureButton = [] { Shell::OpenScene("Title"); }});
+}
+
+Routine SecondLogin::Enter() {
+    for (const std::string& name : CommonData::_resourceCsvFileList)
+        Log::Info(" current version csv files:{}", name);
+    co_await Until{IsCalm};
+    Shell::OpenScene(CommonData::_resourceCsvFileList.empty() ? FirstScene() : "TutorialAfterLoad");
+    object().Destroy();
+}
+
+// No change of scene is taken while this one still comes in.
+Routine TutorialAfterLoadControl::Load() {
+    co_await Until{IsCalm};
+    if (!CommonData::_resourceCsvFileList.empty()) {
+        AssetBundleLoadManager::Instance()->Initialize(CommonData::_resourceCsvFileList);
+        co_return;
+    }
+    if (!ResourceVersionCsvLoader::UseStoredVersions())
+        Log::Error("CSV指示がない状態で保持情報が存在していない状況はありえません。");
+    Shell::OpenScene(FirstScene());
+}

@@ -1,0 +1,33 @@
+// Pages of pictures to leaf through, over the whole screen and without the usual frame.
+#pragma once
+
+#include "game/ui/dialog/dialog_contents.h"
+#include "game/ui/scroll/fixed_only_scroll_rect.h"
+
+class TutorialDialog : public DialogContents {
+    FIELDS(TutorialDialog, DialogContents,
+        (Ref<Object>, _imageNode)  // a page, with a TutorialSelectNode
+        (Ref<Object>, _naviLeft)
+        (Ref<Object>, _naviRight)
+        (Ref<Text>, _markerText)
+        (Ref<FixedOnlyScrollRect>, _scrollRect))
+    ACTIONS(TutorialDialog, Close)
+
+    static TutorialDialog* CreateOneButton(const std::vector<std::string>& pictures, Callback<> onClose);
+
+    void Close();
+
+  private:
+    void AddPages(const std::vector<std::string>& pictures);
+    void UpdateIndex(int page);
+
+    int pageCount_ = 0;
+    Callback<> _closeAction;
+};
+
+class TutorialSelectNode : public Component {
+    FIELDS(TutorialSelectNode, Component,
+        (Ref<Image>, _tutorialImage))
+
+    void SetImage(const std::string& path);
+};

@@ -1,0 +1,106 @@
+#include "game/tutorial/tutorial_focus.h"
+
+#include "engine/base/log.h"
+#include "engine/net/http.h"
+#include "engine/scene/game.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/text.h"
+
+namespace {
+
+constexpr float patienceSeconds = 5;
+
+template <class Kind>
+Kind* MirrorGraphic(const Object& source, Object& copy) {
+    const Kind* original = source.Get<Kind>();
+    if (!original) return nullptr;
+    Kind* graphic = copy.GetOrAdd<Kind>();
+    graphic->SetEnabled(original->enabled);
+    graphic->color = original->color;
+    graphic->takesTouch = false;
+    return graphic;
+}
+
+// Pictures and texts, and nothing that acts.
+void Mirror(const Object& source, Object& copy) {
+    if (Image* image = MirrorGraphic<Image>(source, copy)) {
+        const Image& original = *source.Get<Image>();
+        image->sprite = original.instead ? original.instead : original.sprite;
+        image->fillAmount = original.fillAmount;
+        image->fillFrom = original.fillFrom;
+        image->blend = original.blend;
+    }
+    if (Text* text = MirrorGraphic<Text>(source, copy)) {
+        const Text& original = *source.Get<Text>();
+        const auto style = [](auto& t) {
+            return std::tie(t.text, t.size, t.bold, t.rich, t.wrap, t.align, t.overflow, t.lineSpacing,
+                            t.outline, t.outlineColor);
+        };
+        style(*text) = style(original);
+    }
+    for (size_t index = 0; const Object* child : source.Children()) {
+        Object& part =
+            index < copy.Children().size() ? *copy.Children()[index] : *Object::Create("Part", &copy);
+        index++;
+        part.SetActive(child->ActiveSelf());
+        if (child->HasRect()) part.SetRect(child->GetRect());
+        part.SetPosition(child->Position());
+        part.SetRotation(child->Rotation());
+        part.SetScale(child->Scale());
+        Mirror(*child, part);
+    }
+}
+
+}  // namespace
+
+Object* TutorialFocus::Create(Object& parent, std::string path, Callback<> done) {
+    Object* object = Object::Create("Focus", &parent);
+    auto* focus = object->Add<TutorialFocus>();
+    focus->path_ = std::move(path);
+    focus->done_ = std::move(done);
+    return object;
+}
+
+void TutorialFocus::LateUpdate() {
+    if (!button_) LookForButton();
+    if (button_ && button_->IsOn()) return Follow();
+    if (!Http::IsAnyUnderWay()) missedSeconds_ += Game::Current().RealDeltaTime();
+    if (missedSeconds_ < patienceSeconds) return;
+    Log::Warning("the tutorial misses its button {}", path_);
+    Finish();
+}
+
+void TutorialFocus::LookForButton() {
+    for (Button* button : Game::Current().FindAll<Button>(false)) {
+        if (!("/" + button->object().Path()).ends_with("/" + path_)) continue;
+        button_ = button;
+        button->onClick.Add(this, [this] { Finish(); });
+        return;
+    }
+}
+
+// The button stands on another canvas, so its place is found by way of the screen.
+void TutorialFocus::Follow() {
+    const Object& source = button_->object();
+    const auto seen = [&](Vec2 point) {
+        return Canvas::ToLocal(*object().Parent(), Canvas::ToScreen(source, point)).value_or(Vec2{});
+    };
+    const Vec2 pivot = seen({}), scale = (seen({100, 100}) - pivot) / 100;
+    Rect rect;
+    rect.pivot = source.GetRect().pivot;
+    object().SetRect(rect);
+    object().SetSize(source.Size());
+    object().SetPosition({pivot.x, pivot.y, 0});
+    object().SetScale({scale.x, scale.y, 1});
+    Mirror(source, object());
+    object().GetOrAdd<Image>()->takesTouch = true;
+}
+
+void TutorialFocus::Forward(void (Button::*touch)(const Pointer&), const Pointer& pointer) {
+    if (button_) (button_.Get()->*touch)(pointer);
+}
+
+void TutorialFocus::Finish() {
+    object().Destroy();
+    done_.Once();
+}

@@ -1,0 +1,34 @@
+// The one button that the tutorial lets the player press: a living picture of it above the mask, which hands its touches
+// on to the button below.
+#pragma once
+
+#include "engine/scene/callback.h"
+#include "engine/ui/widgets/button.h"
+
+class TutorialFocus : public PointerTarget {
+    FIELDS(TutorialFocus, PointerTarget, )
+
+    // The path may begin anywhere in the tree. `done` follows the button's own work. A button may come late, with
+    // a reply; one that stays away, or goes, is done without.
+    static Object* Create(Object& parent, std::string path, Callback<> done);
+
+    void LateUpdate() override;
+
+    int Handles() const override { return button_ ? Presses : 0; }
+    void OnPressed(const Pointer& pointer) override { Forward(&Button::OnPressed, pointer); }
+    void OnEntered(const Pointer& pointer) override { Forward(&Button::OnEntered, pointer); }
+    void OnLeft(const Pointer& pointer) override { Forward(&Button::OnLeft, pointer); }
+    void OnReleased(const Pointer& pointer) override { Forward(&Button::OnReleased, pointer); }
+    void OnClicked(const Pointer& pointer) override { Forward(&Button::OnClicked, pointer); }
+
+  private:
+    void Forward(void (Button::*touch)(const Pointer&), const Pointer& pointer);
+    void LookForButton();
+    void Follow();
+    void Finish();
+
+    std::string path_;
+    Callback<> done_;
+    Ref<Button> button_;
+    float missedSeconds_ = 0;
+};

@@ -1,0 +1,170 @@
+#include "game/tutorial/tutorial_manager.h"
+
+#include "engine/files/package.h"
+#include "game/api/connection_manager.h"
+#include "game/api/endpoints/scenarios.h"
+#include "game/api/master_data_loader.h"
+#include "game/api/shell.h"
+#include "game/app/bridges/analytics_wrapper.h"
+#include "game/app/frame/common_manager.h"
+#include "game/app/scenes/transition_manager.h"
+#include "game/assets/loading/asset_bundle_load_manager.h"
+#include "game/battle/setup/battle_parameter.h"
+#include "game/battle/setup/battle_tutorial.h"
+#include "game/data/common_data.h"
+#include "game/data/encrypted_player_prefs.h"
+#include "game/data/master/master_cache.h"
+#include "game/data/player_prefs_data.h"
+#include "game/story/adv_control.h"
+#include "game/story/adv_tutorial.h"
+#include "game/tutorial/second_login.h"
+#include "game/tutorial/tutorial_focus.h"
+#include "game/ui/dialog/dialog_manager.h"
+#include "game/ui/dialog/simple_dialog.h"
+
+namespace {
+
+// After a failure only the next login leads on, and the mask lets nobody reach it.
+void ToTitle() { Shell::OpenScene("Title"); }
+
+DialogContents* FindDialog(const TypeInfo& type) {
+    for (DialogContents* dialog : Game::Current().FindAll<DialogContents>(false))
+        if (dialog->GetType().Is(type)) return dialog;
+    return nullptr;
+}
+
+}  // namespace
+
+void TutorialManager::Create(ResponseLogin& login) {
+    std::string script;
+    if (const Outcome read =
+            Package::App().Read("Tutorial/Sample/Scenario/TutorialScenario", AssetKind::Text, script);
+        !read)
+        Log::Error("the tutorial: {}", read.error);
+    if (instance) instance->object().Destroy();
+    Object* object =
+        Templates::Create("Tutorial/Prefabs/TutorialManager", &DialogManager::Instance()->object());
+    if (!object) return;
+    object->SetSiblingIndex(0);
+
+    TutorialManager* self = Instance();
+    const Callback<> begin{self, [self, script, step = CommonData::_header.TutorialStep()] {
+        self->_overlay->MaskFull();
+        self->Begin(script, step);
+    }};
+    MasterDataLoader::Instance()->SetupMasterData(
+        login, {self, [self, begin, names = login.resource_list] { self->FetchVersionLists(names, begin); }});
+}
+
+// Cards and their like wait for the download at the end; what the tutorial shows of them comes as it is needed.
+void TutorialManager::FetchVersionLists(std::vector<std::string> names, Callback<> then) {
+    std::erase_if(names, [](const std::string& name) { return name.find("resdl") != name.npos; });
+    if (names.empty()) return ResourceVersionCsvLoader::UseStoredVersions(), then();
+    AssetBundleLoadManager::Instance()->DownloadVersionCsv(
+        std::move(names), {this, [then](const AssetBundleLoadManager::DownloadList&) { then(); }});
+}
+
+void TutorialManager::Awake() {
+    using battle::BattleTutorial;
+    instance = this;
+    BattleTutorial::OnBattleShown = {this, [this] { SetShown(true); }};
+    BattleTutorial::OnDamageDisp = {this, [this] { Tell(WaitType::TurnDamage); }};
+    BattleTutorial::OnBreakEnd = {this, [this](Callback<> goOn) { OnBreakEnd(goOn); }};
+    BattleTutorial::OnResultEnd = {this, [this] { Tell(WaitType::ResultEnd); }};
+    BattleTutorial::QuestEnd = {this, [this](auto answered, auto failed) { QuestEnd(answered, failed); }};
+    AdvTutorial::OnEnd = {this, [this] { OnAdvEnd(); }};
+}
+
+void TutorialManager::Update() {
+    if (Game::Current().SceneName() == "Maintenance") return object().Destroy();
+    Tick();
+    for (Object* part : {_touch.Get(), _prompt.Get()}) part->SetActive(Wait() == WaitType::Click);
+    _skipButton->SetActive(CanSkip() && Game::Current().SceneName() != "Title");
+}
+
+void TutorialManager::OnSkip() {
+    SimpleDialog::CreateTwoButton("確認", "チュートリアルをスキップしますか？", {this, [this] {
+        Skip();
+    }})->Show();
+}
+
+void TutorialManager::SendStep(int step) {
+    APITutorialStep request;
+    request.tutorial_step = step;
+    const auto goOn = [this, step](ResponseBase&) {
+        if (step != END_STEP) return NextWait();
+        SecondLogin::Send();
+        object().Destroy();
+    };
+    ConnectionManager::Request(this, request, {.success = goOn, .failureButton = ToTitle});
+}
+
+void TutorialManager::Finish() {
+    _overlay->Clear();
+    EncryptedPlayerPrefs::DeleteKey(MasterCache::Key);
+    PlayerPrefsData::MasterVersion = 0;
+    PlayerPrefsData::ResourceVersion = -1;
+    AnalyticsWrapper::TrackEvent(AnalyticsToken::TUTORIAL_END);
+}
+
+// The scene may be there already, or a button of the screen may have set out for it.
+Routine TutorialManager::Change(std::string scene, Callback<> arrived) {
+    const auto isCalm = [] { return !TransitionManager::Instance()->IsTransition; };
+    if (_focusButton) _focusButton->Destroy();
+    co_await NextFrame();
+    co_await Until{isCalm};
+    TransitionManager::Instance()->LoadSceneEffect(scene);
+    co_await Until{isCalm};
+    arrived();
+}
+
+void TutorialManager::GoToScene(std::string scene) {
+    Change(std::move(scene), {this, [this] { NextWait(); }});
+}
+
+void TutorialManager::PlayScenario(int mstAdvId) {
+    AdvControl::Prepare(AdvType::Tutorial, {mstAdvId});
+    Change("Adv", {});
+}
+
+void TutorialManager::GoToBattle(int questNumber) {
+    APITutorialQuestStart request;
+    request.quest_no = _questNumber = questNumber;
+    const auto depart = [this](ResponseQuestStart& reply) {
+        reply.MstQuestMapId = reply.MstQuestAreaId = 1;
+        battle::BattleParameter::Instance().SetQuestStart(std::move(reply));
+        if (CommonManager* frame = CommonManager::Existing()) frame->setEnd({this, [] {}});
+        GoToScene("BattleSetup");
+    };
+    ConnectionManager::Request(this, request, {.success = depart, .failureButton = ToTitle});
+}
+
+void TutorialManager::QuestEnd(Callback<ResponseQuestResult&> answered, Callback<> failed) {
+    APITutorialQuestEnd request;
+    request.quest_no = _questNumber;
+    ConnectionManager::Request(this, request, {.success = answered, .failureButton = failed});
+}
+
+void TutorialManager::Show(const TutorialLine& line) {
+    if (line.word == "[FocusButton]") {
+        if (_focusButton) _focusButton->Destroy();
+        _focusButton =
+            TutorialFocus::Create(*_focusParent, line.argument, {this, [this] { Tell(WaitType::Button); }});
+    } else if (line.word == "[DialogClose]") {
+        const TypeInfo* type = FindType(line.argument);
+        if (DialogContents* dialog = type ? FindDialog(*type) : nullptr) dialog->Close();
+    } else
+        _overlay->Run(line);
+}
+
+std::function<bool()> TutorialManager::DialogIsOpen(const std::string& className) {
+    const TypeInfo* type = FindType(className);
+    if (!type) return {};
+    return [type] {
+        const DialogContents* dialog = FindDialog(*type);
+        return dialog && !Tween::IsAnyOn(dialog->Frame->object());
+    };
+}
+
+void TutorialManager::SetPaused(bool isPaused) { Game::Current().timeScale = isPaused ? 0 : 1; }
+bool TutorialManager::IsPaused() const { return Game::Current().timeScale == 0; }

@@ -1,0 +1,49 @@
+// The tutorial, from the login of a player who has not finished it until its last step. It lies over every screen and
+// below every dialog, and gives the script its screens, its battles and its server.
+#pragma once
+
+#include "engine/scene/routine.h"
+#include "game/tutorial/tutorial_overlay.h"
+#include "game/tutorial/tutorial_runner.h"
+
+struct ResponseLogin;
+struct ResponseQuestResult;
+
+class TutorialManager : public Component, private TutorialRunner {
+    FIELDS(TutorialManager, Component,
+        (Ref<TutorialOverlay>, _overlay)
+        (Ref<Object>, _touch)  // takes every touch while one is waited for
+        (Ref<Object>, _prompt)
+        (Ref<Object>, _focusParent)
+        (Ref<Object>, _skipButton))
+    ACTIONS(TutorialManager, OnClick, OnSkip)
+
+    static void Create(ResponseLogin& login);
+    static TutorialManager* Instance() { return instance.Get(); }
+
+    void OnClick() { Tell(WaitType::Click); }
+    void OnSkip();
+
+    void Awake() override;
+    void Update() override;
+
+  private:
+    void FetchVersionLists(std::vector<std::string> names, Callback<> then);
+    void QuestEnd(Callback<ResponseQuestResult&> answered, Callback<> failed);
+    Routine Change(std::string scene, Callback<> arrived);
+
+    void SendStep(int step) override;
+    void GoToScene(std::string scene) override;
+    void GoToBattle(int questNumber) override;
+    void PlayScenario(int mstAdvId) override;
+    void SetShown(bool isShown) override { object().SetActive(isShown); }
+    void Show(const TutorialLine& line) override;
+    std::function<bool()> DialogIsOpen(const std::string& className) override;
+    void SetPaused(bool isPaused) override;
+    bool IsPaused() const override;
+    void Finish() override;
+
+    static inline Ref<TutorialManager> instance;
+    Ref<Object> _focusButton;
+    int _questNumber = 0;
+};

@@ -1,0 +1,43 @@
+// What the tutorial lays over the screens: a mask with an opening, the navigator with her message, an arrow, a touch
+// marker and a picture. Lines of the script show and hide them.
+#pragma once
+
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "game/tutorial/tutorial_script.h"
+
+class TutorialOverlay : public Component {
+    FIELDS(TutorialOverlay, Component,
+        (Ref<Object>, _baseMask)
+        (std::vector<Ref<Object>>, _maskArray)  // left, top, right, bottom
+        (Ref<Object>, _naviFrame)
+        (Ref<Image>, _naviIcon)
+        (Ref<Text>, _naviMessage)
+        (Ref<Object>, _arrowObject)
+        (Ref<Object>, _pushObject)
+        (Ref<Image>, _imageObject))
+
+    void Run(const TutorialLine& line);  // other lines do nothing
+    void MaskFull();
+    void Clear();
+
+  private:
+    void MaskOpen(Vec2 corner, Vec2 size);
+    void MaskClear();
+    void SetNaviMessage(Vec2 at, const std::string& icon, const std::string& text);
+    void SetArrow(Vec2 at, const std::string& direction);
+    void SetImage(Vec2 at, const std::string& path);
+};
+
+// Three chevrons that light one after the other and fade together. It counts frames, so a pause does not stop it.
+class TutorialArrow : public Component {
+    FIELDS(TutorialArrow, Component,
+        (Ref<Image>, _arrow_00)
+        (Ref<Image>, _arrow_01)
+        (Ref<Image>, _arrow_02))
+
+    void Update() override;
+
+  private:
+    float _count = 0;
+};

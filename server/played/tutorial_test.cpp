@@ -1,0 +1,181 @@
+// A new player, from an empty device to the home screen.
+#include <gtest/gtest.h>
+
+#include "game/api/endpoints/scenarios.h"
+#include "game/app/title/title_control.h"
+#include "game/app/tour/tutorial_tour.h"
+#include "game/data/encrypted_player_prefs.h"
+#include "game/data/master/master_tables.h"
+#include "game/tutorial/tutorial_manager.h"
+#include "server/played/local_battle.h"
+
+namespace {
+
+constexpr const char* focus = "TutorialManager/Front/Focus";
+
+class TutorialTest : public testing::Test {
+  protected:
+    void SetUp() override {
+        if (!LocalGame::HasContent()) GTEST_SKIP() << "./test makes the content that this needs";
+        you.emplace();
+        ASSERT_TRUE(server.Start());
+        PlayerPrefsData::DeviceId = std::string();
+        PlayerPrefsData::LoginId = std::string();
+        EncryptedPlayerPrefs::DeleteKey(SceneTutorialManager::KEY_SCENE_TUTORIAL);
+        TitleControl::_isCreateAccount = false;
+        StartAnew();
+        for (const char* path : {"Rule/Check", "Privacy/Check", "Buttons/OK", "EditContents/Field"})
+            you->Tap(path);
+        you->stage.Type("ソラリス");
+        you->Tap("Buttons/OK");
+        you->Tap("Buttons/Regist");
+        FollowUntil([this] { return Scene() == "Adv"; });
+    }
+    void TearDown() override {
+        Kill();
+        Log::enabled = true;
+    }
+
+    // Only what is on the device stays.
+    void Kill() {
+        you.reset();
+        static_cast<MasterTables&>(MstData) = {};
+        CommonData::_assetBundleVersionDict.clear();
+        CommonData::_header = {};
+        battle::BattleParameter::Instance().Release();
+    }
+    void StartAnew() {
+        Kill();
+        you.emplace();
+        ASSERT_TRUE(StartClient("build/package"));
+        you->Tap("Main/Start");
+        Log::enabled = false;  // the title has switched it on
+    }
+
+    void FollowUntil(const std::function<bool()>& isSo) {
+        for (int moves = 0; !isSo(); moves++) {
+            if (moves == 5000) throw StageError("it never came, in the scene " + Scene());
+            FollowTutorial(*you);
+        }
+    }
+    // As if an earlier run had come so far.
+    void StartAt(int step) {
+        FollowUntil([] { return !Http::IsAnyUnderWay(); });
+        server.Account().tutorial_step = step;
+        StartAnew();
+        you->WaitFor("TutorialManager/Navi");
+    }
+    void Skip() {
+        you->Tap("TutorialManager/Skip");
+        EXPECT_NE(you->stage.TextOf("DialogFrame").find("スキップしますか"), std::string::npos);
+        you->Tap("Buttons/OK");
+    }
+    // The download is declined, and the day's bonus has waited for this.
+    void ComeHome() {
+        FollowUntil([this] { return Scene() == "TutorialAfterLoad"; });
+        you->Tap("Buttons/Cancel");
+        you->TapThrough("LoginCanvas/Panel", "TutorialContents");
+        EXPECT_EQ(Step(), 9999);
+        EXPECT_EQ(you->stage.game.timeScale, 1);
+        EXPECT_FALSE(you->stage.game.Find("TutorialManager"));
+    }
+
+    const std::string& Scene() { return you->stage.game.SceneName(); }
+    static int Step() { return CommonData::_header.TutorialStep(); }
+
+    BlankPictures blank;
+    LocalGame server;
+    std::optional<Visitor> you;
+};
+
+TEST_F(TutorialTest, LeadsThroughAWonBattleToTheHomeScreen) {
+    FollowUntil([this] { return you->stage.IsActive(focus); });
+    battle::BattleInfomation& fight = *battle::BattleInfomation::Instance;
+    you->Tap(focus);
+    EXPECT_EQ(fight.m_Lockon.LockonTarget(), fight.FighterOf(-2));
+    FollowUntil([&] { return Scene() != "Battle" || fight.m_AbilityUseCount == 2; });
+    EXPECT_EQ(Scene(), "Battle") << "both focused abilities were pressed";
+    FollowUntil([this] { return Scene() == "Result"; });
+    EXPECT_EQ(battle::BattleParameter::Instance().m_Result, battle::BattleParameter::Result::Win);
+    FollowUntil([] { return Step() == 300; });
+    you->Tap(focus);
+    you->WaitFor("QuestDetail/Panel");
+    ComeHome();
+    you->Tap("TutorialContents/Close");
+    you->Tap("Quest/Button");  // with the session of the second login
+    you->Tap("TutorialContents/Close");
+    you->Tap("Quest1/Marker/Button");
+    you->WaitFor("QuestDetail/Panel");
+    EXPECT_EQ(server.Asked(APITutorialQuestEnd::Path), 1);
+    EXPECT_EQ(server.Asked("/quest/result") + server.Asked("/adv/end"), 0);
+}
+
+TEST_F(TutorialTest, GoesOnWhereItWasKilled) {
+    const std::pair<int, const char*> places[] = {
+        {0, "Adv"}, {100, "Battle"}, {200, "Home"}, {300, "Quest"}, {9000, "Home"}};
+    for (const auto& [step, scene] : places) {
+        FollowUntil([step] { return Step() == step; });
+        StartAnew();
+        you->WaitFor(step == 0 ? "Controls/Window" : "TutorialManager/Navi");
+        EXPECT_EQ(Scene(), scene) << step;
+        EXPECT_EQ(Step(), step);
+    }
+    ComeHome();
+}
+
+TEST_F(TutorialTest, IsSkippedOutOfAPausedBattle) {
+    FollowUntil([this] { return you->stage.IsActive(focus); });
+    EXPECT_THROW(you->stage.Tap("Menu/Options"), StageError);
+    you->Tap("TutorialManager/Skip");
+    you->Tap("Buttons/Cancel");
+    EXPECT_EQ(Step(), 100);
+    Skip();
+    ComeHome();
+    EXPECT_EQ(server.Asked(APITutorialQuestEnd::Path), 0);
+}
+
+TEST_F(TutorialTest, AFailedStepLeadsToATitleThatCanBeTouched) {
+    StartAt(200);
+    server.Intercept([](const HttpRequest& request) -> std::optional<HttpReply> {
+        if (!request.path.ends_with(APITutorialStep::Path)) return {};
+        return HttpReply{.body = fmt::format(R"({{"param": {{"error": {{"code": {}, "message": "no"}}}}}})",
+                                             int(Error::COMMON_PARAMETER_INVALID))};
+    });
+    FollowUntil([this] { return you->stage.IsActive("DialogFrame"); });
+    you->Tap("Buttons/OK");
+    server.Intercept({});
+    you->Tap("Main/Start");
+    FollowUntil([] { return Step() == 300; });
+}
+
+TEST_F(TutorialTest, AHelpComesUntilItWasClosed) {
+    StartAt(200);
+    Skip();
+    ComeHome();
+    EXPECT_EQ(you->stage.TextOf("TutorialContents/Counter"), "1/2");
+    EXPECT_FALSE(you->stage.IsActive("TutorialContents/Arrows/Previous"));
+    you->Tap("TutorialContents/Arrows/Next");
+    you->Pass(1);
+    EXPECT_EQ(you->stage.TextOf("TutorialContents/Counter"), "2/2");
+    EXPECT_FALSE(you->stage.IsActive("TutorialContents/Arrows/Next"));
+
+    StartAnew();
+    you->Tap("TutorialContents/Close");
+    EXPECT_FALSE(SceneTutorialManager::Open("Home", 1));
+    SceneTutorialManager::Instance()->AddTable("Short,1,no page\n\nDeck,2,one,a\nDeck,2,later,a,b\n");
+    EXPECT_FALSE(SceneTutorialManager::Open("Short", 1));
+    for (const int id : {2, 1}) {
+        EXPECT_TRUE(SceneTutorialManager::Open("Deck", id));
+        you->Pass(1);
+        EXPECT_EQ(you->stage.TextOf("TutorialContents/Counter"), "1/1");
+        you->Tap("TutorialContents/Close");
+    }
+    EXPECT_EQ(EncryptedPlayerPrefs::LoadString(SceneTutorialManager::KEY_SCENE_TUTORIAL), "Deck:2:1,Home:1");
+
+    StartAnew();
+    you->Tap("Character/Button");
+    you->WaitFor("TutorialContents");
+    EXPECT_EQ(Scene(), "Driver");
+}
+
+}  // namespace
