@@ -59,7 +59,9 @@ TEST_F(DemoStoriesTest, EveryScenarioIsReadToItsEndByEveryBranchAndNothingIsMiss
 
     for (MstAdv adv : game->design().mst_adv) {
         SCOPED_TRACE(adv.script_name);
+        // The tutorial's own would hand over to a tutorial that is not running.
         if (AdvType(adv.type) == AdvType::Tutorial) adv.type = int(AdvType::Quest);
+        MstData.mst_adv.Put(adv);
         if (Read(adv, 0)) Read(adv, 1);
     }
     Mend();

@@ -88,7 +88,7 @@ TEST_F(StoryArchiveTest, ComesBackFromAScenarioToItsTabAndPlace) {
     const float position = Position();
     ASSERT_GT(position, 0);
     stage().Tap("Rows/Story404");
-    stage().Tap("Rows/Story404");
+    EXPECT_THROW(stage().Tap("Rows/Story405"), StageError) << "a leaving screen takes no taps";
     Reach("Adv");
     Choose({"Menu/Skip", "Buttons/OK"});
     Reach("Story");

@@ -5,6 +5,7 @@
 #include "game/app/audio/simple_audio_manager.h"
 #include "game/app/frame/common_manager.h"
 #include "game/app/frame/common_message.h"
+#include "game/app/frame/leave_screen.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/assets/loading/asset_bundle_loader.h"
 #include "game/data/master/master_tables.h"
@@ -137,8 +138,10 @@ void StoryControl::UpdateFilterView(int filterId) {
 
 void StoryControl::Play(AdvType tab, int mstAdvId) {
     _backupContentPosition = _storyContentParent->AnchoredPosition().y;
+    BeginLeaving();
     EffectControl::setAction(false, buttonSeconds, {this, [tab, mstAdvId] {
-        AdvControl::Play(tab, {mstAdvId});
+        AdvControl::Prepare(tab, {mstAdvId});
+        FinishLeaving("Adv");
         if (!TransitionManager::Instance()->IsTransition) EffectControl::setAction(true, 0, {});
     }});
 }
