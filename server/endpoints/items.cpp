@@ -10,7 +10,6 @@
 
 namespace {
 
-constexpr int roomPerStone = 5;
 // Offers and exchanges share one list of what was bought.
 constexpr int exchangeMark = 1'000'000;
 
@@ -72,9 +71,15 @@ std::vector<ExchangeList> Exchanges(const Call& call) {
     return groups;
 }
 
+std::vector<TrnItemData> Held(const Player& player) {
+    std::vector<TrnItemData> items = player.items;
+    std::erase_if(items, [](const TrnItemData& item) { return item.have_count == 0; });
+    return items;
+}
+
 // The stock that screens compare prices with; coins and bond points count as items there.
 std::vector<TrnItemData> Stock(const Player& player) {
-    std::vector<TrnItemData> items = player.items;
+    std::vector<TrnItemData> items = Held(player);
     for (const int balance : {TOV_COIN, BOND_POINT}) {
         items.emplace_back();
         items.back().mst_item_id = items.back().user_item_id = balance;
@@ -104,9 +109,12 @@ Error::CodeType RaiseLimit(Call& call, const APILimitup& request, ResponseLimitu
     const bool tov = request.card_type == static_cast<int>(LimitupCardType::TovCard);
     if (!tov && request.card_type != static_cast<int>(LimitupCardType::SceneCard))
         return Error::COMMON_PARAMETER_INVALID;
+    int& limit = tov ? call.player.tov_card_limit : call.player.scene_card_limit;
+    if (limit + APILimitup::ADD_COUNT > APILimitup::MAX_CARD_COUNT)
+        return Error::SHOP_UPDATE_ERROR_ITEM_COUNT;
     call.changed = true;
     if (!call.player.AddItem(call.design, FREE_STONE, -1)) return Error::SHOP_ITEM_NOT_ENOUGH;
-    (tov ? call.player.tov_card_limit : call.player.scene_card_limit) += roomPerStone;
+    limit += APILimitup::ADD_COUNT;
     reply.tov_card_limit = call.player.tov_card_limit;
     reply.scene_card_limit = call.player.scene_card_limit;
     reply.user_item_list = Stock(call.player);
@@ -146,7 +154,7 @@ Error::CodeType Use(Call& call, const APIItemUse& request, ResponseItemUse& repl
     call.player.SetAp(
         call.design, call.now,
         static_cast<int>(std::min<int64_t>(9999, call.player.Ap(call.design, call.now) + gain)));
-    reply.user_item_list = call.player.items;
+    reply.user_item_list = Held(call.player);
     return Error::NO_ERROR;
 }
 
@@ -169,12 +177,27 @@ std::vector<TrnGachaData> GachaRows(const Design& design, int gachaId = 0) {
     return rows;
 }
 
+RewardInfo Cards(const MstGachaWeight& prize, int count) {
+    RewardInfo cards;
+    cards.present_type = prize.prize_type;
+    cards.present_id = prize.prize_id;
+    cards.value = count;
+    return cards;
+}
+
+bool IsUnit(const MstGachaWeight& prize) { return prize.prize_type == static_cast<int>(RewardType::TovCard); }
+
 Error::CodeType Draw(Call& call, const APIGacha& request, ResponseGacha& reply) {
     const auto option = std::ranges::find_if(call.design.gacha_option, [&](const GachaOption& row) {
         return row.mst_gacha_id == request.mst_gacha_id && row.count == request.count;
     });
     const MstGachaSetting* setting = call.design.mst_gacha_setting.Find(request.mst_gacha_id, 1);
     if (option == call.design.gacha_option.end() || !setting) return Error::COMMON_MST_NOT_FOUND;
+    // Room for whatever may come: to refuse after the roll would be a free second roll, with other chances.
+    for (const MstGachaWeight& prize : call.design.mst_gacha_weight)
+        if (prize.mst_gacha_weight_id == setting->mst_gacha_weight_id_base &&
+            !call.player.HasRoomFor(Cards(prize, option->count)))
+            return IsUnit(prize) ? Error::GACHA_TOV_CARD_LIMIT : Error::GACHA_SCENE_CARD_LIMIT;
     call.changed = true;
     if (!call.player.AddItem(call.design, option->mst_item_id, -option->item_num))
         return Error::GACHA_ITEM_NOT_ENOUGH;
@@ -182,18 +205,11 @@ Error::CodeType Draw(Call& call, const APIGacha& request, ResponseGacha& reply) 
     for (int i = 0; i < option->count; i++) {
         const MstGachaWeight* prize = DrawPrize(call.design, setting->mst_gacha_weight_id_base);
         if (!prize) return Error::COMMON_MST_NOT_FOUND;
-        RewardInfo card;
-        card.present_type = prize->prize_type;
-        card.present_id = prize->prize_id;
-        card.value = 1;
-        const bool tov = prize->prize_type == static_cast<int>(RewardType::TovCard);
-        if (!call.player.HasRoomFor(card))
-            return tov ? Error::GACHA_TOV_CARD_LIMIT : Error::GACHA_SCENE_CARD_LIMIT;
         TrnResultData& result = reply.gacha_result_list.emplace_back();
-        result.card_type = !tov;
+        result.card_type = !IsUnit(*prize);
         result.mst_card_id = prize->prize_id;
         result.open_album = std::ranges::count(call.player.album, prize->prize_id) == 0;
-        call.player.Give(call.design, card);
+        call.player.Give(call.design, Cards(*prize, 1));
     }
     call.player.Did(Deed::Draw, call.now, option->count);
     reply.user_item_list = Stock(call.player);
@@ -249,7 +265,7 @@ const MstGachaWeight* DrawPrize(const Design& design, int weightId) {
 
 void AddItemEndpoints(GameServer& server) {
     server.On<APIItemList>([](Call& call, const APIItemList&, ResponseItemList& reply) {
-        reply.user_item_list = call.player.items;
+        reply.user_item_list = Held(call.player);
         return Error::NO_ERROR;
     });
     server.On<APIItemUse>(Use);

@@ -92,6 +92,7 @@ struct APIBuyItem : Record {
 struct APILimitup : Record {
     using Reply = ResponseLimitup;
     static constexpr std::string_view Path = "shop/limitup";
+    static constexpr int ADD_COUNT = 5, MAX_CARD_COUNT = 600;  // places for one stone, and of each kind
 
     FIELDS(APILimitup, Record,
         (int, card_type))  // LimitupCardType

@@ -97,8 +97,8 @@ void ShopControl::ShowCapacities(int tovCardLimit, int sceneCardLimit) {
 }
 
 void ShopControl::AskForRoom(LimitupCardType type, std::string_view kind) {
-    const std::string question =
-        fmt::format("時空石1個を使用し\n{}所持枠を5増やします。\nよろしいですか？", kind);
+    const std::string question = fmt::format("時空石1個を使用し\n{}所持枠を{}増やします。\nよろしいですか？",
+                                             kind, APILimitup::ADD_COUNT);
     const Callback<> accept{this, [this, type] { CallLimitupApi(type); }};
     SimpleDialog::CreateTwoButton(titles[Capacity], question, accept)->Show();
 }

@@ -2,12 +2,15 @@
 
 #include <fmt/format.h>
 
+#include "game/api/endpoints/shop.h"
+
 void ShopCapacityRow::Set(int held, int capacity) {
-    isMax = capacity == MAX_CARD_COUNT;
+    isMax = capacity == APILimitup::MAX_CARD_COUNT;
     _held->text = std::to_string(held);
     _capacity->text = std::to_string(capacity);
-    _next->text = isMax ? _capacity->text : fmt::format("<color=#0cff00>{}</color>", capacity + ADD_COUNT);
-    _highest->text = fmt::format("(最大 {})", MAX_CARD_COUNT);
+    _next->text =
+        isMax ? _capacity->text : fmt::format("<color=#0cff00>{}</color>", capacity + APILimitup::ADD_COUNT);
+    _highest->text = fmt::format("(最大 {})", APILimitup::MAX_CARD_COUNT);
     if (isMax) _addButton->interactable = false;
 }
 

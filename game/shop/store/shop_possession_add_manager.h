@@ -14,8 +14,6 @@ class ShopCapacityRow : public Component {
         (Ref<Text>, _highest)
         (Ref<Button>, _addButton))
 
-    static constexpr int ADD_COUNT = 5, MAX_CARD_COUNT = 600;
-
     bool isMax = false;
 
     void Set(int held, int capacity);
