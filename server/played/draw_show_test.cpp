@@ -24,6 +24,10 @@ class DrawShowTest : public PlayedTest {
     }
 
     void Begin(const std::vector<int>& cards, bool withStones = true) {
+        HandOver(cards, withStones);
+        Watch([this] { return show->_currentState == State::OPENING; });
+    }
+    void HandOver(const std::vector<int>& cards, bool withStones = true) {
         std::vector<TrnResultData> results;
         for (const int card : cards) {
             TrnResultData& result = results.emplace_back();
@@ -38,7 +42,6 @@ class DrawShowTest : public PlayedTest {
             show->PlayAnimation({noOwner, [this] { ends++; }}, {});
         };
         show->SetAnimationData(results, withStones, {noOwner, play});
-        Watch([this] { return show->_currentState == State::OPENING; });
     }
     void OpenCurtain() {
         Tap("OpenButton");
@@ -188,6 +191,35 @@ TEST_F(DrawShowTest, APictureThatFailedIsAskedForAgain) {
     Tap("SkipButton");
     Watch(1);
     EXPECT_TRUE(stage().IsVisible("Hero/Body/Figure"));
+}
+
+TEST_F(DrawShowTest, PicturesThatStallDoNotHoldItUpForLong) {
+    Delay("card/home/", 600'000);
+    HandOver({luka4});
+    for (double waited = 0; waited < 12; waited += 0.25) stage().Step(0.25);
+    ASSERT_EQ(show->_currentState, State::OPENING);
+    Mend();
+    Tap("OpenButton");
+    Tap("SkipButton");
+    EXPECT_EQ(ends, 1);
+    Begin({minato3});
+    EXPECT_TRUE(stage().Get<BigCard>("Capsule0/Card/BigCard").HasPictures())
+        << "the next batch is not behind it";
+}
+
+TEST_F(DrawShowTest, ARareCapsuleHasTheStageToItselfAndNextWaitsForItsBurst) {
+    Begin({yoru5, luka4});
+    OpenCurtain();
+    Tap("Capsule0");
+    show->OnClickCapsule(1);
+    EXPECT_EQ(Controls(), Names{"SkipButton"});
+    Watch([&] { return stage().IsActive("View/Prompt"); });
+    Watch(1);
+    EXPECT_FALSE(stage().IsActive("Capsule1/Card"));
+    Tap("Capsule1");
+    EXPECT_EQ(Controls(), Names{"SkipButton"});
+    Watch([&] { return stage().IsActive("Capsule1/Card"); });
+    EXPECT_EQ(Controls(), (Names{"SkipButton", "NextButton"}));
 }
 
 // Whatever is tapped, and whatever the server sent or withheld, each show ends, once, with one cut-in a new card at most.

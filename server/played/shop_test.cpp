@@ -3,6 +3,8 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/ui/canvas.h"
+#include "game/app/frame/common_manager.h"
 #include "game/app/tour/show_tour.h"
 #include "game/shop/gacha/gacha_card_scroll.h"
 #include "server/played/played_fixture.h"
@@ -24,6 +26,17 @@ class ShopTest : public PlayedTest {
         game->Tap(button);
         SkipDrawShow(*game);
         Settle();
+    }
+    Vec2 PlaceOf(std::string_view path) {
+        const Object& object = stage().Find(path);
+        return Canvas::ToScreen(object, object.Bounds().Center());
+    }
+    // On whatever lies there; it takes two frames.
+    void Touch(Vec2 place) {
+        for (const auto kind : {InputEvent::Kind::Down, InputEvent::Kind::Up}) {
+            stage().input.Add({kind, 0, place});
+            game->Step();
+        }
     }
 };
 
@@ -58,6 +71,46 @@ TEST_F(ShopTest, TenCardsAreDrawnLookedAtAndDrawnAgainUntilTheStonesRunOut) {
     EXPECT_EQ(game->Asked("/gacha"), 2);
     game->Tap("Buttons/OK");
     Reach("Shop");
+}
+
+TEST_F(ShopTest, TapsThatHurryTheShowDoNotDrawAgain) {
+    Account().free_currency = 500;
+    Account().album.clear();  // so that there are cut-ins
+    Enter("Gacha");
+    for (const char* button : {"Draws/Multi", "View/OpenButton", "View/SkipButton"}) game->Tap(button);
+    ASSERT_TRUE(stage().IsActive("CutIn/Screen"));
+    for (int tapsTooMany = 0; tapsTooMany < 5; tapsTooMany += !stage().IsActive("Show/View")) {
+        Touch(PlaceOf("Result/Retry"));
+        game->Pass(0.2);
+    }
+    Settle();
+    EXPECT_EQ(Account().free_currency, 450);
+    Draw("Result/Retry");
+    EXPECT_EQ(Account().free_currency, 400);
+}
+
+TEST_F(ShopTest, NobodyPaysForADrawThatLeavingWouldHide) {
+    const auto enter = [this] {
+        Enter("Item");
+        Enter("Gacha");
+        return std::pair(PlaceOf("CommonManager/BackButton"), PlaceOf("Draws/Single"));
+    };
+    const auto [back, draw] = enter();
+    Touch(back);
+    for (int taps = 0; taps < 5; taps++) Touch(draw);
+    Reach("Item");
+    EXPECT_EQ(game->Asked("/gacha"), 0);
+
+    for (const Vec2 exit : {back, PlaceOf("Navigation/Toggle"), PlaceOf("Header/HomeButton")}) {
+        enter();
+        Touch(draw);
+        for (int taps = 0; taps < 2000 && !stage().IsActive("Show/View"); taps++) Touch(exit);
+        for (int taps = 0; taps < 5; taps++) Touch(exit);
+        Settle();
+        ASSERT_TRUE(stage().IsActive("View/OpenButton"));
+        EXPECT_FALSE(CommonManager::Instance()->_navigation->_isOpen);
+        SkipDrawShow(*game);
+    }
 }
 
 TEST_F(ShopTest, AFullBoxRefusesTheDrawAndMissingPicturesLockNothing) {
@@ -157,6 +210,11 @@ TEST_F(ShopTest, ADrawWhoseReplyIsLostIsPaidOnceAndTheNextTryShowsIt) {
     Draw("Draws/Single");
     EXPECT_EQ(Text("Stock/Held"), "45");
     EXPECT_EQ(Cards(), cards + 1);
+    EXPECT_TRUE(stage().IsVisible("Cards/0/Card"));
+
+    Draw("Result/Retry");
+    EXPECT_EQ(Text("Stock/Held"), "40");
+    EXPECT_EQ(Cards(), cards + 2);
 }
 
 TEST_F(ShopTest, TheLastStonesAndTheLastPlacesSwitchButtonsOff) {

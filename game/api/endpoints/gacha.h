@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/api/response_base.h"
+#include "game/data/master/cards.h"
 #include "game/data/user/items.h"
 
 // One way to draw from one gacha; rows with the same id belong together.
@@ -31,6 +32,8 @@ struct TrnResultData : Record {
         (int, card_type)  // 0: a unit card, else a scene card
         (int, mst_card_id)
         (int, open_album))  // 1: the first of its kind
+
+    CardType Kind() const { return card_type == 0 ? CardType::TOV : CardType::SCENE; }
 };
 
 // The cards of one rarity with their chances.

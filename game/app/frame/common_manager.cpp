@@ -2,6 +2,7 @@
 
 #include "engine/base/text.h"
 #include "engine/scene/tween.h"
+#include "engine/ui/canvas_group.h"
 #include "game/api/connection_manager.h"
 #include "game/api/endpoints/account.h"
 #include "game/app/audio/simple_audio_manager.h"
@@ -117,9 +118,11 @@ void CommonManager::setEnd(Callback<> action) {
 }
 
 Routine CommonManager::Unfold(Vec3 scale) {
+    const std::array parts{_header.Get(), _footer.Get(), &_backButton->object(), &_navigation->object()};
+    for (Object* part : parts) part->GetOrAdd<CanvasGroup>()->takesTouch = scale.y != 0;
     co_await NextFrame();
     if (_header->IsActive()) LayOutHeader();
-    for (Object* part : {_header.Get(), _footer.Get(), &_backButton->object(), &_navigation->object()})
+    for (Object* part : parts)
         if (part->IsActive()) Tween::Scale(*part, scale, 0.25f).With(Ease::InOutQuart);
     if (scale.y == 0) _endEffectAction.Once();
 }

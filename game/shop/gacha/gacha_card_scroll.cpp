@@ -10,7 +10,7 @@
 #include "game/ui/object_util.h"
 
 void GachaCardManager::SetCard(const TrnResultData& result, Callback<> select) {
-    card = Card::Of(result.card_type == 0 ? CardType::TOV : CardType::SCENE, result.mst_card_id);
+    card = Card::Of(result.Kind(), result.mst_card_id);
     select_ = std::move(select);
     _picture->Show(card);
 }
@@ -41,6 +41,8 @@ void GachaCardScroll::reTryGacha(const std::vector<TrnResultData>& results,
     }
     if (!cells_.empty()) Select(0);
 
+    _glass->SetEnabled(cells_.size() > 1);
+    _halo->SetActive(cells_.size() == 1);
     const bool scrolls = LastPage() > 0;
     _scrollRect->SetEnabled(scrolls);
     _scrollSnapSelector->SetEnabled(scrolls);

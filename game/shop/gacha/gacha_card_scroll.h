@@ -29,6 +29,8 @@ class GachaCardScroll : public Component {
         (Ref<ScrollView>, _scrollRect)
         (Ref<ScrollSnapSelector>, _scrollSnapSelector)
         (Ref<Object>, _arrows)
+        (Ref<Image>, _glass)  // behind several cards
+        (Ref<Object>, _halo)  // behind a single one
         (Prefab, _cardPref))
     ACTIONS(GachaCardScroll, OnClickNaviButton)
 

@@ -4,6 +4,8 @@
 
 #include "engine/base/log.h"
 #include "engine/scene/tween.h"
+#include "engine/ui/canvas_group.h"
+#include "engine/ui/input.h"
 #include "game/api/connection_manager.h"
 #include "game/app/frame/common_manager.h"
 #include "game/app/frame/common_message.h"
@@ -54,9 +56,9 @@ void GachaControl::UpdateView(int gachaIndex, SpritePtr gachaBannerSprite) {
 void GachaControl::SetGachaButton() {
     for (const auto& [button, count] :
          {std::pair(_singleGachaButton, singleCount), {_multiGachaButton, multiCount}}) {
-        button->object().SetActive(GachaOffers::RowOf(Current(), count));
-        for (const TrnGachaData& row : Current())
-            if (row.count == count) button->Set(row);
+        const TrnGachaData* row = GachaOffers::RowOf(Current(), count);
+        button->object().SetActive(row);
+        if (row) button->Set(*row);
     }
 }
 
@@ -144,6 +146,22 @@ void GachaControl::ShowResult() {
     _retryGachaButton->object().SetActive(retryRow_.has_value());
     _gachaCardScroll->ShowNewMarks(_animationControl->_resultData);
     _gachaCardScroll->Deal();
+    OfferRetryOnceCalm();
+}
+
+// Taps hurry the show, which then ends by itself; the button that appears under that finger pays without asking.
+Routine GachaControl::OfferRetryOnceCalm() {
+    constexpr double calmSeconds = 0.7;  // also the time in which ten cards are dealt
+    CanvasGroup& retry = *_retryGachaButton->Get<CanvasGroup>();
+    retry.takesTouch = false;
+    retry.alpha = 0.4f;
+    for (double calm = 0; calm < calmSeconds;) {
+        co_await NextFrame();
+        const bool isTouched = Input::Current().IsDown() || Input::Current().WentUp();
+        calm = isTouched ? 0 : calm + Game::Current().DeltaTime();
+    }
+    retry.takesTouch = true;
+    retry.alpha = 1;
 }
 
 void GachaControl::gachaDetailButtonClick() {

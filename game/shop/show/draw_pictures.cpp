@@ -31,13 +31,26 @@ void DrawPictures::DownloadResources(const std::vector<Card>& cards, Callback<> 
     if (!_connecting) _connecting = Templates::Create("Common/Prefabs/Connect/ConnectingCanvas");
 
     Loader& loader = *Loader::Instance();
-    loader.AllDownloadComplete = [] { Loader::Instance()->StartAssetBundleLoad(); };
-    loader.AllLoadComplete = {this, [this, done] {
-        if (_connecting) _connecting->Destroy();
-        done();
+    done_ = std::move(done);
+    loader.AllDownloadComplete = {this, [this] {
+        StopRoutines();
+        Loader::Instance()->StartAssetBundleLoad();
     }};
+    loader.AllLoadComplete = {this, [this] { Finish(); }};
     for (const auto& [bundle, name] : names) Fetch(bundle, name);
     loader.StartDownload();
+    GiveUpLater();
+}
+
+Routine DrawPictures::GiveUpLater() {
+    co_await RealSeconds(patienceSeconds);
+    Loader::Instance()->Release();
+    Finish();
+}
+
+void DrawPictures::Finish() {
+    if (_connecting) _connecting->Destroy();
+    done_.Once();
 }
 
 void DrawPictures::Fetch(const std::string& bundle, const std::string& name) {

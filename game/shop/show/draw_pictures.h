@@ -6,11 +6,14 @@
 
 #include "engine/scene/callback.h"
 #include "engine/scene/object.h"
+#include "engine/scene/routine.h"
 #include "game/assets/loading/asset_bundle_multi_loader.h"
 #include "game/data/card/card.h"
 
 class DrawPictures : public Component {
     FIELDS(DrawPictures, Component, )
+
+    static constexpr double patienceSeconds = 10;  // the draw is paid, and the show can do without pictures
 
     void DownloadResources(const std::vector<Card>& cards, Callback<> done);  // done in any case
     void ReleasedSprite() { pictures_.clear(); }
@@ -19,7 +22,10 @@ class DrawPictures : public Component {
 
   private:
     void Fetch(const std::string& bundle, const std::string& name);
+    Routine GiveUpLater();
+    void Finish();
 
+    Callback<> done_;
     std::vector<SpritePtr> pictures_;
     Ref<Object> _connecting;
 };

@@ -20,13 +20,12 @@ void GachaAnimeControl::SetAnimationData(std::vector<TrnResultData> resultDataAr
     cards_.clear();
     std::vector<int> rarities;
     for (const TrnResultData& result : _resultData) {
-        cards_.push_back(
-            Card::Of(result.card_type == 0 ? CardType::TOV : CardType::SCENE, result.mst_card_id));
+        cards_.push_back(Card::Of(result.Kind(), result.mst_card_id));
         rarities.push_back(GachaCapsule::RarityOf(cards_.back()));
     }
     hints = DrawHints::LotteryChanceUp(rarities, Random::Shared());
-    object().GetOrAdd<DrawPictures>()->DownloadResources(cards_, std::move(animationStart));
     cards_.resize(std::min(cards_.size(), GachaTheatre::mostCapsules));
+    object().GetOrAdd<DrawPictures>()->DownloadResources(cards_, std::move(animationStart));
 }
 
 void GachaAnimeControl::PlayAnimation(Callback<> oncomplete, Callback<> onUpdate) {
@@ -89,24 +88,27 @@ void GachaAnimeControl::OnClickCapsule(size_t index) {
 
 Routine GachaAnimeControl::OpenCapsule(size_t index) {
     if (_openedCapsuleIndexList.contains(index)) co_return;
+    GachaCapsule& capsule = *theatre_->capsules[index];
     const bool isNew = TakeIfNew(index);
-    if (_openedCapsuleIndexList.size() == cards_.size()) {
+    const bool isLast = _openedCapsuleIndexList.size() == cards_.size();
+    const bool takesStage = isNew || capsule.IsRare();  // which has room for one at a time
+    const bool offersAgain = takesStage && !isLast && _allOpenButton->ActiveSelf();
+    if (takesStage || isLast) {
         _capsuleTouchField->SetActive(false);
         _allOpenButton->SetActive(false);
-        _nextButton->SetActive(true);
     }
-    const bool wasOffering = _allOpenButton->ActiveSelf();
-    if (isNew) OfferCapsules(false);
+    if (isNew) _skipButton->SetActive(false);
 
-    GachaCapsule& capsule = *theatre_->capsules[index];
     if (capsule.IsRare() && _loopAudio) _loopAudio->Pause();
+    if (capsule.IsRare()) co_await capsule.Hold();
+    if (isLast) _nextButton->SetActive(true);
     co_await capsule.Open(isNew);
     if (capsule.IsRare() && _loopAudio) _loopAudio->Resume();
-    if (!isNew) co_return;
-
-    co_await _cutIn->PlayNewCharacterAnimation(cards_[index], true);
-    capsule._newGetIcon->SetActive(true);
-    if (wasOffering) OfferCapsules(true);
+    if (isNew) {
+        co_await _cutIn->PlayNewCharacterAnimation(cards_[index], true);
+        capsule._newGetIcon->SetActive(true);
+    }
+    if (offersAgain) OfferCapsules(true);
 }
 
 // Counts the capsule as opened. The server marks one copy of a new card; the first that the player opens takes the mark.

@@ -30,22 +30,24 @@ void GachaCapsule::FlyTo(Vec2 place, float scale, float arc) {
     Tween::Scale(object(), {scale, scale, 1}, flightSeconds).With(Ease::OutBack);
 }
 
-Routine GachaCapsule::Open(bool hasCutIn) {
+Routine GachaCapsule::Hold() {
     Animator& animator = *Get<Animator>();
+    object().SetSiblingIndex(-1);  // its veil falls on the others
+    home_ = object().AnchoredPosition();
+    homeScale_ = object().Scale().x;
+    FlyTo(middle, middleScale, 0);
+    SimpleAudioManager::Instance()->PlayJingle(look_.holdSound);
+    animator.Play("hold");
+    animator.Current()->speed = animator.Current()->Length() / look_.hold;
+    co_await Seconds(look_.hold);
+}
+
+Routine GachaCapsule::Open(bool hasCutIn) {
     SimpleAudioManager& audio = *SimpleAudioManager::Instance();
-    object().SetSiblingIndex(-1);  // its light and its veil fall on the others
-    const Vec2 home = object().AnchoredPosition();
-    const float homeScale = object().Scale().x;
-    if (IsRare()) {
-        FlyTo(middle, middleScale, 0);
-        audio.PlayJingle(look_.holdSound);
-        animator.Play("hold");
-        animator.Current()->speed = animator.Current()->Length() / look_.hold;
-        co_await Seconds(look_.hold);
-    }
-    animator.Play("open");
+    object().SetSiblingIndex(-1);  // its light falls on the others
+    Get<Animator>()->Play("open");
     audio.PlayJingle("velk_jingle004_4");
     if (IsRare()) audio.PlayJingle("gacha_burst");
     co_await Seconds(IsRare() && !hasCutIn ? rareRestSeconds : gatherSeconds);
-    if (IsRare()) FlyTo(home, homeScale, 0);
+    if (IsRare()) FlyTo(home_, homeScale_, 0);
 }

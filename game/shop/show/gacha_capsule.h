@@ -32,7 +32,8 @@ class GachaCapsule : public Component {
     void Fill(const Card& card);
     void FlyTo(Vec2 place, float scale, float arc);  // `arc`: how far it rises above the straight way
     bool IsRare() const { return look_.hold > 0; }
-    // A rare one first comes to the middle, and its card rests there, unless a cut-in is to follow the burst.
+    Routine Hold();  // a rare one comes to the middle and trembles, before it is opened
+    // A rare card rests in the middle, unless a cut-in is to follow the burst, and goes back to its place.
     Routine Open(bool hasCutIn);
     void OnClick() { onTap(); }
 
@@ -40,4 +41,6 @@ class GachaCapsule : public Component {
 
   private:
     CapsuleLook look_;
+    Vec2 home_;
+    float homeScale_ = 1;
 };
