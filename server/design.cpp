@@ -31,6 +31,13 @@ int Design::ValueOf(int mstItemId) const {
     return found == item_value.end() ? 0 : found->value;
 }
 
+int Design::FirstStageOf(int mstCardId) const {
+    // The stages of one card have neighbouring ids.
+    if (const MstTovCard* unit = mst_tov_card.Find(mstCardId)) return mstCardId - unit->evolution_level + 1;
+    const MstSceneCard* scene = mst_scene_card.Find(mstCardId);
+    return scene ? mstCardId - scene->evolution_level + 1 : mstCardId;
+}
+
 const OtherPlayer* Design::Other(int userId) const {
     const auto found = std::ranges::find(other_player, userId, &OtherPlayer::user_id);
     return found == other_player.end() ? nullptr : &*found;

@@ -107,6 +107,7 @@ struct Design : MasterTables {
 
     int Setting(const char* key) const;
     int ValueOf(int mstItemId) const;
+    int FirstStageOf(int mstCardId) const;  // of either kind: its page in the album
     const OtherPlayer* Other(int userId) const;
 
     int version = 1;             // rises when the tables change

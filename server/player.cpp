@@ -159,7 +159,8 @@ void Player::Give(const Design& design, const RewardInfo& reward) {
     if (type == RewardType::Item) AddItem(design, reward.present_id, reward.value);
     if (type != RewardType::TovCard && type != RewardType::SceneCard) return;
 
-    if (std::ranges::find(album, reward.present_id) == album.end()) album.push_back(reward.present_id);
+    for (const int id : {design.FirstStageOf(reward.present_id), reward.present_id})
+        if (std::ranges::find(album, id) == album.end()) album.push_back(id);
     for (int i = 0; i < reward.value; i++) {
         if (type == RewardType::TovCard) {
             TrnTovCardData& card = tov_cards.emplace_back();

@@ -111,7 +111,7 @@ Error::CodeType Evolve(Call& call, int id, typename Kind::Card& changed) {
         return Error::ITEM_TOV_COIN_NOT_ENOUGH;
     const int progress = card->exp - LevelStart<Kind>(call.design, *card);
     card->*Kind::masterId = Kind::Evolved(*setting);
-    card->new_flg = 0;  // only the album takes the mark off, and it shows first stages alone
+    card->new_flg = 0;
     std::vector<int>& album = call.player.album;
     if (std::ranges::find(album, card->*Kind::masterId) == album.end())
         album.push_back(card->*Kind::masterId);
@@ -167,8 +167,8 @@ std::vector<typename Kind::Card> Album(Call& call) {
         if (!Kind::Masters(call.design).Find(id)) continue;
         auto& record = records.emplace_back();
         record.*Kind::masterId = id;
-        record.new_flg = std::ranges::any_of(Kind::Cards(call.player), [id](const auto& card) {
-            return card.*Kind::masterId == id && card.new_flg == 1;
+        record.new_flg = std::ranges::any_of(Kind::Cards(call.player), [&](const auto& card) {
+            return card.new_flg == 1 && call.design.FirstStageOf(card.*Kind::masterId) == id;
         });
     }
     return records;
@@ -217,9 +217,9 @@ void AddCardEndpoints(GameServer& server) {
     server.On<APINewDelete>([](Call& call, const APINewDelete& request, ResponseBase&) {
         call.changed = true;
         for (TrnTovCardData& card : call.player.tov_cards)
-            if (card.mst_tov_card_id == request.mst_card_id) card.new_flg = 0;
+            if (call.design.FirstStageOf(card.mst_tov_card_id) == request.mst_card_id) card.new_flg = 0;
         for (TrnSceneCardData& card : call.player.scene_cards)
-            if (card.mst_scene_card_id == request.mst_card_id) card.new_flg = 0;
+            if (call.design.FirstStageOf(card.mst_scene_card_id) == request.mst_card_id) card.new_flg = 0;
         return Error::NO_ERROR;
     });
     server.On<APICardProtect>([](Call& call, const APICardProtect& request, ResponseCardProtect& reply) {
