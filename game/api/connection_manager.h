@@ -64,6 +64,12 @@ class ConnectionManager : public SingletonMono<ConnectionManager> {
         Instance()->Run(std::move(exchange));
     }
 
+    // Whether this POST, sent now, would be the last request again, which got no answer.
+    template <class Api>
+    static bool WouldRepeat(const Api& request) {
+        return Instance()->unanswered_.request == UrlOf(Api::Path) + BodyOf(Api::Type(), &request);
+    }
+
     // The request as JSON, with who asks in front.
     static std::string BodyOf(const TypeInfo& type, const void* request);
 

@@ -43,8 +43,8 @@ class CardDetailTest : public PlayedTest {
 };
 
 TEST_F(CardDetailTest, ShowsAUnitCardAndEnlargesItUntilTheSecondTap) {
-    Card card = Give(103, 20);
-    card.limitBreaks = 2;
+    const Card card = Give(103, 20);
+    Account().tov_cards.back().limit_break_count = 2;
     Open(card);
     EXPECT_EQ(Numbers(), fmt::format("20/58 3/3 2/5 0/20 {}/2679", card.stats[0])) << "as the server counts";
     EXPECT_THAT(Description(), HasSubstr("220%"));
@@ -71,9 +71,10 @@ TEST_F(CardDetailTest, ShowsAUnitCardAndEnlargesItUntilTheSecondTap) {
 
 TEST_F(CardDetailTest, ASceneCardWithoutPicturesOrAbilityIsStillProtectedAndReleased) {
     Withhold("/card/image/");
-    Card card = Give(5101);
-    card.abilityId = 0;
-    Open(card);
+    MstSceneCard design = *MstData.mst_scene_card.Find(5101);
+    design.mst_ability_id = 0;
+    MstData.mst_scene_card.Put(design);
+    Open(Give(5101));
     EXPECT_EQ(Description(), "アビリティーがありません");
     for (const char* part : {"Card/Picture", "Frame/Attribute", "Weapons/Row", "Story/Button"})
         EXPECT_FALSE(stage().IsVisible(part)) << part;
@@ -96,6 +97,27 @@ TEST_F(CardDetailTest, ProtectionShowsOnlyWhatTheServerTookAndIsStillThereOnTheW
     game->Tap("BackButton");
     Reach("CardDetail");
     EXPECT_EQ(stage().TextOf("Protect/Label"), "保護中");
+
+    LoseReplies(APICardProtect::Path);
+    Protect();
+    game->Tap("Buttons/OK");
+    Settle();
+    EXPECT_EQ(stage().TextOf("Protect/Label"), "保護する");
+}
+
+TEST_F(CardDetailTest, ACardThatIsGoneOrThatTheServerCannotTellOfIsNotShown) {
+    const Card card = Give(101);
+    for (const bool isGone : {false, true}) {
+        Mend();
+        if (isGone)
+            Account().tov_cards.pop_back();
+        else
+            Refuse(APICardList::Path);
+        Open(card);
+        EXPECT_FALSE(stage().IsVisible("Strengthen/Button"));
+        game->Tap("Buttons/OK");
+        Reach("Home");
+    }
 }
 
 TEST_F(CardDetailTest, EachButtonHandsItsScreenWhatItNeeds) {

@@ -201,6 +201,44 @@ TEST_F(CardListTest, OpensWhereItIsToldAndComesBackToWhereItWas) {
     EXPECT_EQ(Shown().size(), Account().tov_cards.size());
 }
 
+TEST_F(CardListTest, KeepsItsPlaceOverALookAtACard) {
+    MakeRich();
+    Open();
+    const std::string cell = Cell(Shown().back());
+    const float offset = Grid().Offset();
+    ASSERT_GT(offset, 0);
+    game->Tap(cell);
+    Reach("CardDetail");
+    game->Tap("BackButton");
+    Reach("CardList");
+    EXPECT_EQ(Grid().Offset(), offset);
+    ReturnFrom("Driver");
+    EXPECT_EQ(Grid().Offset(), 0);
+}
+
+TEST_F(CardListTest, AfterALostSaleAnotherChoiceIsMadeAmongTheCardsThatAreLeft) {
+    const Card sold = Give(101), other = Give(101);
+    Open();
+    game->Tap("Canvas/Sell");
+    Pick(sold);
+    LoseReplies(APICardSale::Path);
+    for (const char* button : {"Selection/ConfirmSale", "Buttons/Convert", "Buttons/OK"}) game->Tap(button);
+    Settle();
+    Pick(other);
+    Settle();
+    EXPECT_EQ(Grid().IndexOf(sold), Shown().size());
+}
+
+TEST_F(CardListTest, ALaterStageFillsItsPageOfTheAlbumWhereItsMarkComesOff) {
+    const Card page = Card::Of(CardType::TOV, 1301);
+    Give(1302);
+    Open("Album");
+    ASSERT_TRUE(Wears(page, "Face") && Wears(page, "New"));
+    Pick(page);
+    Reach("AlbumCardDetail");
+    EXPECT_EQ(Account().tov_cards.back().new_flg, 0);
+}
+
 TEST_F(CardListTest, ASlowDragNeitherPicksNorOpensACard) {
     MakeRich();
     cardHandOver.list._currentViewType = SELECT_PROTECT;

@@ -1,4 +1,5 @@
 // Strengthening, evolution and limit break, by touch in front of the real server.
+#include "game/api/connection_manager.h"
 #include "game/api/endpoints/cards.h"
 #include "game/cards/growth/growth_rules.h"
 #include "game/parts/cards/card_grid.h"
@@ -206,6 +207,44 @@ TEST_F(GrowthTest, AScreenWithoutACardStaysEmpty) {
     }
 }
 
+TEST_F(GrowthTest, AnotherOrderAfterALostOneIsPricedByWhatTheCardHasBecome) {
+    MakeRich();
+    const auto loseOrder = [this](const Way& way) {
+        LoseReplies(way.path);
+        Confirm();
+        Settle();
+        game->Tap("Buttons/OK");
+        Mend();
+    };
+    const Card card = Give(luka, 10);
+    Open(strengthen, card);
+    loseOrder(strengthen);
+    game->Tap("Count/Plus");
+    Settle();
+    EXPECT_EQ(Number("Canvas/Table/Level/Value"), 11);
+    EXPECT_EQ(Number("Held/Value"), Account().energy);
+
+    Open(limitBreak, card);
+    const size_t materials = Grid().Cards().size();
+    Choose(0);
+    loseOrder(limitBreak);
+    Choose(1);
+    Settle();
+    EXPECT_EQ(Grid().Cards().size(), materials - 1);
+    EXPECT_EQ(stage().TextOf("Materials/Count"), "1/20");
+    const int left = Account().tov_coin - Number("Cost/Value");
+    Confirm();
+    Watch();
+    EXPECT_EQ(Account().tov_coin, left);
+
+    Open(evolution, card);
+    loseOrder(evolution);
+    ConnectionManager::Request(nullptr, APIAlbumList());  // now the server would take the order for a new one
+    Settle();
+    EXPECT_EQ(Number("Cost/Value"), EvolutionPlan::Of(Stored(card)).coins);
+    EXPECT_EQ(Stored(card).evolution, 2);
+}
+
 class GrowthShowTest : public GrowthTest, public testing::WithParamInterface<Way> {
   protected:
     void Prepare() {
@@ -238,6 +277,29 @@ TEST_P(GrowthShowTest, EndsWithoutItsPictures) {
     game->Tap("Panel/Change");
     Reach("CardList");
     EXPECT_EQ(cardHandOver.list._currentViewType, GetParam().view);
+}
+
+TEST_P(GrowthShowTest, TheWayBackShowsTheCardAsItIsNowOrLeadsOnWhenItIsGone) {
+    MakeRich();
+    Prepare();
+    const Way& other = GetParam().slot == evolution.slot ? strengthen : evolution;
+    cardHandOver.*other.slot = card;
+    Enter(other.scene);
+    Confirm();
+    Watch();
+    game->Tap("BackButton");
+    Reach(GetParam().scene);
+    const std::string shown = stage().TextOf("Canvas/Table");
+    Open(GetParam(), Stored(card));
+    EXPECT_EQ(shown, stage().TextOf("Canvas/Table"));
+
+    Enter("Driver");
+    std::erase_if(Account().tov_cards, [this](const auto& row) { return row.user_tov_card_id == card.id; });
+    game->Tap("BackButton");
+    Reach(GetParam().scene);
+    EXPECT_FALSE(CanExecute());
+    game->Tap("Buttons/OK");
+    Reach("Home");
 }
 
 TEST_P(GrowthShowTest, ImpatientTapsStartOneAndOnlyALaterTapSkipsIt) {

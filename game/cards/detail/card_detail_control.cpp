@@ -4,6 +4,7 @@
 #include "game/api/connection_manager.h"
 #include "game/api/endpoints/cards.h"
 #include "game/app/scenes/transition_manager.h"
+#include "game/cards/ask_for_card.h"
 #include "game/data/card/card_hand_over.h"
 #include "game/ui/dialog/simple_dialog.h"
 
@@ -30,10 +31,12 @@ APICardProtect Protection(bool isWanted) {
 void CardDetailControl::Start() {
     ShowTitle();
     if (!card) return Log::Error("カード詳細遷移前にカード情報を設定して下さい");
-    cardHandOver.select.card = card;
-    Show(card, CardTexts::Of(card));
-    ShowProtection();
-    Unfold();
+    AskForCard(this, card, [this](Card now, const auto&) {
+        card = cardHandOver.select.card = std::move(now);
+        Show(card, CardTexts::Of(card));
+        ShowProtection();
+        Unfold();
+    });
 }
 
 void CardDetailControl::protectButtonClick() {
@@ -42,15 +45,19 @@ void CardDetailControl::protectButtonClick() {
     SimpleDialog::CreateTwoButton("カード保護", question, {this, [this] { ConnectCardProtect(); }})->Show();
 }
 
-// The handed-over card takes the change, since a way back from a growth screen shows it again.
 void CardDetailControl::ConnectCardProtect() {
     const bool isWanted = !card.isProtected;
-    ConnectionManager::Request(this, Protection(isWanted), {.success = [this, isWanted](const auto&) {
-        card.isProtected = isWanted;
+    const auto show = [this](bool isProtected) {
+        card.isProtected = isProtected;
         ShowProtection();
         if (TransitionManager::Instance()->StackSceneName.Top() == "CardSetting")
             cardHandOver._cardUpdateFlg = true;
-    }});
+    };
+    const auto ask = [this, show] {  // the server may have acted all the same
+        AskForCard(this, card, [show](const Card& now, const auto&) { show(now.isProtected); });
+    };
+    ConnectionManager::Request(this, Protection(isWanted),
+                               {.success = [=](const auto&) { show(isWanted); }, .failureButton = ask});
 }
 
 void CardDetailControl::ShowProtection() {

@@ -1,4 +1,4 @@
-// The scene "CardDetail": one of the player's cards, as it was handed over. Here it is protected, or taken to grow.
+// The scene "CardDetail": one of the player's cards, as the server has it. Here it is protected, or taken to grow.
 #pragma once
 
 #include "game/cards/detail/card_detail_screen.h"

@@ -2,13 +2,14 @@
 
 #include "game/app/audio/simple_audio_manager.h"
 #include "game/app/frame/common_manager.h"
+#include "game/app/frame/common_message.h"
 #include "game/app/frame/leave_screen.h"
 #include "game/data/story_hand_over.h"
 #include "game/ui/frame/effect_control.h"
 
 void CardDetailScreen::ShowTitle() {
-    CommonManager::Instance()->setTitleAndMessage("カード詳細",
-                                                  "カードの詳細な確認や、保護、エナジーへの変換ができます。");
+    CommonManager::Instance()->setTitleAndMessage(CommonMessage::DriverDetail,
+                                                  CommonMessage::MessageCardList);
 }
 
 void CardDetailScreen::Show(const Card& card, CardTexts texts) {

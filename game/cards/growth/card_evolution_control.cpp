@@ -4,9 +4,8 @@
 
 #include <algorithm>
 
-#include "game/api/connection_manager.h"
-#include "game/api/endpoints/cards.h"
 #include "game/api/endpoints/shop.h"
+#include "game/app/frame/common_message.h"
 #include "game/assets/remote_picture.h"
 #include "game/data/card/card_hand_over.h"
 #include "game/data/common_data.h"
@@ -19,11 +18,12 @@ GrowthTable::Column LimitsOf(const Card& card) { return {card.MaxLevel(), card.S
 }  // namespace
 
 void CardEvolutionControl::Start() {
-    if (!Open({"CardEvolution", "カード進化",
-               "進化アイテムを使ってカードを進化しよう！進化で武器（攻撃方法）が増えます。",
-               Card::ViewType::EVOLUTION, "053"},
-              cardHandOver.evolution))
-        return;
+    Open({"CardEvolution", CommonMessage::CardEvolution, CommonMessage::MessageEvolution,
+          Card::ViewType::EVOLUTION, "053"},
+         cardHandOver.evolution);
+}
+
+void CardEvolutionControl::ShowCard(ResponseCardList&) {
     ConnectionManager::Request(this, APIItemList(), {.success = [this](ResponseItemList& reply) {
         _trnItemData = std::move(reply.user_item_list);
         SetCardStatus();
@@ -58,6 +58,8 @@ bool CardEvolutionControl::SetEvolutionItem() {
         const bool isUsed = i < plan_.items.size();
         slot._icon->object().SetActive(isUsed);
         slot._count->object().SetActive(isUsed);
+        slot._itemBase->color = GrowthPanel::night;
+        slot._count->color = GrowthPanel::parchment;
         if (!isUsed) continue;
         const auto [id, needed] = plan_.items[i];
         const auto stock = std::ranges::find(_trnItemData, id, &TrnItemData::mst_item_id);
@@ -65,7 +67,10 @@ bool CardEvolutionControl::SetEvolutionItem() {
         RemotePicture::Show(*slot._icon, ResourceManager::ItemIcon, fmt::format("item_{:04}", id));
         slot._count->text = held < needed ? fmt::format("<color=red>{}</color>/{}", held, needed)
                                           : fmt::format("{}/{}", held, needed);
-        hasAll = hasAll && held >= needed;
+        if (held >= needed) continue;
+        hasAll = false;
+        slot._itemBase->color = GrowthPanel::parchment;
+        slot._count->color = GrowthPanel::ink;
     }
     return hasAll;
 }
@@ -80,11 +85,10 @@ void CardEvolutionControl::evolutionButtonClick() {
 }
 
 void CardEvolutionControl::ConnectCardEvolution() {
-    const auto request = RequestForCard<APICardEvolution>();
-    ConnectionManager::Request(this, request, {.success = [this](ResponseCardEvolution& reply) {
+    Send(MakeOrder(), [this](ResponseCardEvolution& reply) {
         _trnItemData = std::move(reply.user_item_list);
         PlayEvolutionAnime(Grow(reply));
-    }});
+    });
 }
 
 void CardEvolutionControl::PlayEvolutionAnime(const Card& base) {

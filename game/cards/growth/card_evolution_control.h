@@ -10,9 +10,7 @@
 class CardEvolutionControl : public GrowthControl {
   public:
     struct Item : Record {
-        FIELDS(Item, Record,
-            (Ref<Image>, _icon)
-            (Ref<Text>, _count))
+        FIELDS(Item, Record, (Ref<Image>, _itemBase)(Ref<Image>, _icon)(Ref<Text>, _count))
     };
 
     FIELDS(CardEvolutionControl, GrowthControl,
@@ -28,6 +26,9 @@ class CardEvolutionControl : public GrowthControl {
     void cardSelectButtonClick() { ChangeCard(); }
 
   private:
+    void ShowCard(ResponseCardList&) override;
+    APICardEvolution MakeOrder() const { return RequestForCard<APICardEvolution>(); }
+    bool WouldRepeatOrder() const override { return ConnectionManager::WouldRepeat(MakeOrder()); }
     bool IsEvolutionEnded() const;
     void SetCardStatus();
     bool SetEvolutionItem();  // false when a shown item is short

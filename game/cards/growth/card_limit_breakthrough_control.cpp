@@ -4,31 +4,26 @@
 
 #include <algorithm>
 
-#include "game/api/connection_manager.h"
-#include "game/api/endpoints/cards.h"
+#include "game/app/frame/common_message.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/data/card/card_hand_over.h"
 #include "game/data/common_data.h"
 #include "game/ui/dialog/simple_dialog.h"
 
 void CardLimitBreakthroughControl::Start() {
-    if (!Open({"CardLimitBreakthrough", "限界突破",
-               "同じカードを使ってカードを限界突破しよう！各種ステータスやアビリティレベルがアップします。",
-               Card::ViewType::LIMITBREAK, "054"},
-              cardHandOver.limitBreak))
-        return;
+    Open({"CardLimitBreakthrough", CommonMessage::CardLimitBreakthrough, CommonMessage::MessageLimitBreak,
+          Card::ViewType::LIMITBREAK, "054"},
+         cardHandOver.limitBreak);
     _materials->onMark = {this, [this](const Card& card, CardMarks& marks) { Mark(card, marks); }};
     _materials->onTap = {this, [this](Card card) { OnClickMaterialCardCell(card); }};
     _materials->onLongPress = {this, [](Card card) {
-        cardHandOver.detail = std::move(card);
-        TransitionManager::Instance()->LoadSceneEffect("CardDetail");
-    }};
-    ConnectionManager::Request(this, APICardList(), {.success = [this](ResponseCardList& reply) {
-        CreateLimitBreakCardList(reply);
-    }});
+                                   if (TransitionManager::Instance()->IsTransition) return;
+                                   cardHandOver.detail = std::move(card);
+                                   TransitionManager::Instance()->LoadSceneEffect("CardDetail");
+                               }};
 }
 
-void CardLimitBreakthroughControl::CreateLimitBreakCardList(ResponseCardList& reply) {
+void CardLimitBreakthroughControl::ShowCard(ResponseCardList& reply) {
     const auto isInUse = [](const auto& record) { return record.deck_set_flg != 0; };  // in any way
     std::erase_if(reply.user_tov_card_list, isInUse);
     std::erase_if(reply.user_scene_card_list, isInUse);
@@ -40,7 +35,8 @@ void CardLimitBreakthroughControl::CreateLimitBreakCardList(ResponseCardList& re
 }
 
 void CardLimitBreakthroughControl::ShowMaterials(std::vector<Card> cards) {
-    selected_.clear();
+    std::erase_if(selected_,
+                  [&](const Card& chosen) { return !std::ranges::count(cards, chosen.id, &Card::id); });
     _noMaterials->SetActive(cards.empty());
     _materials->Show(std::move(cards));
     UpdateParam();
@@ -93,13 +89,16 @@ void CardLimitBreakthroughControl::OnClickLimitBreak() {
     }})->Show();
 }
 
-void CardLimitBreakthroughControl::ConnectLimitBreak() {
-    if (selected_.empty()) return;
+APICardLimitbreak CardLimitBreakthroughControl::MakeOrder() const {
     auto request = RequestForCard<APICardLimitbreak>();
     for (const Card& material : selected_)
         request.user_consume_card_list.emplace_back().user_consume_card_id = material.id;
-    ConnectionManager::Request(this, request,
-                               {.success = [this, first = selected_.front()](const auto& reply) {
+    return request;
+}
+
+void CardLimitBreakthroughControl::ConnectLimitBreak() {
+    if (selected_.empty()) return;
+    Send(MakeOrder(), [this, first = selected_.front()](const auto& reply) {
         const Card base = Grow(reply);
         _animeControl->Play({.base = base,
                              .grown = card_,
@@ -109,7 +108,7 @@ void CardLimitBreakthroughControl::ConnectLimitBreak() {
                              .after = {card_.MaxLevel(), card_.MaxStats()},
                              .jingle = "velk_jingle003"},
                             {this, [this] { CompleteLimitBreak(); }});
-    }});
+    });
 }
 
 void CardLimitBreakthroughControl::CompleteLimitBreak() {

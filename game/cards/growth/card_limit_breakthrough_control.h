@@ -5,8 +5,6 @@
 #include "game/cards/growth/growth_rules.h"
 #include "game/parts/cards/card_grid.h"
 
-struct ResponseCardList;
-
 class CardLimitBreakthroughControl : public GrowthControl {
     FIELDS(CardLimitBreakthroughControl, GrowthControl,
         (std::vector<Ref<GrowthRow>>, _statusParams)  // by ParamType
@@ -23,8 +21,10 @@ class CardLimitBreakthroughControl : public GrowthControl {
     void OnClickBaseCard() { ChangeCard(); }
 
   private:
-    void CreateLimitBreakCardList(ResponseCardList& reply);
-    void ShowMaterials(std::vector<Card> cards);
+    void ShowCard(ResponseCardList& reply) override;
+    APICardLimitbreak MakeOrder() const;
+    bool WouldRepeatOrder() const override { return ConnectionManager::WouldRepeat(MakeOrder()); }
+    void ShowMaterials(std::vector<Card> cards);  // those that were chosen stay so
     void Mark(const Card& material, CardMarks& marks) const;
     void OnClickMaterialCardCell(const Card& material);
     int PlaceOf(const Card& material) const;  // among the selected, from 1; else 0

@@ -2,18 +2,20 @@
 
 #include <fmt/format.h>
 
-#include "game/api/connection_manager.h"
-#include "game/api/endpoints/cards.h"
+#include "game/app/frame/common_message.h"
 #include "game/cards/growth/growth_rules.h"
 #include "game/data/card/card_hand_over.h"
 #include "game/data/common_data.h"
 #include "game/ui/dialog/simple_dialog.h"
 
 void CardStrengthenControl::Start() {
-    Open(
-        {"CardStrengthen", "カード強化", "エナジーを使ってカードを強化しよう！各種ステータスがアップします。",
-         Card::ViewType::REINFORCE, "052"},
-        cardHandOver.strengthen);
+    Open({"CardStrengthen", CommonMessage::CardStrengthen, CommonMessage::MessageStrengthen,
+          Card::ViewType::REINFORCE, "052"},
+         cardHandOver.strengthen);
+    SetCurrentCardStatus();
+}
+
+void CardStrengthenControl::ShowCard(ResponseCardList&) {
     _panel->_card->Show(card_);
     SetCurrentCardStatus();
 }
@@ -46,10 +48,14 @@ void CardStrengthenControl::strengthenButtonClick() {
     SimpleDialog::CreateTwoButton("強化", question, {this, [this] { ConnectCardStrengthen(); }})->Show();
 }
 
-void CardStrengthenControl::ConnectCardStrengthen() {
+APICardReinforce CardStrengthenControl::MakeOrder() const {
     auto request = RequestForCard<APICardReinforce>();
     request.reinforce_point = _useEnergy;
-    ConnectionManager::Request(this, request, {.success = [this](const ResponseCardReinforce& reply) {
+    return request;
+}
+
+void CardStrengthenControl::ConnectCardStrengthen() {
+    Send(MakeOrder(), [this](const ResponseCardReinforce& reply) {
         const Card base = Grow(reply);
         _animeControl->Play({.base = base,
                              .grown = card_,
@@ -58,7 +64,7 @@ void CardStrengthenControl::ConnectCardStrengthen() {
                              .after = {card_.level, card_.stats},
                              .jingle = "velk_jingle001"},
                             {this, [this] { OnCompleteStrengthen(); }});
-    }});
+    });
 }
 
 void CardStrengthenControl::OnCompleteStrengthen() {

@@ -16,6 +16,9 @@ class CardStrengthenControl : public GrowthControl {
     void cardSelectButtonClick() { ChangeCard(); }
 
   private:
+    void ShowCard(ResponseCardList&) override;
+    APICardReinforce MakeOrder() const;
+    bool WouldRepeatOrder() const override { return ConnectionManager::WouldRepeat(MakeOrder()); }
     void SetCurrentCardStatus();
     void ConnectCardStrengthen();
     void OnCompleteStrengthen();

@@ -9,6 +9,7 @@
 #include "game/app/frame/common_manager.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/assets/resource_manager.h"
+#include "game/cards/ask_for_card.h"
 #include "game/data/card/card_hand_over.h"
 #include "game/data/common_data.h"
 #include "game/tutorial/scene_tutorial_manager.h"
@@ -20,20 +21,39 @@ void GrowthPanel::ShowAbility(const Card& card, int level) {
     _abilityBase->Show(card, texts);
 }
 
+// Red can't be read on night blue, so a price that is too high stands on parchment.
 void GrowthPanel::ShowPrice(int cost, int held) {
+    const bool isShort = held < cost;
     _consumption->text = std::to_string(cost);
-    _consumption->color = held < cost ? Color{1, 0, 0, 1} : Color{1, 1, 1, 1};
+    _consumption->color = isShort ? Color{1, 0, 0, 1} : Color{1, 1, 1, 1};
+    _consumptionBase->sprite =
+        Sprite::Find(isShort ? "Common/Sprites/Kit/cell_parchment" : "Common/Sprites/Kit/cell_night");
+    _consumptionLabel->color = isShort ? ink : gold;
     _possession->text = std::to_string(held);
 }
 
-bool GrowthControl::Open(const Screen& screen, Card& handedOver) {
+void GrowthControl::Open(const Screen& screen, Card& handedOver) {
     screen_ = screen;
     handedOver_ = &handedOver;
-    card_ = handedOver;
     CommonManager::Instance()->setTitleAndMessage(screen.title, screen.message);
     SceneTutorialManager::Open(screen.scene, 1);
-    if (!card_) Log::Error("{} was opened without a card", screen.scene);
-    return static_cast<bool>(card_);
+    if (!handedOver) return Log::Error("{} was opened without a card", screen.scene);
+    Refresh();
+}
+
+void GrowthControl::Refresh() {
+    isInDoubt_ = false;
+    _panel->_executeButton->interactable = false;
+    AskForCard(this, *handedOver_, [this](Card card, ResponseCardList& reply) {
+        card_ = std::move(card);
+        ShowCard(reply);
+    });
+}
+
+// An order that got no answer may be given again, since the server acts once for it. Any other would be priced by a card
+// that may have grown.
+void GrowthControl::Update() {
+    if (isInDoubt_ && !WouldRepeatOrder()) Refresh();
 }
 
 void GrowthControl::ChangeCard() {

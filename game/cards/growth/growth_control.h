@@ -2,17 +2,20 @@
 // show. Their scenes take the template "Growth/Panel" in.
 #pragma once
 
+#include "game/api/connection_manager.h"
+#include "game/api/endpoints/cards.h"
 #include "game/cards/growth/growth_show.h"
 #include "game/parts/cards/card_ability_panel.h"
 #include "game/ui/widgets/button_manager.h"
 
 class GrowthPanel : public Component {
     FIELDS(GrowthPanel, Component,
-        (Ref<BigCard>, _card)
-        (Ref<CardAbilityPanel>, _abilityBase)
-        (Ref<Text>, _consumption)
-        (Ref<Text>, _possession)
-        (Ref<ButtonManager>, _executeButton))
+           (Ref<BigCard>, _card)(Ref<CardAbilityPanel>,
+                                 _abilityBase)(Ref<Text>, _consumption)(Ref<Image>, _consumptionBase)(
+               Ref<Text>, _consumptionLabel)(Ref<Text>, _possession)(Ref<ButtonManager>, _executeButton))
+
+    static constexpr Color ink{0.106f, 0.133f, 0.251f, 1}, night{0.149f, 0.188f, 0.353f, 1};
+    static constexpr Color parchment{0.965f, 0.941f, 0.882f, 1}, gold{0.969f, 0.875f, 0.627f, 1};
 
     void ShowAbility(const Card& card, int level);
     void ShowPrice(int cost, int held);
@@ -23,6 +26,8 @@ class GrowthControl : public Component {
         (Ref<GrowthPanel>, _panel)
         (Ref<GrowthShow>, _animeControl))
 
+    void Update() override;
+
   protected:
     struct Screen {
         const char *scene, *title, *message;
@@ -30,8 +35,10 @@ class GrowthControl : public Component {
         const char* voice;    // what the card's character says afterwards
     };
 
-    // False when no card was handed over: the screen stays empty.
-    bool Open(const Screen& screen, Card& handedOver);
+    // Asks what the card is now, and then shows it. Without a card the screen stays empty.
+    void Open(const Screen& screen, Card& handedOver);
+    virtual void ShowCard(ResponseCardList&) {}  // card_ is as the server has it, among these
+    virtual bool WouldRepeatOrder() const { return false; }
     void ChangeCard();
     bool CheckCoins(int cost);  // tells the player when they are too few
 
@@ -41,6 +48,13 @@ class GrowthControl : public Component {
         request.base_card_type = card_.BaseCardType();
         request.base_card_id = card_.id;
         return request;
+    }
+    template <class Api>
+    void Send(const Api& order, std::function<void(typename Api::Reply&)> success) {
+        isInDoubt_ = false;
+        ConnectionManager::Request(
+            this, order,
+            {.success = std::move(success), .failure = [this](const Error&) { isInDoubt_ = true; }});
     }
     // Takes the reply's card, here and for the screens that show it next, and gives what the card was.
     template <class Reply>
@@ -53,8 +67,10 @@ class GrowthControl : public Component {
     Card card_;
 
   private:
+    void Refresh();
     Card Become(Card grown);
 
     Screen screen_{};
     Card* handedOver_ = nullptr;  // one of cardHandOver's
+    bool isInDoubt_ = false;      // an order has failed, so the card may not be what is shown
 };

@@ -27,17 +27,14 @@ constexpr Purpose browsing{CommonMessage::CardList, CommonMessage::MessageCardLi
 Purpose PurposeOf(Card::ViewType view) {
     switch (view) {
         case REINFORCE:
-            return {"強化ベース選択", "エナジーを使ってカードを強化しよう！各種ステータスがアップします。",
-                    "CardStrengthen", &CardHandOver::strengthen};
+            return {CommonMessage::StrengthenBaseSelect, CommonMessage::MessageStrengthen, "CardStrengthen",
+                    &CardHandOver::strengthen};
         case EVOLUTION:
-            return {"進化ベース選択",
-                    "進化アイテムを使ってカードを進化しよう！進化で武器（攻撃方法）が増えます。",
-                    "CardEvolution", &CardHandOver::evolution};
+            return {CommonMessage::EvolutionBaseSelect, CommonMessage::MessageEvolution, "CardEvolution",
+                    &CardHandOver::evolution};
         case LIMITBREAK:
-            return {
-                "限界突破ベース選択",
-                "同じカードを使ってカードを限界突破しよう！各種ステータスやアビリティレベルがアップします。",
-                "CardLimitBreakthrough", &CardHandOver::limitBreak};
+            return {CommonMessage::LimitBreakBaseSelect, CommonMessage::MessageLimitBreak,
+                    "CardLimitBreakthrough", &CardHandOver::limitBreak};
         default: return browsing;
     }
 }
@@ -61,6 +58,7 @@ void CardListControl::Start() {
     if (!ownScreens.contains(TransitionManager::Instance()->LastSceneName)) {
         shelf._characterFilterId = std::exchange(shelf._selectCharaId, 0);
         shelf._currentTabState = std::exchange(shelf._selectCardType, CardType::TOV);
+        shelf.offset = 0;
     }
     const Purpose purpose = PurposeOf(CurrentView());
     CommonManager::Instance()->setTitleAndMessage(purpose.title, purpose.message);
@@ -71,9 +69,15 @@ void CardListControl::Start() {
                            [this](const Card& card, CardMarks& marks) { selection_.Mark(card, marks); }};
     _list->grid->onTap = {this, [this](const Card& card) { OnClickCardIcon(card); }};
     ChangeButtonImage();
-    ConnectionManager::Request(this, APICardList(), {.success = [this](ResponseCardList& reply) {
+    AskForCards();
+}
+
+void CardListControl::AskForCards() {
+    const auto show = [this](ResponseCardList& reply) {
         CreateCardList(Card::All(reply.user_tov_card_list, reply.user_scene_card_list));
-    }});
+    };
+    ConnectionManager::Request(this, APICardList(),
+                               {.success = show, .failure = [this](const Error&) { isInDoubt_ = true; }});
 }
 
 void CardListControl::CreateCardList(std::vector<Card> cards) {
@@ -110,7 +114,9 @@ void CardListControl::ChangeButtonImage() {
     ShowSelection();
 }
 
+// A request that failed may be sent again as it was; any other choice is made among the cards as they are now.
 void CardListControl::ShowSelection() {
+    if (std::exchange(isInDoubt_, false)) AskForCards();
     const size_t count = selection_.Cards().size();
     _selectedCount->text = fmt::format("{}/{}", count, CardSelection::limit);
     _totalEnergy->text = std::to_string(selection_.Energy());
@@ -134,11 +140,14 @@ void CardListControl::OnClickConfirm() {
 
 template <class Api>
 void CardListControl::Send(const Api& request) {
-    ConnectionManager::Request(this, request, {.success = [this](typename Api::Reply& reply) {
+    const auto show = [this](typename Api::Reply& reply) {
         Log::Info("成功");
         CurrentView() = DEFAULT;
         CreateCardList(Card::All(reply.user_tov_card_list, reply.user_scene_card_list));
-    }});
+    };
+    isInDoubt_ = false;
+    ConnectionManager::Request(this, request,
+                               {.success = show, .failure = [this](const Error&) { isInDoubt_ = true; }});
 }
 
 void CardListControl::ConnectProtectApi() {

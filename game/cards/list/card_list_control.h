@@ -30,6 +30,7 @@ class CardListControl : public Component {
   private:
     template <class Api>
     void Send(const Api& request);
+    void AskForCards();
     void CreateCardList(std::vector<Card> cards);
     void ToggleView(Card::ViewType view);
     void ChangeButtonImage();
@@ -39,4 +40,5 @@ class CardListControl : public Component {
     void ConnectSellApi();
 
     CardSelection selection_;
+    bool isInDoubt_ = false;  // a request has failed, so the cards may not be what is shown
 };

@@ -1,5 +1,5 @@
 // What the card and character screens leave for each other, by the screen that reads it. Whoever opens a screen writes
-// its values first; they last for the whole run.
+// its values first; they last for the whole run, so an owned card here only says which one is meant (`AskForCard`).
 #pragma once
 
 #include <map>
@@ -10,6 +10,7 @@ struct CardHandOver {
     struct Shelf {                   // where the player stood in a list
         int _characterFilterId = 0;  // 0: all
         CardType _currentTabState = CardType::TOV;
+        float offset = 0;  // how far it was scrolled
     };
     struct List : Shelf {
         Card::ViewType _currentViewType = Card::ViewType::DEFAULT;

@@ -28,8 +28,9 @@ bool Narrows(const Choice& choice, CardType tab) {
 
 void CardList::SetCards(std::vector<Card> cards) {
     cards_ = std::move(cards);
-    hasCards_ = true;
+    const bool isFirst = !std::exchange(hasCards_, true);
     Refresh();
+    if (isFirst && shelf_) grid->ScrollTo(shelf_->offset);
 }
 
 void CardList::SetCharacters(std::span<const int> charaIds) {
@@ -47,8 +48,14 @@ void CardList::Browse(CardHandOver::Shelf& shelf) {
     shelf_ = &shelf;
 }
 
+// The next list begins with the usual order and no filter, where a place in any other means nothing.
+void CardList::LateUpdate() {
+    if (!shelf_ || !hasCards_) return;
+    shelf_->offset = Shown().isUsual ? grid->Offset() : 0;
+}
+
 void CardList::Refresh() {
-    if (shelf_) *shelf_ = {_characterFilterId, _currentTabState};
+    if (shelf_) *shelf_ = {_characterFilterId, _currentTabState, shelf_->offset};
     const Choice& choice = Shown().choice;
     const bool narrows = Narrows(choice, _currentTabState);
     std::vector<Card> shown;
@@ -98,6 +105,7 @@ void CardList::OnClickToggle(bool isScene) {
 void CardList::OnClickChangeOrder() {
     const auto choose = [this, &tab = Shown()](Choice choice) {
         tab.choice = std::move(choice);
+        tab.isUsual = false;
         Narrowed();
     };
     ChangeOrderDialog::CreateTwoButton("表示順変更", &Shown().choice, _currentTabState == CardType::TOV,

@@ -38,6 +38,7 @@ class CardList : public Component {
     // Offers the characters that the player has met, opens where `shelf` says, and keeps it told. It must last.
     void Browse(CardHandOver::Shelf& shelf);
 
+    void LateUpdate() override;
     void OnClickToggle(bool isScene);
     void OnClickChangeOrder();
 
@@ -45,6 +46,7 @@ class CardList : public Component {
     struct TabState {
         ChangeOrderDialog::ChangeOrderData choice;
         float offset = 0;  // how far it was scrolled when the player left it
+        bool isUsual = true;  // he has chosen no order or filter
     };
 
     TabState& Shown() { return tabs_[int(_currentTabState)]; }
