@@ -29,7 +29,7 @@ TEST_F(GameServerTest, ANewPlayerLogsInAndFindsTheBonus) {
     EXPECT_EQ(home.present_count, presents);
     EXPECT_NE(home.leader_data.mst_tov_card_id, 0);
     APIPresentGet all;
-    all.get_type = 1;
+    all.get_type = GetAll;
     EXPECT_EQ(player.Ask(all).get_present_list.size(), presents);
     EXPECT_EQ(player.Ask<APIHome>().present_count, 0);
 }
@@ -63,11 +63,43 @@ TEST_F(GameServerTest, ASetOfPresentsIsEarnedAndGivesOneOfItsOwnOnce) {
     EXPECT_EQ(choose(103), Error::COMMON_PARAMETER_INVALID);
     EXPECT_EQ(choose(1401), Error::NO_ERROR);
     EXPECT_EQ(choose(1301), Error::NO_ERROR) << "after a lost reply the player must get on";
+    EXPECT_EQ(choose(-5), Error::COMMON_PARAMETER_INVALID);
 
     Open();
     EXPECT_TRUE(player.Login().select_reward_list.empty());
     EXPECT_EQ(player.Ask<APIHome>().present_count, waiting + 1);
-    EXPECT_EQ(player.Ask<APIPresentList>().user_present_list.front().present_id, 1401);
+    const TrnPresentData chosen = player.Ask<APIPresentList>().user_present_list.front();
+    EXPECT_EQ(chosen.present_id, 1301) << "the one that was confirmed last";
+    APIPresentGet get;
+    get.user_present_id = chosen.user_present_id;
+    EXPECT_EQ(player.Ask(get).get_present_list.size(), 1u);
+    EXPECT_EQ(choose(1401), Error::PRESENT_SELECT_ERROR_ID_NOT_FOUND);
+    EXPECT_EQ(player.Ask<APIHome>().present_count, waiting);
+}
+
+TEST_F(GameServerTest, TheBoxForgetsOldReceiptsButNothingThatWaits) {
+    TestPlayer player = NewPlayer();
+    Player& account = *accounts->FindByLogin(player.login);
+    const size_t waiting = account.presents.size();
+    for (int day = 0; day < 365; day++) {
+        account.Send({}, "letter", "");
+        account.presents.back().received = 1;
+    }
+    APIPresentGet all;
+    all.get_type = GetAll;
+    const ResponsePresentGet reply = player.Ask(all);
+    EXPECT_EQ(reply.get_present_list.size(), waiting);
+    EXPECT_EQ(reply.user_present_list.size(), waiting + 30) << "the summary is made of these rows";
+    EXPECT_EQ(player.Ask<APIPresentList>().user_present_list.size(), 30u);
+}
+
+TEST_F(GameServerTest, AClockThatIsSetBackBringsNoNewDay) {
+    TestPlayer player = NewPlayer();
+    Player& account = *accounts->FindByLogin(player.login);
+    account.counts_day = account.last_login = "2999-01-01";
+    account.daily_missions = {100};
+    EXPECT_EQ(player.Login().get_flg, 0);
+    EXPECT_EQ(player.Ask<APIHome>().mission_count, 0);
 }
 
 TEST_F(GameServerTest, AWinPaysOnceAndOpensTheNextArea) {

@@ -251,11 +251,12 @@ int Player::Times(Deed deed, bool today) const {
 
 void Player::StartDay(DateTime now) {
     const std::string day = Day(now);
-    if (counts_day == day) return;
+    if (day <= counts_day) return;
     counts_day = day;
     for (Count& count : counts) count.today = 0;
     daily_missions.clear();
     daily_event_missions.clear();
+    Did(Deed::Login, now);
 }
 
 CommonResponse Player::Header(const Design& design, DateTime now) const {

@@ -70,6 +70,7 @@ struct Player : Record {
             (std::string, title)
             (std::string, message)
             (std::string, limit_date)  // empty: it waits for ever
+            (int, select_reward_id)    // the set that it was chosen from, if any
             (int, received))
     };
 
@@ -142,7 +143,7 @@ struct Player : Record {
 
     void Did(Deed deed, DateTime now, int times = 1);
     int Times(Deed deed, bool today) const;
-    void StartDay(DateTime now);  // forgets what counts for one day only
+    void StartDay(DateTime now);  // a later day begins its own counts, with one login
 
     CommonResponse Header(const Design& design, DateTime now) const;
 };

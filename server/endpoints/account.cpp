@@ -78,12 +78,11 @@ Error::CodeType Register(Call& call, const ApiRegisterUser& request, ResponseReg
 bool TakeBonus(Call& call) {
     Player& player = call.player;
     const std::string today = call.now.Text().substr(0, 10);
-    if (player.last_login == today || call.design.login_bonus.empty()) return false;
+    if (today <= player.last_login || call.design.login_bonus.empty()) return false;
     player.login_row =
         player.last_login == call.now.Plus(-day).Text().substr(0, 10) ? player.login_row + 1 : 1;
     player.last_login = today;
     player.login_count++;
-    player.Did(Deed::Login, call.now);
     player.login_step = player.login_step % static_cast<int>(call.design.login_bonus.size()) + 1;
 
     const LoginBonus& bonus = call.design.login_bonus[player.login_step - 1];

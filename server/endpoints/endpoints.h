@@ -10,13 +10,14 @@ void AddEventEndpoints(GameServer& server);
 void AddFriendEndpoints(GameServer& server);
 void AddHomeEndpoints(GameServer& server);
 void AddItemEndpoints(GameServer& server);
+void AddMissionEndpoints(GameServer& server);
 void AddPresentEndpoints(GameServer& server);
 void AddQuestEndpoints(GameServer& server);
 void AddScenarioEndpoints(GameServer& server);
 
 inline void AddAllEndpoints(GameServer& server) {
-    for (const auto add :
-         {AddAccountEndpoints, AddCardEndpoints, AddDeckEndpoints, AddEventEndpoints, AddFriendEndpoints,
-          AddHomeEndpoints, AddItemEndpoints, AddPresentEndpoints, AddQuestEndpoints, AddScenarioEndpoints})
+    for (const auto add : {AddAccountEndpoints, AddCardEndpoints, AddDeckEndpoints, AddEventEndpoints,
+                           AddFriendEndpoints, AddHomeEndpoints, AddItemEndpoints, AddMissionEndpoints,
+                           AddPresentEndpoints, AddQuestEndpoints, AddScenarioEndpoints})
         add(server);
 }

@@ -17,19 +17,29 @@ bool HasExpired(const Call& call, const Player::Present& present) {
 // The client is told no count, and shows no name beside the picture: the title says both.
 std::string TitleOf(const Design& design, const Player::Present& present) {
     const auto type = static_cast<RewardType>(present.present_type);
-    const auto titled = [&](const auto* goods, const std::string& count = "") {
-        return goods ? fmt::format("{}：{}{}", present.title, goods->name, count) : present.title;
+    const auto titled = [&](const auto* card) {
+        return card ? fmt::format("{}：{}{}", present.title, card->appellative, card->name) : present.title;
     };
     if (type == RewardType::TovCard) return titled(design.mst_tov_card.Find(present.present_id));
     if (type == RewardType::SceneCard) return titled(design.mst_scene_card.Find(present.present_id));
-    return titled(design.mst_item.Find(present.present_id), fmt::format(" ×{}", present.count));
+    const MstItem* item = design.mst_item.Find(present.present_id);
+    return item ? fmt::format("{}：{} ×{}", present.title, item->name, present.count) : present.title;
+}
+
+// Throws out what has expired, and all but the newest of what was received.
+void Tidy(Call& call) {
+    constexpr int kept = 30;
+    std::vector<Player::Present>& presents = call.player.presents;
+    std::erase_if(presents, [&](const Player::Present& present) { return HasExpired(call, present); });
+    auto surplus = std::ranges::count(presents, 1, &Player::Present::received) - kept;
+    std::erase_if(presents,
+                  [&](const Player::Present& present) { return present.received && surplus-- > 0; });
 }
 
 // The newest first, but all that wait before those that were received.
 std::vector<TrnPresentData> Presents(const Call& call) {
     std::vector<TrnPresentData> rows;
     for (const Player::Present& present : call.player.presents) {
-        if (HasExpired(call, present)) continue;
         TrnPresentData& row = rows.emplace_back();
         row.user_present_id = present.id;
         row.present_type = present.present_type;
@@ -45,19 +55,21 @@ std::vector<TrnPresentData> Presents(const Call& call) {
     return rows;
 }
 
-// The kinds by which the present box is emptied.
-bool IsOfKind(const Player::Present& present, int kind) {
-    const auto type = static_cast<RewardType>(present.present_type);
-    const bool card = type == RewardType::TovCard || type == RewardType::SceneCard;
-    return kind == 0 || kind == (type == RewardType::Item ? 1 : card ? 2 : 3);
+bool IsAsked(const APIPresentGet& request, const Player::Present& present) {
+    if (request.get_type != GetAll) return present.id == request.user_present_id;
+    const auto kind = static_cast<PresentKind>(request.user_present_type);
+    return kind == PresentKind::All || kind == KindOfPresent(present.present_type, present.present_id);
 }
 
+// To ask for what was received already is no error: that client has lost a reply, and needs the list.
 Error::CodeType Receive(Call& call, const APIPresentGet& request, ResponsePresentGet& reply) {
+    Tidy(call);
+    if (request.get_type != GetAll &&
+        !std::ranges::count(call.player.presents, request.user_present_id, &Player::Present::id))
+        return Error::PRESENT_SELECT_ERROR_ID_NOT_FOUND;
     bool full = false;
     for (Player::Present& present : call.player.presents) {
-        const bool asked = request.get_type == 1 ? IsOfKind(present, request.user_present_type)
-                                                 : present.id == request.user_present_id;
-        if (!asked || present.received || HasExpired(call, present)) continue;
+        if (present.received || !IsAsked(request, present)) continue;
         const RewardInfo reward = RewardOf(present.present_type, present.present_id, present.count);
         if (!call.player.HasRoomFor(reward)) {
             full = true;
@@ -68,8 +80,7 @@ Error::CodeType Receive(Call& call, const APIPresentGet& request, ResponsePresen
         call.player.Give(call.design, reward);
         reply.get_present_list.push_back(present.id);
     }
-    if (reply.get_present_list.empty())
-        return full ? Error::MAXIMUM_POSSETION : Error::PRESENT_SELECT_ERROR_ID_NOT_FOUND;
+    if (full && reply.get_present_list.empty()) return Error::MAXIMUM_POSSETION;
     reply.user_present_list = Presents(call);
     return Error::NO_ERROR;
 }
@@ -82,18 +93,33 @@ std::optional<RewardType> KindOf(const Design& design, int mstId) {
     return std::nullopt;
 }
 
+bool IsEarned(const Player& player, const SelectOffer& offer) {
+    return offer.mst_quest_area_id == 0 || player.Rank(offer.mst_quest_area_id) > 0;
+}
+
+// Who chooses again has lost the reply, and can't leave the screen without one. While the present waits in the box,
+// the last choice takes its place.
 Error::CodeType Choose(Call& call, const APIRewardGet& request, ResponseBase&) {
-    // Who chooses again has lost the reply, and can't leave the screen without one. The first choice stands.
-    if (std::ranges::count(call.player.choices, request.mst_select_reward_id)) return Error::NO_ERROR;
-    const std::vector<SelectReward> open = OpenChoices(call);
-    const auto set = std::ranges::find(open, request.mst_select_reward_id, &SelectReward::select_reward_id);
-    if (set == open.end()) return Error::PRESENT_SELECT_ERROR_ID_NOT_FOUND;
+    Player& player = call.player;
+    const int set = request.mst_select_reward_id;
+    const auto offer = std::ranges::find(call.design.select_offer, set, &SelectOffer::select_reward_id);
+    if (offer == call.design.select_offer.end() || !IsEarned(player, *offer))
+        return Error::PRESENT_SELECT_ERROR_ID_NOT_FOUND;
     const std::optional<RewardType> kind = KindOf(call.design, request.mst_id);
-    if (!kind || !std::ranges::count(set->mst_list, request.mst_id)) return Error::COMMON_PARAMETER_INVALID;
+    if (!kind || !std::ranges::count(IntList(offer->mst_list), request.mst_id))
+        return Error::COMMON_PARAMETER_INVALID;
+
+    const auto waits = [set](const Player::Present& present) {
+        return present.select_reward_id == set && !present.received;
+    };
+    if (!std::ranges::count(player.choices, set))
+        player.choices.push_back(set);
+    else if (std::erase_if(player.presents, waits) == 0)
+        return Error::PRESENT_SELECT_ERROR_ID_NOT_FOUND;
     call.changed = true;
-    call.player.choices.push_back(set->select_reward_id);
-    call.player.Send(RewardOf(static_cast<int>(*kind), request.mst_id, 1), "えらんだプレゼント",
-                     "ご希望の品をお届けします。");
+    player.Send(RewardOf(static_cast<int>(*kind), request.mst_id, 1), "ご希望の品",
+                "えらんだプレゼントをお届けします。");
+    player.presents.back().select_reward_id = set;
     return Error::NO_ERROR;
 }
 
@@ -125,8 +151,8 @@ int WaitingPresents(const Call& call) {
 std::vector<SelectReward> OpenChoices(const Call& call) {
     std::vector<SelectReward> sets;
     for (const SelectOffer& offer : call.design.select_offer) {
-        const bool isEarned = offer.mst_quest_area_id == 0 || call.player.Rank(offer.mst_quest_area_id) > 0;
-        if (!isEarned || std::ranges::count(call.player.choices, offer.select_reward_id)) continue;
+        if (!IsEarned(call.player, offer) || std::ranges::count(call.player.choices, offer.select_reward_id))
+            continue;
         SelectReward& set = sets.emplace_back();
         set.select_reward_id = offer.select_reward_id;
         set.banner_id = offer.banner_id;
@@ -137,6 +163,7 @@ std::vector<SelectReward> OpenChoices(const Call& call) {
 
 void AddPresentEndpoints(GameServer& server) {
     server.On<APIPresentList>([](Call& call, const APIPresentList&, ResponsePresentList& reply) {
+        Tidy(call);
         reply.user_present_list = Presents(call);
         return Error::NO_ERROR;
     });

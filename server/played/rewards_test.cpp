@@ -124,6 +124,64 @@ TEST_F(RewardsTest, OddMissionsOpenAndTheSummaryNamesOnlyWhatWasHandedOut) {
     EXPECT_THAT(Summary(), ElementsAre("given"));
 }
 
+TEST_F(RewardsTest, AMissionsCardThatFindsNoRoomStaysInTheMission) {
+    Account().Did(Deed::EventClear, DateTime::Now(), 15);
+    const size_t cards = Account().scene_cards.size();
+    Account().scene_card_limit = int(cards);
+    Enter("Mission");
+    game->Tap("Tabs/Event");
+    Confirm("Canvas/All", "OK");
+    EXPECT_THAT(Summary(), ElementsAre("お祭りへようこそ", "屋台めぐり"));
+    game->Tap("Buttons/OK");
+    Confirm("Mission3-3/Get", "Get");
+    EXPECT_TRUE(Holds(stage().TextOf("DialogFrame"), "所持数がいっぱい"));
+    game->Tap("Buttons/OK");
+
+    Account().scene_card_limit++;
+    Confirm("Mission3-3/Get", "Get");
+    EXPECT_EQ(Account().scene_cards.size(), cards + 1);
+}
+
+TEST_F(RewardsTest, RowsOfYesterdayAreNotCalledReceivedAndGiveWayToTodays) {
+    for (const bool allAtOnce : {false, true}) {
+        Account().Did(Deed::QuestClear, DateTime::Now(), 3);
+        Enter("Mission");
+        game->Tap("Tabs/Daily");
+        Account().counts_day = "2001-01-01";
+        if (allAtOnce) {
+            Confirm("Canvas/All", "OK");
+            EXPECT_THAT(Summary(), ElementsAre("今日の出勤")) << "to play on is to log in";
+        } else {
+            Confirm("Mission2-101/Get", "Get");
+            EXPECT_TRUE(Holds(stage().TextOf("DialogFrame"), "受け取れません"));
+        }
+        game->Tap("Buttons/OK");
+        EXPECT_FALSE(stage().Get<Button>("Mission2-101/Get").interactable);
+    }
+}
+
+TEST_F(RewardsTest, AfterALostReplyAnotherRequestRenewsTheListAndPaysNothingTwice) {
+    Clear(5);
+    const struct {
+        std::string scene, row;
+        std::string_view path;
+    } screens[] = {{"Mission", "Mission1-2/Get", APIMissionReward::Path},
+                   {"Present", "Present3/Get", APIPresentGet::Path}};
+    for (const auto& [scene, row, path] : screens) {
+        SCOPED_TRACE(scene);
+        Enter(scene);
+        LoseReplies(path);
+        Confirm("Canvas/All", "OK");
+        Mend();
+        game->Tap("Buttons/OK");
+        const std::string paid = WriteJson(Account());
+        Confirm(row, "Get");
+        EXPECT_EQ(DialogManager::Instance()->Count(), 0u);
+        EXPECT_FALSE(OffersAll());
+        EXPECT_EQ(WriteJson(Account()), paid);
+    }
+}
+
 TEST_F(RewardsTest, PresentsAreReceivedOneByOneAndByKind) {
     Account().Send(RewardOf(3, 5303, 1), "card", "");
     const int stones = Account().free_currency;
@@ -188,6 +246,10 @@ TEST_F(RewardsTest, OneIsChosenFromEachSetThatHoldsSomethingKnown) {
     EXPECT_EQ(stage().TextOf("Canvas/Name"), "真鍮の羽根");
     EXPECT_FALSE(stage().IsVisible("Canvas/Ability")) << "one card's ability under another's name";
     EXPECT_FALSE(stage().IsVisible("Canvas/Card"));
+    game->Tap("Canvas/Decide");
+    Settle();
+    EXPECT_TRUE(stage().IsVisible("PresentSelectConfirmContents/Item"));
+    game->Tap("Buttons/Cancel");
 
     game->Tap("Candidate1301");
     Refuse(APIRewardGet::Path);
@@ -206,7 +268,7 @@ TEST_F(RewardsTest, OneIsChosenFromEachSetThatHoldsSomethingKnown) {
     Reach("Home");
 }
 
-TEST_F(RewardsTest, AChoiceWhoseReplyIsLostIsGivenOnceAndThePlayerGetsOn) {
+TEST_F(RewardsTest, AfterALostReplyOnlyTheLastChoiceIsGivenAndThePlayerGetsOn) {
     Clear(3);
     Offer(1, {1401, 1301});
     Enter("PresentSelect");
@@ -216,10 +278,12 @@ TEST_F(RewardsTest, AChoiceWhoseReplyIsLostIsGivenOnceAndThePlayerGetsOn) {
     game->WaitFor("SimpleContents");
     Mend();
     game->Tap("Buttons/OK");
+    game->Tap("Candidate1301");
     Confirm("Canvas/Decide", "OK");
     game->Tap("Buttons/OK");
     Reach("Home");
     EXPECT_EQ(Account().presents.size(), presents + 1);
+    EXPECT_EQ(Account().presents.back().present_id, 1301);
 }
 
 TEST_F(RewardsTest, NothingToChooseFromLeadsHome) {

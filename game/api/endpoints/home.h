@@ -17,6 +17,18 @@ struct TrnBannerData : Record {
 
 constexpr const char* NON_LIMIT_TIME = "2999-12-31 23:59:59";  // the deadline of what has none
 
+enum PresentGetType { GetOne, GetAll };  // of the rewards of one kind
+
+enum class PresentKind { All, Item, Card, Other };
+
+inline PresentKind KindOfPresent(int presentType, int presentId) {
+    const auto type = RewardType(presentType);
+    if (presentId == 0) return PresentKind::Other;  // a letter
+    if (type == RewardType::Item) return PresentKind::Item;
+    return type == RewardType::TovCard || type == RewardType::SceneCard ? PresentKind::Card
+                                                                        : PresentKind::Other;
+}
+
 struct Mission : Record {
     enum ClearStatus { OPEN, CLAIMABLE, CLAIMED };
 
@@ -90,7 +102,7 @@ struct APIMissionReward : Record {
     static constexpr std::string_view Path = "mission/reward";
 
     FIELDS(APIMissionReward, Record,
-        (int, get_type)  // 0 one, 1 all of the kind
+        (int, get_type)  // PresentGetType
         (int, mission_type)  // 1 main, 2 daily, 3 event, 4 daily of an event
         (int, mission_id))
 };
@@ -105,9 +117,9 @@ struct APIPresentGet : Record {
     static constexpr std::string_view Path = "present/get";
 
     FIELDS(APIPresentGet, Record,
-        (int, get_type)  // 0 one, 1 all of the kind
+        (int, get_type)  // PresentGetType
         (int, user_present_id)
-        (int, user_present_type))  // 0 all, 1 items, 2 cards, 3 the rest
+        (int, user_present_type))  // PresentKind
 };
 
 struct APIRewardGet : Record {

@@ -81,8 +81,13 @@ void MissionControl::Claim(MissionType type, int missionId) {
     APIMissionReward request;
     request.mission_type = type;
     request.mission_id = missionId;
-    ConnectionManager::Request(
-        this, request, {.success = [this](ResponseMissionReward& reply) { CreateMissionList(reply); }});
+    const auto show = [this](ResponseMissionList& reply) { CreateMissionList(reply); };
+    // The row is out of date, as a daily one is after midnight.
+    const auto renew = [this, show](const Error& error) {
+        if (error.code == Error::MISSION_UPDATE_ERROR_USER_CLEAR)
+            ConnectionManager::Request(this, APIMissionList(), {.success = show});
+    };
+    ConnectionManager::Request(this, request, {.success = show, .failure = renew});
 }
 
 void MissionControl::AllButtonClick() {
@@ -94,7 +99,7 @@ void MissionControl::AllButtonClick() {
 
 void MissionControl::ClaimAll() {
     APIMissionReward request;
-    request.get_type = 1;
+    request.get_type = GetAll;
     request.mission_type = _missionType;
     ConnectionManager::Request(this, request,
                                {.success = [this, type = _missionType](ResponseMissionReward& reply) {
@@ -104,16 +109,16 @@ void MissionControl::ClaimAll() {
     }});
 }
 
-// What can still be claimed was not handed out.
+// What can still be claimed, or has begun anew with the day, was not handed out.
 std::vector<RewardNote> MissionControl::ClaimedBy(const ResponseMissionReward& reply,
                                                   MissionType type) const {
     std::vector<RewardNote> received;
     for (const Row& row : rows_) {
         if (row.type != type || !row.content || !row.content->IsClaimable()) continue;
-        const auto stillWaits = [&row](const Mission& mission) {
-            return mission.mst_mission_id == row.content->Id() && mission.clear_status == Mission::CLAIMABLE;
+        const auto isUnpaid = [&row](const Mission& mission) {
+            return mission.mst_mission_id == row.content->Id() && mission.clear_status != Mission::CLAIMED;
         };
-        if (std::ranges::none_of(ListOf(reply, type), stillWaits)) received.push_back(row.content->Receipt());
+        if (std::ranges::none_of(ListOf(reply, type), isUnpaid)) received.push_back(row.content->Receipt());
     }
     return received;
 }

@@ -6,9 +6,6 @@
 #include "game/rewards/reward_line.h"
 
 class PresentContent : public Component {
-  public:
-    enum class Kind { All, Item, Card, Other };  // as the filter and the server number them
-
     FIELDS(PresentContent, Component,
         (Ref<RewardLine>, _line)
         (Ref<Button>, _checkButton)
@@ -23,7 +20,7 @@ class PresentContent : public Component {
     void SetPresent(const TrnPresentData& present, Callback<> receive);
     void CheckButtonClick();
 
-    Kind _filterType = Kind::Other;
+    PresentKind _filterType = PresentKind::Other;
     bool _isGet = false;
 
   private:

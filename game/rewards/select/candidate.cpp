@@ -12,3 +12,10 @@ std::optional<Candidate> Candidate::Of(int mstId) {
     if (const MstItem* item = MstData.mst_item.Find(mstId)) return Candidate{mstId, item->name, {}};
     return std::nullopt;
 }
+
+RewardInfo Candidate::AsItem() const {
+    RewardInfo item;
+    item.present_type = int(RewardType::Item);
+    item.present_id = mstId;
+    return item;
+}

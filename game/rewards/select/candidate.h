@@ -5,9 +5,12 @@
 #include <optional>
 
 #include "game/data/card/card.h"
+#include "game/data/user/items.h"
 
 struct Candidate {
     static std::optional<Candidate> Of(int mstId);  // none when no table knows it
+
+    RewardInfo AsItem() const;
 
     int mstId = 0;
     std::string name;

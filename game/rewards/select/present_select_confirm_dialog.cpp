@@ -1,8 +1,6 @@
 #include "game/rewards/select/present_select_confirm_dialog.h"
 
-#include <fmt/format.h>
-
-#include "game/assets/remote_picture.h"
+#include "game/parts/reward_picture.h"
 #include "game/ui/dialog/dialog_manager.h"
 
 PresentSelectConfirmDialog* PresentSelectConfirmDialog::CreateTwoButton(std::string title,
@@ -17,9 +15,7 @@ PresentSelectConfirmDialog* PresentSelectConfirmDialog::CreateTwoButton(std::str
     dialog->_name->text = candidate.name;
     dialog->_card->object().SetActive(bool(candidate.card));
     dialog->_card->Show(candidate.card);
-    if (!candidate.card)
-        RemotePicture::Show(*dialog->_itemPicture, ResourceManager::Card,
-                            fmt::format("card_{}", candidate.mstId));
+    if (!candidate.card) RewardPicture::Show(*dialog->_itemPicture, candidate.AsItem());
     dialog->AddClosingButton(DialogFrame::ButtonType::OK, DialogFrame::ButtonPosition::Right,
                              std::move(positive));
     dialog->AddClosingButton(DialogFrame::ButtonType::Cancel, DialogFrame::ButtonPosition::Left);

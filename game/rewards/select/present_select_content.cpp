@@ -7,8 +7,5 @@ void PresentSelectContent::SetPresent(const Candidate& candidate, Callback<> tap
     _callback = std::move(tapped);
     _face->object().SetActive(bool(candidate.card));
     if (candidate.card) return _face->Show(candidate.card);
-    RewardInfo item;
-    item.present_type = int(RewardType::Item);
-    item.present_id = candidate.mstId;
-    RewardPicture::Show(*_itemIcon, item);
+    RewardPicture::Show(*_itemIcon, candidate.AsItem());
 }

@@ -1,0 +1,109 @@
+#include "server/endpoints/missions.h"
+
+#include <algorithm>
+
+#include "game/api/endpoints/home.h"
+#include "server/endpoints/endpoints.h"
+#include "server/endpoints/presents.h"
+
+namespace {
+
+// In the order of their `mission_type`, which begins with 1.
+constexpr struct Tab {
+    std::vector<Mission> ResponseMissionList::* list;
+    std::vector<int> Player::* claimed;
+    bool isDaily;
+} tabs[] = {{&ResponseMissionList::user_mission_list, &Player::missions, false},
+            {&ResponseMissionList::user_mission_rotation_list, &Player::daily_missions, true},
+            {&ResponseMissionList::user_event_mission_list, &Player::event_missions, false},
+            {&ResponseMissionList::user_event_mission_rotation_list, &Player::daily_event_missions, true}};
+
+Mission Describe(const Call& call, const Tab& tab, const auto& master) {
+    Mission mission;
+    mission.mst_mission_id = master.PrimaryKey();
+    mission.title = master.title;
+    mission.flavor_text = master.description;
+    mission.target_count = master.target_value;
+    mission.count =
+        std::min(master.target_value, call.player.Times(static_cast<Deed>(master.target_type), tab.isDaily));
+    mission.end_datetime = tab.isDaily ? call.now.Text().substr(0, 10) + " 23:59:59" : NON_LIMIT_TIME;
+    // One thing and no chances, so that what is shown is what is paid.
+    const auto reward = std::ranges::find(call.design.mst_pack, master.mst_pack_id, &MstPack::mst_pack_id);
+    if (reward != call.design.mst_pack.end()) {
+        mission.present_type = reward->present_type;
+        mission.present_id = reward->present_id;
+        mission.present_num = reward->value;
+    }
+    mission.clear_status = std::ranges::count(call.player.*tab.claimed, mission.mst_mission_id)
+                               ? Mission::CLAIMED
+                           : mission.count >= mission.target_count ? Mission::CLAIMABLE
+                                                                   : Mission::OPEN;
+    return mission;
+}
+
+// What can be claimed stands first, what has been claimed last.
+void ListMissions(Call& call, ResponseMissionList& reply) {
+    call.player.StartDay(call.now);
+    const auto list = [&](const Tab& tab, const auto& masters) {
+        for (const auto& master : masters) (reply.*tab.list).push_back(Describe(call, tab, master));
+        std::ranges::sort(reply.*tab.list, {}, [](const Mission& mission) {
+            return std::tuple(mission.clear_status != Mission::CLAIMABLE, mission.clear_status,
+                              mission.mst_mission_id);
+        });
+    };
+    list(tabs[0], call.design.mst_mission);
+    list(tabs[1], call.design.mst_mission_rotation);
+    list(tabs[2], call.design.mst_event_mission);
+    list(tabs[3], call.design.mst_event_mission_rotation);
+}
+
+// To claim what was claimed already is no error: that client has lost a reply, and needs the lists.
+Error::CodeType Claim(Call& call, const APIMissionReward& request, ResponseMissionReward& reply) {
+    if (request.mission_type < 1 || request.mission_type > std::ssize(tabs))
+        return Error::MISSION_UPDATE_ERROR_USER_CLEAR;
+    const Tab& tab = tabs[request.mission_type - 1];
+    ResponseMissionList before;
+    ListMissions(call, before);
+    std::vector<Mission>& asked = before.*tab.list;
+    std::erase_if(asked, [&request](const Mission& mission) {
+        return mission.clear_status == Mission::OPEN ||
+               (request.get_type != GetAll && mission.mst_mission_id != request.mission_id);
+    });
+    if (request.get_type != GetAll && asked.empty()) return Error::MISSION_UPDATE_ERROR_USER_CLEAR;
+
+    bool full = false;
+    for (const Mission& mission : asked) {
+        if (mission.clear_status == Mission::CLAIMED) continue;
+        const RewardInfo reward = RewardOf(mission.present_type, mission.present_id, mission.present_num);
+        if (!call.player.HasRoomFor(reward)) {
+            full = true;
+            continue;
+        }
+        call.changed = true;
+        (call.player.*tab.claimed).push_back(mission.mst_mission_id);
+        call.player.Give(call.design, reward);
+    }
+    if (full && !call.changed) return Error::MAXIMUM_POSSETION;
+    ListMissions(call, reply);
+    return Error::NO_ERROR;
+}
+
+}  // namespace
+
+int ClaimableMissions(Call& call) {
+    ResponseMissionList missions;
+    ListMissions(call, missions);
+    int count = 0;
+    for (const Tab& tab : tabs)
+        count += static_cast<int>(
+            std::ranges::count(missions.*tab.list, Mission::CLAIMABLE, &Mission::clear_status));
+    return count;
+}
+
+void AddMissionEndpoints(GameServer& server) {
+    server.On<APIMissionList>([](Call& call, const APIMissionList&, ResponseMissionList& reply) {
+        ListMissions(call, reply);
+        return Error::NO_ERROR;
+    });
+    server.On<APIMissionReward>(Claim);
+}
