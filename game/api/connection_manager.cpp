@@ -80,6 +80,7 @@ Routine ConnectionManager::Run(Exchange exchange) {
     const std::string& url = exchange.url;
     std::optional<std::string>& body = exchange.body;
     const std::string request = url + body.value_or("");
+    const int number = ++begun_;
     const Unanswered before = std::exchange(unanswered_, {});
     // The same on each attempt, so that the server does nothing twice.
     const std::string id = before.request == request ? before.id : NewGuid();
@@ -130,7 +131,7 @@ Routine ConnectionManager::Run(Exchange exchange) {
     }
 
     if (connecting) connecting->Destroy();
-    if (!judgement.isAnswer) unanswered_ = {request, id};
+    if (!judgement.isAnswer && number == begun_) unanswered_ = {request, id};
     switch (judgement.end) {
         case Judgement::Success:
             if (Shell::UpdateHeader) Shell::UpdateHeader();

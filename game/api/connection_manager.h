@@ -86,9 +86,10 @@ class ConnectionManager : public SingletonMono<ConnectionManager> {
     static std::string UrlOf(std::string_view path);
     Routine Run(Exchange exchange);
 
-    // The last request, if the server's answer never came: it may have acted. When the player tries the same again, it
-    // goes under the same id, and he gets what he has paid for.
+    // The last request, if the server's answer never came: it may have acted. When the very next one is the same, it
+    // goes under the same id, and the player gets what he has paid for. After any other, the old answer may be untrue.
     struct Unanswered {
         std::string request, id;
     } unanswered_;
+    int begun_ = 0;  // requests so far
 };

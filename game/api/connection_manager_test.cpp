@@ -275,6 +275,14 @@ TEST_F(Connection, KeepsAnIdOnlyForTheSameRequestRightAfterOneWithoutAnswer) {
     EXPECT_NE(overtaken, refused);
     EXPECT_NE(idOf(APIGetUserData(), yes), overtaken);
     EXPECT_NE(idOf(APIHome(), yes), overtaken);
+
+    answer = [&](const TestServer::Request&) { return Answer{.status = 502}; };
+    messages.clear();
+    Send<APIHome>();
+    Send<APIGetUserData>();
+    StepUntil([&] { return messages.size() == 2; });
+    EXPECT_FALSE(ConnectionManager::WouldRepeat(APIHome()));
+    EXPECT_TRUE(ConnectionManager::WouldRepeat(APIGetUserData()));
 }
 
 // Seconds until the answer: on a connection that was used before, and on the new one that follows its silence.

@@ -4,7 +4,7 @@
 
 #include "engine/base/log.h"
 #include "game/assets/loading/asset_bundle_loader.h"
-#include "game/parts/cards/card_sort.h"
+#include "game/parts/card_list/card_sort.h"
 #include "game/parts/cards/deck_card_detail_manager.h"
 
 namespace {

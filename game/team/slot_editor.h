@@ -4,7 +4,7 @@
 
 #include <map>
 
-#include "game/parts/cards/card_list.h"
+#include "game/parts/card_list/card_list.h"
 #include "game/parts/team/deck_chara_data.h"
 
 class SlotEditor : public Component {

@@ -6,7 +6,7 @@
 #include "engine/base/processor_time.h"
 #include "engine/device/window.h"
 #include "engine/ui/display.h"
-#include "game/parts/cards/card_grid.h"
+#include "game/parts/card_list/card_grid.h"
 #include "server/played/local_battle.h"
 #include "server/played/rich_account.h"
 

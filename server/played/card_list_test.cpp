@@ -1,5 +1,5 @@
 // The card list and the album, by touch.
-#include "game/parts/cards/card_list.h"
+#include "game/parts/card_list/card_list.h"
 
 #include "game/api/endpoints/cards.h"
 #include "server/played/played_fixture.h"

@@ -1,6 +1,6 @@
 // The card-setting and card-select screens by touch, in front of the server. No other screen leads to them.
 #include "game/cards/select/card_scroll.h"
-#include "game/parts/cards/card_list.h"
+#include "game/parts/card_list/card_list.h"
 #include "game/parts/team/team_member.h"
 #include "game/team/deck_connection_data.h"
 #include "server/played/played_fixture.h"

@@ -2,7 +2,7 @@
 #include "game/api/connection_manager.h"
 #include "game/api/endpoints/cards.h"
 #include "game/cards/growth/growth_rules.h"
-#include "game/parts/cards/card_grid.h"
+#include "game/parts/card_list/card_grid.h"
 #include "server/played/played_fixture.h"
 
 namespace {

@@ -1,6 +1,4 @@
-#include "game/app/tour/archive_tour.h"
-
-#include "game/app/tour/scenario_tour.h"
+#include "game/app/tour/ways.h"
 
 void TourArchive(Tourist& you) {
     for (const char* path : {"Navigation/Toggle", "MaskBase/Menu", "MenuPanel/Story"}) you.Tap(path);

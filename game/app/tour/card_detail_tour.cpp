@@ -1,4 +1,4 @@
-#include "game/app/tour/card_detail_tour.h"
+#include "game/app/tour/ways.h"
 
 void TourCardDetail(Tourist& you) {
     you.Tap("Canvas/Protect");

@@ -1,7 +1,6 @@
-#include "game/app/tour/card_list_tour.h"
+#include "game/app/tour/ways.h"
 
-#include "game/app/tour/card_detail_tour.h"
-#include "game/parts/cards/card_grid.h"
+#include "game/parts/card_list/card_grid.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "game/app/tour/deck_tour.h"
+#include "game/app/tour/ways.h"
 
 void TourDecks(Tourist& you) {
     you.Tap("Character/Button");

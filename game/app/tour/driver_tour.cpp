@@ -1,4 +1,4 @@
-#include "game/app/tour/driver_tour.h"
+#include "game/app/tour/ways.h"
 
 void TourDriver(Tourist& you) {
     you.Tap("Character/Button");

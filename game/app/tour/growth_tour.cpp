@@ -1,9 +1,9 @@
-#include "game/app/tour/growth_tour.h"
+#include "game/app/tour/ways.h"
 
 #include <algorithm>
 
 #include "game/cards/growth/growth_rules.h"
-#include "game/parts/cards/card_grid.h"
+#include "game/parts/card_list/card_grid.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "game/app/tour/quest_tour.h"
+#include "game/app/tour/ways.h"
 
 #include <fmt/format.h>
 

@@ -1,4 +1,4 @@
-#include "game/app/tour/reward_tour.h"
+#include "game/app/tour/ways.h"
 
 #include "game/data/common_data.h"
 

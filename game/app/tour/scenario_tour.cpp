@@ -1,4 +1,4 @@
-#include "game/app/tour/scenario_tour.h"
+#include "game/app/tour/ways.h"
 
 namespace {
 

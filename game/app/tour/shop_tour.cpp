@@ -1,6 +1,4 @@
-#include "game/app/tour/shop_tour.h"
-
-#include "game/app/tour/show_tour.h"
+#include "game/app/tour/ways.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "game/app/tour/show_tour.h"
+#include "game/app/tour/ways.h"
 
 namespace {
 

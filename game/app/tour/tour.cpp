@@ -1,15 +1,7 @@
 #include "game/app/tour/tour.h"
 
 #include "game/app/client.h"
-#include "game/app/tour/archive_tour.h"
-#include "game/app/tour/card_list_tour.h"
-#include "game/app/tour/driver_tour.h"
-#include "game/app/tour/deck_tour.h"
-#include "game/app/tour/growth_tour.h"
-#include "game/app/tour/quest_tour.h"
-#include "game/app/tour/reward_tour.h"
-#include "game/app/tour/shop_tour.h"
-#include "game/app/tour/tutorial_tour.h"
+#include "game/app/tour/ways.h"
 #include "game/data/player_prefs_data.h"
 
 namespace {

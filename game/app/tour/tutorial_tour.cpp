@@ -1,4 +1,4 @@
-#include "game/app/tour/tutorial_tour.h"
+#include "game/app/tour/ways.h"
 
 #include <map>
 

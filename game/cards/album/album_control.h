@@ -4,7 +4,7 @@
 
 #include <set>
 
-#include "game/parts/cards/card_list.h"
+#include "game/parts/card_list/card_list.h"
 
 struct ResponseAlbumList;
 

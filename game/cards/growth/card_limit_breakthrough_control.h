@@ -3,7 +3,7 @@
 
 #include "game/cards/growth/growth_control.h"
 #include "game/cards/growth/growth_rules.h"
-#include "game/parts/cards/card_grid.h"
+#include "game/parts/card_list/card_grid.h"
 
 class CardLimitBreakthroughControl : public GrowthControl {
     FIELDS(CardLimitBreakthroughControl, GrowthControl,

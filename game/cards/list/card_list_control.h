@@ -3,7 +3,7 @@
 #pragma once
 
 #include "game/cards/list/card_selection.h"
-#include "game/parts/cards/card_list.h"
+#include "game/parts/card_list/card_list.h"
 
 class CardListControl : public Component {
     FIELDS(CardListControl, Component,

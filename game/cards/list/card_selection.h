@@ -2,7 +2,7 @@
 // protection is to change. It also says what each mode of the list lays over a card.
 #pragma once
 
-#include "game/parts/cards/card_cell.h"
+#include "game/parts/card_list/card_cell.h"
 
 class CardSelection {
   public:

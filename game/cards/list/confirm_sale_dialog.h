@@ -1,7 +1,7 @@
 // Shows the cards that are about to be converted into energy once more, and asks.
 #pragma once
 
-#include "game/parts/cards/card_grid.h"
+#include "game/parts/card_list/card_grid.h"
 #include "game/ui/dialog/dialog_contents.h"
 
 class ConfirmSaleDialog : public DialogContents {

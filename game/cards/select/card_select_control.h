@@ -3,9 +3,9 @@
 #pragma once
 
 #include "game/api/endpoints/cards.h"
+#include "game/parts/card_list/card_list.h"
 #include "game/parts/cards/big_card.h"
 #include "game/parts/cards/card_ability_panel.h"
-#include "game/parts/cards/card_list.h"
 
 class CardSelectControl : public Component {
     FIELDS(CardSelectControl, Component,

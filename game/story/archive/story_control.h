@@ -5,7 +5,7 @@
 #include "engine/scene/routine.h"
 #include "engine/ui/widgets/toggle.h"
 #include "game/data/story_hand_over.h"
-#include "game/parts/cards/character_filter_menu.h"
+#include "game/parts/card_list/character_filter_menu.h"
 #include "game/story/archive/story_cell.h"
 #include "game/story/archive/story_drop_down_manager.h"
 

@@ -4,7 +4,7 @@
 #include <numeric>
 #include <set>
 
-#include "game/parts/cards/card_sort.h"
+#include "game/parts/card_list/card_sort.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "game/app/audio/simple_audio_manager.h"
 #include "game/assets/remote_picture.h"
 #include "game/data/card/card_hand_over.h"
-#include "game/parts/cards/character_filter_menu.h"
+#include "game/parts/card_list/character_filter_menu.h"
 
 void IconMenuManager::openButtonClick() {
     SimpleAudioManager::Instance()->PlaySE("velk_se001");

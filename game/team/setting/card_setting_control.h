@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/scene/routine.h"
-#include "game/parts/cards/card_list.h"
+#include "game/parts/card_list/card_list.h"
 #include "game/team/setting/card_state_manager.h"
 #include "game/team/setting/team_draft.h"
 

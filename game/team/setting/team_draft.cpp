@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/parts/cards/card_sort.h"
+#include "game/parts/card_list/card_sort.h"
 
 namespace TeamFormartion {
 

@@ -1,4 +1,4 @@
-#include "game/parts/cards/card_cell.h"
+#include "game/parts/card_list/card_cell.h"
 
 #include <fmt/format.h>
 

@@ -4,7 +4,7 @@
 
 #include "engine/scene/template.h"
 #include "engine/ui/widgets/scroll_view.h"
-#include "game/parts/cards/card_cell.h"
+#include "game/parts/card_list/card_cell.h"
 
 class CardGrid : public Component {
     FIELDS(CardGrid, Component,

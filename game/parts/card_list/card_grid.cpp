@@ -1,4 +1,4 @@
-#include "game/parts/cards/card_grid.h"
+#include "game/parts/card_list/card_grid.h"
 
 #include <cmath>
 

@@ -1,9 +1,9 @@
-#include "game/parts/cards/card_list.h"
+#include "game/parts/card_list/card_list.h"
 
 #include <fmt/format.h>
 
 #include "game/app/audio/simple_audio_manager.h"
-#include "game/parts/cards/card_sort.h"
+#include "game/parts/card_list/card_sort.h"
 #include "game/ui/dialog/change_order.h"
 
 namespace {

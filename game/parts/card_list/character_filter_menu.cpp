@@ -1,4 +1,4 @@
-#include "game/parts/cards/character_filter_menu.h"
+#include "game/parts/card_list/character_filter_menu.h"
 
 #include "engine/scene/tween.h"
 #include "game/app/frame/common_manager.h"

@@ -1,9 +1,9 @@
-#include "game/parts/cards/card_list.h"
+#include "game/parts/card_list/card_list.h"
 
 #include <gtest/gtest.h>
 
 #include "game/data/master/master_tables.h"
-#include "game/parts/cards/card_sort.h"
+#include "game/parts/card_list/card_sort.h"
 
 namespace {
 

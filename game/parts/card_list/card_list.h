@@ -4,8 +4,8 @@
 #pragma once
 
 #include "game/data/card/card_hand_over.h"
-#include "game/parts/cards/card_grid.h"
-#include "game/parts/cards/character_filter_menu.h"
+#include "game/parts/card_list/card_grid.h"
+#include "game/parts/card_list/character_filter_menu.h"
 #include "game/ui/dialog/change_order_dialog.h"
 
 class CardList : public Component {

@@ -1,4 +1,4 @@
-#include "game/parts/cards/card_sort.h"
+#include "game/parts/card_list/card_sort.h"
 
 #include <algorithm>
 #include <numeric>
