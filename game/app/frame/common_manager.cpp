@@ -171,6 +171,7 @@ void CommonManager::StartBackButtonAction() {
 Routine CommonManager::GoBack() {
     BeginLeaving();
     co_await Seconds(0.2);
+    co_await Until{[this] { return !_navigation->_isOpen || !_navigation->IsPlaying(); }};
     if (!_navigation->_isOpen) {
         LoadScene("");
         co_return;
@@ -185,6 +186,7 @@ void CommonManager::navigationButtonClick() {
 }
 
 void CommonManager::sceneButtonClick(std::string scene) {
+    if (!_navigation->_isOpen || _navigation->IsPlaying()) return;  // its panel is still seen as it closes
     SimpleAudioManager::Instance()->PlaySE("velk_se001");
     _menuPanel->closeMenuPanel();
     const bool isHere = SceneNow() == scene;

@@ -93,6 +93,28 @@ TEST_F(CommonFrameTest, TheNavigationMenuLeadsOnlyElsewhere) {
     EXPECT_EQ(TransitionManager::Instance()->NowSceneName, "Gacha");
 }
 
+TEST_F(CommonFrameTest, AClosingMenuLeadsNowhereAndBlocksNothing) {
+    for (const double wait : {0.0, 0.1, 0.28}) {
+        Tap("Navigation/Toggle");
+        Tap("MaskBase/Menu");
+        stage.Run(1);
+        stage.Tap("Navigation/Toggle");
+        stage.Run(wait);
+        stage.Tap("MenuPanel/Story");
+        ASSERT_FALSE(stage.IsActive("Leaving")) << wait;
+        stage.Run(1.1);
+        EXPECT_FALSE(frame->IsNavigationMenu() || IsLeaving()) << wait;
+    }
+}
+
+TEST_F(CommonFrameTest, BackWaitsForAnOpeningMenu) {
+    TransitionManager::Instance()->StackSceneName.Note("Event", "Quest");
+    frame->navigationButtonClick();
+    frame->backButtonClick();
+    stage.Run(0.7);
+    EXPECT_EQ(TransitionManager::Instance()->NowSceneName, "Event");
+}
+
 TEST_F(CommonFrameTest, BackClosesTheOptionsFirst) {
     TransitionManager::Instance()->StackSceneName.Note("Event", "Quest");
     OptionManager::Instance()->openOption();

@@ -29,10 +29,14 @@ void BeginLeaving() {
     touchBlock = Object::Create("Leaving", &TransitionManager::Instance()->object());
     touchBlock->SetSize({1136, 640});
     touchBlock->Add<Image>()->color = {0, 0, 0, 0};
-    Tween::Value(*touchBlock, 0, 1, longestSeconds, {}).Then([] { touchBlock->Destroy(); });
+    Tween::Value(*touchBlock, 0, 1, longestSeconds, {}).Then([] { EndLeaving(); });
 }
 
 void FinishLeaving(const std::string& scene) {
-    if (touchBlock) touchBlock->Destroy();
+    EndLeaving();
     TransitionManager::Instance()->LoadSceneEffect(scene);
+}
+
+void EndLeaving() {
+    if (touchBlock) touchBlock->Destroy();
 }

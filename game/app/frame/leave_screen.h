@@ -12,3 +12,4 @@ void LeaveScreen(Component* screen, std::string scene);
 // For the time between such a press and the scene change, whose fade takes the touches from there on.
 void BeginLeaving();
 void FinishLeaving(const std::string& scene);  // an empty name goes back
+void EndLeaving();                             // any change of scene does: it has overtaken the exit

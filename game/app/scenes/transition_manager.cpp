@@ -7,6 +7,7 @@
 #include "engine/scene/template.h"
 #include "game/api/shell.h"
 #include "game/app/frame/common_manager.h"
+#include "game/app/frame/leave_screen.h"
 #include "game/app/scenes/scene_name.h"
 #include "game/app/scenes/transition_fade.h"
 #include "game/app/web/web_view_dialog.h"
@@ -67,6 +68,7 @@ Routine TransitionManager::Change(std::string scene, Callback<> complete, bool w
     if (withFade) co_await fade->Cover();
     SceneDownloadProgress = SceneLoadProgress = 0;
     if (scene != "Title") co_await Download(scene);
+    EndLeaving();
     CloseDialogs();  // first: the new scene may open its own as it wakes
     if (!Load(scene)) {
         Fail();
