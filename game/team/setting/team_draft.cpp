@@ -36,16 +36,19 @@ TeamData& TeamDraft::GetTeamData(int charaId) {
 
 void TeamDraft::SetSelectedCard(const Card& unit, std::span<const Card> owned) {
     if (Slot()._charaId != unit.characterId) {
+        givenScenes_[Slot()._charaId] = Slot()._sceneCardIdList;
         InitializeTeamData();
         TeamData& newcomer = GetTeamData(unit.characterId);
-        for (TeamData& row : _teamDataList)
+        for (TeamData& row : _teamDataList) {
+            if (givenScenes_.contains(row._charaId)) row._sceneCardIdList = givenScenes_[row._charaId];
             if (row._deckId == _no) row._deckId = newcomer._deckId;
+        }
         newcomer._deckId = _no;
     }
     TeamData& slot = Slot();
     slot._tovCardId = unit.id;
     for (const Card& scene : TeamMember::Of(slot, owned).scenes)
-        if (scene && !CardSort::SuitsCharacter(scene, unit.characterId))
+        if (scene && (!CardSort::SuitsCharacter(scene, unit.characterId) || CheckEquipmentedCharacter(scene)))
             slot.setSceneCardId(slot.FrameOf(scene), 0);
 }
 
