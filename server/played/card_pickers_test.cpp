@@ -1,4 +1,5 @@
 // The card-setting and card-select screens by touch, in front of the server. No other screen leads to them.
+#include "game/app/frame/leave_screen.h"
 #include "game/cards/select/card_scroll.h"
 #include "game/parts/card_list/card_list.h"
 #include "game/parts/team/team_member.h"
@@ -101,6 +102,72 @@ TEST_F(CardPickerTest, CharactersChangePlacesWithTheirOwnSceneCards) {
     }
 }
 
+TEST_F(CardPickerTest, SceneCardsStayWithWhomTheyWereGivenUnlessAnotherInTheTeamHasThemNow) {
+    const Card luka = Give(101), minato = Give(201), walk = Give(5101), chat = Give(5201);
+    const auto give = [&](const Card& unit, const char* frame, const Card& scene) {
+        Pick(unit);
+        Touch(frame);
+        Pick(scene);
+        Touch("State/Unit");
+    };
+    Place(4, {2, minato.id});
+    Edit(2);
+    give(luka, "State/Scene1", walk);
+    give(luka, "State/Scene2", chat);
+    give(minato, "State/Scene3", chat);
+    Pick(luka);
+    Save();
+    EXPECT_EQ(OnServer(2), (SlotChoice{1, luka.id, {walk.id}}));
+    EXPECT_EQ(OnServer(4), (SlotChoice{2, minato.id, {0, 0, chat.id}}));
+}
+
+TEST_F(CardPickerTest, SceneCardsAreOfferedOnlyForWhoIsInTheSlot) {
+    const Card luka = Give(101), seri = Give(301), walk = Give(5101), wind = Give(5301);
+    Place(2, {1, luka.id});
+    Edit(3);
+    Touch("State/Scene1");
+    EXPECT_FALSE(IsOffered(walk)) << "the slot is empty";
+    Save();
+
+    Edit(2);
+    Pick(seri);
+    Touch("State/Scene1");
+    Hold(wind);
+    Reach("CardDetail");
+    game->Tap("BackButton");
+    Reach("CardSetting");
+    EXPECT_TRUE(IsOffered(walk));
+    EXPECT_FALSE(IsOffered(wind)) << "the pick was not saved";
+}
+
+TEST_F(CardPickerTest, NothingIsPickedAfterTheSave) {
+    const Card minato = Give(201);
+    Edit(2);
+    const std::string cell = CellOf(minato);
+    stage().Tap("Canvas/Ok");
+    game->PlayUntil([&] { return game->Asked(change) == 1 && !Http::IsAnyUnderWay(); });
+    stage().Run(0.05);
+    EXPECT_THROW(stage().Tap(cell), StageError);
+    Reach("Deck");
+}
+
+TEST_F(CardPickerTest, AnExitThatIsOvertakenLeavesTheNextScreenItsTouches) {
+    Edit(2);
+    BeginLeaving();
+    TransitionManager::Instance()->LoadSceneEffect("CardSelect");
+    game->PlayUntil([] { return !TransitionManager::Instance()->IsTransition; });
+    EXPECT_FALSE(stage().IsActive("Leaving"));
+}
+
+TEST_F(CardPickerTest, TheStripHasTheTwinsAndMasksWhoIsPlaced) {
+    Place(4, {2, Give(201).id});
+    Edit(2);
+    Touch("Handle/Open");
+    EXPECT_EQ(stage().Get<CharacterFilterCell>("Strip/Window/Cells/7")._characterId, Card::twins);
+    EXPECT_FALSE(stage().IsActive("Cells/1/Button/Marks/Mask"));
+    EXPECT_TRUE(stage().IsActive("Cells/2/Button/Marks/Mask"));
+}
+
 TEST_F(CardPickerTest, ACharacterOfTheStripBringsItsFirstCardAndAFailedSaveKeepsIt) {
     MakeRich();
     const Card luka = Give(101), foreign = Give(5501), walk = Give(5101);
@@ -189,10 +256,10 @@ TEST(CardScroll, MovesByWholeColumnsBetweenItsEnds) {
     Stage stage;
     stage.Load(R"({ "name": "Scroll", "size": [500, 200], "Image": {},
       "CardScroll": { "content": "Cells", "horizontal": true, "vertical": false, "movement": "Unrestricted",
-        "_contentLayoutGroup": "Cells", "_leftButton": "Left", "_rightButton": "Right",
+        "_contentLayoutGroup": "Cells", "_listLeftButton": "Left", "_listRightButton": "Right", "_rightButton": "Step",
         "_pageNowCount": "Page", "_cardMaxCount": "Limit" },
       "children": [ { "name": "Cells", "anchor": "left", "pivot": [0, 0.5], "size": [700, 200], "GridLayout": { "rows": 2 } },
-        { "name": "Left", "Button": {} }, { "name": "Right", "Button": {} },
+        { "name": "Left", "Button": {} }, { "name": "Right", "Button": {} }, { "name": "Step", "Button": {} },
         { "name": "Page", "Text": {} }, { "name": "Limit", "Text": {} } ] })");
     CardScroll& scroll = stage.Get<CardScroll>("Scroll");
     const auto expectRest = [&](int column, bool hasRight) {
@@ -217,6 +284,13 @@ TEST(CardScroll, MovesByWholeColumnsBetweenItsEnds) {
     expectRest(1, true);
     stage.Drag("Scroll", {120, 0});
     expectRest(0, true);
+
+    scroll._isButtonClose = true;
+    scroll.RightButtonClick();
+    stage.Run(0.5);
+    EXPECT_EQ(scroll._pageNowCount->text, "2");
+    EXPECT_FALSE(stage.IsActive("Left") || stage.IsActive("Right"));
+    EXPECT_TRUE(stage.IsActive("Step"));
 }
 
 }  // namespace

@@ -7,6 +7,8 @@
 
 class CardScroll : public ListScroll {
     FIELDS(CardScroll, ListScroll,
+        (Ref<Object>, _listLeftButton)  // these arrows come and go; the buttons stay
+        (Ref<Object>, _listRightButton)
         (Ref<Text>, _pageNowCount)
         (Ref<Text>, _pageMaxCount)
         (Ref<Text>, _cardNowCount)
@@ -14,6 +16,10 @@ class CardScroll : public ListScroll {
         (int, _maxCardNum, 120))
     ACTIONS(CardScroll, protectionButtonClick, saleButtonClick)
 
+    void setActiveLeftButton(bool active) override { _listLeftButton->SetActive(active && !_isButtonClose); }
+    void setActiveRightButton(bool active) override {
+        _listRightButton->SetActive(active && !_isButtonClose);
+    }
     void setPageMaxCount() { _pageMaxCount->text = std::to_string(content->Children().size()); }
     void setCardNowCount(int count) { _cardNowCount->text = std::to_string(count); }
     void protectionButtonClick() {}

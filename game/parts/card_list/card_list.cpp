@@ -98,7 +98,7 @@ void CardList::SortAscending() {
 
 void CardList::OnClickToggle(bool isScene) {
     const CardType tab = isScene ? CardType::SCENE : CardType::TOV;
-    if (tab != _currentTabState) SimpleAudioManager::Instance()->PlaySE("velk_se004");
+    if (tab != _currentTabState) SimpleAudioManager::Instance()->PlaySE(tabSound);
     ShowTab(tab);
 }
 

@@ -17,6 +17,7 @@ class CardList : public Component {
         (Ref<Text>, _orderLabel)
         (Ref<Object>, _filteredMark)
         (Ref<Object>, _nothingFound)
+        (std::string, tabSound, "velk_se004")
         (bool, offersNoScene))  // the empty card stands before the scene cards
     ACTIONS(CardList, OnClickToggle, OnClickChangeOrder)
 

@@ -4,6 +4,7 @@
 #include "game/api/connection_manager.h"
 #include "game/app/frame/common_manager.h"
 #include "game/app/frame/common_message.h"
+#include "game/app/frame/leave_screen.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/data/master/master_tables.h"
 #include "game/team/deck_connection_data.h"
@@ -15,7 +16,7 @@ namespace {
 using Store = DeckConnectionData;
 CardHandOver::Setting& setting = cardHandOver.setting;
 
-// "All" takes the place of the last of them.
+// "All" takes the place of the last of them, unless that is the twins.
 std::vector<int> OfferedCharacters() {
     constexpr int firstGuest = 100;
     constexpr ptrdiff_t twinsPlace = 12;
@@ -26,7 +27,7 @@ std::vector<int> OfferedCharacters() {
             ids.push_back(id);
     if (MstData.mst_character.Find(Card::twins))
         ids.insert(ids.begin() + std::min(twinsPlace, std::ssize(ids)), Card::twins);
-    if (!ids.empty()) ids.pop_back();
+    if (!ids.empty() && ids.back() != Card::twins) ids.pop_back();
     return ids;
 }
 
@@ -50,7 +51,6 @@ void CardSettingControl::Start() {
 void CardSettingControl::Init() {
     cardHandOver._cardUpdateFlg = false;
     team_ = TeamDraft(Store::Rows(setting._deckId), setting._no);
-    unitFilter_ = setting._charaId;
     _teamNumImage->sprite = Sprite::Find(fmt::format("Deck/Sprites/1220_team_name_{:02}", setting._deckId));
     if (setting._no >= 1 && setting._no <= std::ssize(_noLabelSpriteList))
         _tovCardLabel->sprite = _noLabelSpriteList[setting._no - 1];
@@ -82,6 +82,7 @@ void CardSettingControl::CreateCharacterFilter() {
         const bool hasBonus = row->second.communication_point >= TeamMember::pointsOfAHeart;
         marks.Find("Heart")->Get<Image>()->sprite =
             Sprite::Find(fmt::format("Deck/Sprites/CardSetting/1220_heart{:02}", hasBonus ? 2 : 1));
+        marks.Find("Mask")->SetActive(row->second.set_no != 0);
         if (const int setNo = row->second.set_no)
             marks.Find("Number")->Get<Image>()->sprite =
                 Sprite::Find(fmt::format("Deck/Sprites/CardSetting/1220_select_no_{:02}", setNo));
@@ -90,11 +91,11 @@ void CardSettingControl::CreateCharacterFilter() {
 
 void CardSettingControl::OnClickFrame(int cardframeId) {
     setting._cardframeId = cardframeId;
-    if (cardframeId != 0) setting._charaId = team_.Slot()._charaId;
     setCardPanel();
 }
 
 void CardSettingControl::setCardPanel() {
+    if (team_.Slot()._charaId == 0) setting._cardframeId = 0;  // nobody to hold scene cards
     const bool isUnit = setting._cardframeId == 0;
     _tovCardLabel->object().Parent()->SetActive(isUnit);
     _list->_characterFilterMenu->object().SetActive(isUnit);
@@ -102,14 +103,14 @@ void CardSettingControl::setCardPanel() {
 
     _list->onNarrowed = {};  // only what the player narrows picks a card
     _list->ShowTab(isUnit ? CardType::TOV : CardType::SCENE);
-    const int filter = isUnit ? unitFilter_ : setting._charaId;
+    const int filter = isUnit ? setting._charaId : team_.Slot()._charaId;
     if (filter != _list->CharacterFilter()) _list->SetCharacterFilter(filter);
     if (isUnit) _list->onNarrowed = {this, [this] { InitSelect(); }};
     ShowSlot();
 }
 
 void CardSettingControl::InitSelect() {
-    setting._charaId = unitFilter_ = _list->CharacterFilter();
+    setting._charaId = _list->CharacterFilter();
     if (!_list->grid->Cards().empty()) SetSelectedCard(_list->grid->Cards().front());
 }
 
@@ -148,6 +149,7 @@ void CardSettingControl::ConnectTeamFormation() {
     request.deck_id = setting._deckId;
     request.deck_data = team_.Rows();
     ConnectionManager::Request(this, request, {.success = [this](ResponseDeckFormation&) {
+        BeginLeaving();
         CommonManager::Instance()->setEnd({this, [this] { Delay(); }});
     }, .failure = [](const Error&) { Log::Info("失敗"); }});
 }
@@ -155,7 +157,7 @@ void CardSettingControl::ConnectTeamFormation() {
 Routine CardSettingControl::Delay() {
     EffectControl::setEnd();
     co_await Seconds(0.5);
-    TransitionManager::Instance()->LoadSceneEffect("Deck");
+    FinishLeaving("Deck");
 }
 
 }  // namespace TeamFormartion

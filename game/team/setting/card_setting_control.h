@@ -18,7 +18,7 @@ class CardSettingControl : public Component {
         (Ref<Image>, _tovCardLabel)  // the number of the slot; its parent is the heading of the unit cards
         (Ref<Object>, _sceneCardLabel)
         (std::vector<SpritePtr>, _noLabelSpriteList)  // from the first slot
-        (Prefab, _characterMarks))  // a heart and a number, over a face of the strip
+        (Prefab, _characterMarks))  // a mask, a heart and a number, over a face of the strip
     ACTIONS(CardSettingControl, OnClickFrame, ShowAbility, okButtonClick)
 
     void Start() override;
@@ -38,7 +38,6 @@ class CardSettingControl : public Component {
     Routine Delay();
 
     TeamDraft team_;
-    int unitFilter_ = 0;  // the character of the unit cards, while the list shows scene cards too
 };
 
 }  // namespace TeamFormartion

@@ -13,8 +13,8 @@ class GridScroll : public ScrollView {
         (Ref<Button>, _rightButton)
         (bool, _isButtonClose))  // no buttons
 
-    void setActiveLeftButton(bool active);
-    void setActiveRightButton(bool active);
+    virtual void setActiveLeftButton(bool active);
+    virtual void setActiveRightButton(bool active);
     std::vector<Image*> getContentChildList() const;
     int getOpenWidthContentCount() const;  // whole cells across the view
 
