@@ -4,6 +4,7 @@
 #include "engine/base/text.h"
 #include "game/api/connection_manager.h"
 #include "game/api/endpoints/scenarios.h"
+#include "game/api/shell.h"
 #include "game/app/audio/simple_audio_manager.h"
 #include "game/app/options/option_dialog.h"
 #include "game/app/scenes/transition_manager.h"
@@ -50,7 +51,6 @@ void AdvControl::Start() {
         {this, [this] { GiveUp(); }});
 }
 
-// What does not come is told by the loader, and the scenario is played without it.
 void AdvControl::ResourceLoad(AdvData data) {
     using Loader = AssetBundleMultiLoader;
     if (data.pages.empty()) return GiveUp();
@@ -58,25 +58,38 @@ void AdvControl::ResourceLoad(AdvData data) {
     const auto keep = [this](Loader::LoadRequest& loaded) {
         for (const auto& [path, asset] : loaded.LoadedAssets) _advPlayer->resources.Add(asset);
     };
-    const auto load = [this, keep](const Loader::DownloadRequest& downloaded) {
-        Loader::Instance()->StanbyLoad(downloaded, {this, keep});
+    const Loader::ErrorHandler note{this, [this](const std::string& bundle, const std::string& error) {
+        Log::Warning("scenario: {}: {}", bundle, error);
+        lacksFiles_ = true;
+    }};
+    const auto load = [this, keep, note](const Loader::DownloadRequest& downloaded) {
+        Loader::Instance()->StanbyLoad(downloaded, {this, keep}, note);
         AssetBundleLoadManager::Instance()->AddUpdateDownloadProgress();
     };
     Loader& loader = *Loader::Instance();
     for (const AdvResources::Bundle& bundle : AdvResources::NeededBy(data_))
-        loader.StanbyDownload(
-            {.BundleName = bundle.name, .IsDecrypt = bundle.isPicture, .DownloadComplete = {this, load}});
+        loader.StanbyDownload({.BundleName = bundle.name,
+                               .IsDecrypt = bundle.isPicture,
+                               .DownloadComplete = {this, load},
+                               .Error = note});
     AssetBundleLoadManager& gauge = *AssetBundleLoadManager::Instance();
     gauge.SetDownloadCount(static_cast<int>(loader.DownloadCount()));
     gauge.UpdateDownloadProgress(0);
     _mask->SetActive(false);
     loader.AllDownloadComplete = [] { Loader::Instance()->StartAssetBundleLoad(); };
-    loader.AllLoadComplete = {this, [this] { StartScenario(); }};
+    loader.AllLoadComplete = {this, [this] { OnCompleteAllLoad(); }};
     loader.StartDownload();
 }
 
-void AdvControl::StartScenario() {
+// Who would rather not read it with something missing leaves it unread.
+void AdvControl::OnCompleteAllLoad() {
     AssetBundleLoadManager::Instance()->DestroyLoadManager();
+    if (!lacksFiles_) return StartScenario();
+    Shell::Ask("通信エラー", "一部の画像や音声を読み込めませんでした。\nこのまま再生しますか？",
+               {this, [this] { StartScenario(); }}, {this, [this] { Leave(); }});
+}
+
+void AdvControl::StartScenario() {
     SimpleAudioManager::Instance()->StopBGM();
     _controls->SetActive(true);
     _advPlayer->onEnd = {this, [this] { ConnectAdvEnd(); }};

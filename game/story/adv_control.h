@@ -39,6 +39,7 @@ class AdvControl : public Component {
 
   private:
     void ResourceLoad(AdvData data);
+    void OnCompleteAllLoad();
     void StartScenario();
     void GiveUp();
     void ConnectAdvEnd();
@@ -46,5 +47,6 @@ class AdvControl : public Component {
     Routine Leave();
 
     AdvData data_;               // until all is loaded
-    bool _isConnecting = false;  // and from then on, unless the server refuses
+    bool lacksFiles_ = false;    // a picture or a sound has not come
+    bool _isConnecting = false;  // from the end on, unless the server refuses it
 };

@@ -5,6 +5,7 @@
 #include "game/story/adv_control.h"
 #include "game/story/adv_tutorial.h"
 #include "game/story/script/adv_file_reader.h"
+#include "game/ui/dialog/dialog_manager.h"
 #include "server/played/played_fixture.h"
 
 namespace {
@@ -15,7 +16,9 @@ class ScenarioTest : public PlayedTest {
   protected:
     void SetUp() override {
         PlayedTest::SetUp();
-        if (!IsSkipped()) Enter("Present");
+        if (IsSkipped()) return;
+        Clear(11);  // the server takes no report of a story that the player has not reached
+        Enter("Present");
     }
 
     // In the place of the first scenario's own.
@@ -228,19 +231,41 @@ TEST_F(ScenarioTest, WhatCannotBePlayedEndsInAMessageAndStaysUnread) {
     EXPECT_EQ(game->Asked(APIAdvEnd::Path), 0);
 }
 
-TEST_F(ScenarioTest, APictureThatNeverComesLocksNothing) {
-    Serve("BG nowhere\nP2 1/1,f1\nV  x\nE  0\n「それでも」\n");
+TEST_F(ScenarioTest, MissingFilesAreToldOnceBeforeItBegins) {
+    Serve("BG nowhere\nP2 1/1,f1\nV  C001777\nSE nothing\nE  0\n「それでも」\n");
+    for (const bool isWanted : {false, true}) {
+        AdvControl::Play(AdvType::Quest, {1});
+        Reach("Adv");
+        game->WaitFor("Buttons/Cancel");
+        EXPECT_EQ(DialogManager::Instance()->Count(), 1u);
+        EXPECT_FALSE(stage().IsActive("Canvas/Controls"));
+        game->Tap(isWanted ? "Buttons/OK" : "Buttons/Cancel");
+        Settle();
+        if (isWanted) Turn();
+        Reach("Present");
+        EXPECT_EQ(game->Asked(APIAdvEnd::Path), int(isWanted));
+    }
+}
+
+TEST_F(ScenarioTest, AutoWaitsBehindADialog) {
+    Serve("「いち」\n「に」\n「さん」\n「よん」\n");
     Begin();
-    game->Tap("Buttons/OK");
-    Settle();
-    Turn();
+    game->Tap("Menu/Auto");
+    for (const auto [open, close] :
+         {std::pair{"Menu/Skip", "Buttons/Cancel"}, {"Menu/Setting", "Buttons/Close"}}) {
+        stage().Tap(open);
+        const int page = Playback().page();
+        game->Pass(8);
+        ASSERT_EQ(stage().game.SceneName(), "Adv");
+        EXPECT_EQ(Playback().page(), page) << open;
+        game->Tap(close);
+    }
     Reach("Present");
 }
 
 TEST_F(ScenarioTest, EveryStoryOfTheGameIsReadToItsEndAndLacksNothing) {
     MakeRich();
     for (const MstAdv& adv : game->design().mst_adv) {
-        if (adv.type == int(AdvType::Tutorial)) continue;
         SCOPED_TRACE(adv.script_name);
         Begin({adv.mst_adv_id});
         ASSERT_FALSE(stage().IsVisible("Buttons/OK"));

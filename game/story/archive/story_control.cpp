@@ -8,6 +8,7 @@
 #include "game/app/frame/leave_screen.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/assets/loading/asset_bundle_loader.h"
+#include "game/data/card/card.h"
 #include "game/data/master/master_tables.h"
 #include "game/story/adv_control.h"
 #include "game/story/archive/story_effect_control.h"
@@ -29,7 +30,6 @@ constexpr Tab tabs[] = {
 
 size_t IndexOf(AdvType tab) { return size_t(tab) - size_t(AdvType::Quest); }
 
-constexpr int firstTwin = 13, secondTwin = 14;
 constexpr float buttonSeconds = 0.1f, restSeconds = 0.3f;
 
 }  // namespace
@@ -48,7 +48,7 @@ void StoryControl::PreLoadIcons() {
     std::vector<std::string> icons;
     for (const MstCharacter& character : MstData.mst_character)
         if (const int id = character.mst_character_id;
-            character.view_flg == 1 || id == firstTwin || id == secondTwin)
+            character.view_flg == 1 || id == Card::firstTwin || id == Card::secondTwin)
             icons.push_back(StoryCell::IconOf(id));
     AssetBundleLoader::Instance()->PreLoadCharacterIconSprite(icons, {this, [this] { Build(); }});
 }

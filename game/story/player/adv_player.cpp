@@ -3,6 +3,7 @@
 #include "engine/base/log.h"
 #include "engine/scene/game.h"
 #include "game/app/audio/simple_audio_manager.h"
+#include "game/ui/dialog/dialog_manager.h"
 
 bool AdvPlayer::TapWaitActiveSelf() const {
     using enum AdvPlayback::State;
@@ -10,7 +11,7 @@ bool AdvPlayer::TapWaitActiveSelf() const {
 }
 
 void AdvPlayer::Update() {
-    playback.isHeld = _backlogControl->object().IsActive();
+    playback.isHeld = _backlogControl->object().IsActive() || DialogManager::Instance()->Count() > 0;
     playback.Step(Game::Current().DeltaTime());
 }
 

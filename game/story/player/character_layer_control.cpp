@@ -3,12 +3,14 @@
 #include <cmath>
 
 #include "engine/base/log.h"
+#include "game/data/card/card.h"
 #include "game/data/master/master_tables.h"
 
 namespace {
 
 constexpr int armedCostume = 3;
-constexpr int leftTwin = 13, rightTwin = 14;  // armed, they stand closer and never in the shade
+// Armed, they stand closer and never in the shade.
+constexpr int leftTwin = Card::firstTwin, rightTwin = Card::secondTwin;
 
 bool IsArmed(const AdvFigure& figure, int id) { return figure.id == id && figure.costumeId == armedCostume; }
 

@@ -40,7 +40,7 @@ class AdvPlayback {
     const std::string& Message() const { return message_; }  // as far as it is typed
 
     bool IsAuto = false;
-    bool isHeld = false;  // the log is open: auto does not turn the page
+    bool isHeld = false;  // the log or a dialog is open: auto does not turn the page
 
   private:
     enum class SetUp { Scene, Effect };
