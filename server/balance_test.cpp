@@ -92,7 +92,10 @@ class BalanceTest : public GameServerTest {
         TestPlayer player = NewPlayer();
         std::vector<Tally> tallies;
         for (const MstQuestArea& area : TheDesign().mst_quest_area) {
-            if (area.mst_adv_id != 0) continue;
+            if (area.mst_adv_id != 0) {
+                Read(player, area.mst_adv_id);
+                continue;
+            }
             if (strengthens) StrengthenAll(player);
             const ResponseQuestStart quest = Start(player, area.mst_quest_area_id);
             EXPECT_EQ(quest.error.message, "") << area.section;

@@ -5,6 +5,7 @@
 
 #include "engine/files/temporary_folder.h"
 #include "game/api/endpoints/quests.h"
+#include "game/api/endpoints/scenarios.h"
 #include "server/game_server.h"
 #include "server/test_player.h"
 
@@ -69,6 +70,27 @@ class GameServerTest : public testing::Test {
         result.turn_count = 12;
         result.existence_chara_ids = "1|2|3|4|5|6";
         return player.Ask(result);
+    }
+
+    int Read(TestPlayer& player, int mstAdvId) {
+        APIAdvEnd end;
+        end.adv_id = mstAdvId;
+        return player.Ask(end).error.code;
+    }
+
+    // From the first area on, reading the stories on the way. The result of the last battle.
+    ResponseQuestResult WinUpTo(TestPlayer& player, int lastArea) {
+        ResponseQuestResult won;
+        for (const MstQuestArea& area : TheDesign().mst_quest_area) {
+            if (area.mst_adv_id != 0) {
+                EXPECT_EQ(Read(player, area.mst_adv_id), 0);
+            } else {
+                EXPECT_EQ(Start(player, area.mst_quest_area_id).error.message, "");
+                won = Finish(player, area.mst_quest_area_id, true);
+            }
+            if (area.mst_quest_area_id == lastArea) break;
+        }
+        return won;
     }
 
     TemporaryFolder folder;

@@ -57,7 +57,7 @@ TEST_F(GameServerTest, ASetOfPresentsIsEarnedAndGivesOneOfItsOwnOnce) {
     EXPECT_TRUE(player.Login().select_reward_list.empty());
     EXPECT_EQ(choose(1401), Error::PRESENT_SELECT_ERROR_ID_NOT_FOUND);
 
-    for (int area = 1; area <= 3; area++) Start(player, area), Finish(player, area, true);
+    WinUpTo(player, 3);
     ASSERT_EQ(player.Login().select_reward_list.size(), 1u);
     const int waiting = player.Ask<APIHome>().present_count;
     EXPECT_EQ(choose(103), Error::COMMON_PARAMETER_INVALID);
@@ -127,6 +127,8 @@ TEST_F(GameServerTest, AWinPaysOnceAndOpensTheNextArea) {
     EXPECT_FALSE(won.reward_list.empty());
     EXPECT_EQ(won.header.Exp(), won.user_data.exp + won.exp);
     EXPECT_EQ(Finish(player, 1, true).error.code, Error::COMMON_PARAMETER_INVALID);
+    EXPECT_EQ(Start(player, 2).error.code, Error::COMMON_MST_NOT_FOUND) << "a story lies between";
+    EXPECT_EQ(Read(player, 1), 0);
     EXPECT_EQ(Start(player, 2).error.code, 0);
     EXPECT_EQ(Finish(player, 2, false).header.Ap(), won.header.Ap()) << "a lost quest gives its AP back";
     EXPECT_EQ(Start(player, 2).error.code, 0);
@@ -172,11 +174,7 @@ TEST_F(GameServerTest, AFirstDayHasALevelUpRewardsSkipsAMealAndANewFriend) {
     };
     constexpr int feather = 310, sandwich = 201;  // the boss always leaves a feather
     const int feathers = stock(feather);
-    ResponseQuestResult won;
-    for (int area = 1; area <= 5; area++) {
-        ASSERT_EQ(Start(player, area).error.message, "");
-        won = Finish(player, area, true);
-    }
+    const ResponseQuestResult won = WinUpTo(player, 5);
     EXPECT_EQ(won.header.Level(), 2);
     EXPECT_EQ(std::ranges::count(won.reward_list, feather, &RewardInfo::present_id), 1);
     EXPECT_EQ(stock(feather), feathers + 1);

@@ -16,17 +16,15 @@ const MstQuestArea* AreaThatTells(const Design& design, const MstAdv& adv) {
     return area == design.mst_quest_area.end() ? nullptr : &*area;
 }
 
-// Whether the archive has it. A part of the main tale comes there once it was read on the map, or, if no area tells it,
-// with its map. Events are open to all; a card's story stays when the card has gone.
+// Whether the archive has it. A part of the main tale comes there once it was read on the map; the prologue, which no area
+// tells, from the start. Events are open to all; a card's story stays when the card has gone.
 bool IsOpen(const Call& call, const MstAdv& adv) {
     const Player& player = call.player;
     switch (static_cast<AdvType>(adv.type)) {
-        case AdvType::Quest:
-            if (const MstQuestArea* area = AreaThatTells(call.design, adv))
-                return player.Rank(area->mst_quest_area_id) > 0;
-            return std::ranges::any_of(call.design.mst_quest_area, [&](const MstQuestArea& area) {
-                return area.mst_quest_map_id == NumberAt(adv.FilterIdList(), 0) && player.HasReached(area);
-            });
+        case AdvType::Quest: {
+            const MstQuestArea* area = AreaThatTells(call.design, adv);
+            return !area || player.Rank(area->mst_quest_area_id) > 0;
+        }
         case AdvType::Event: return true;
         case AdvType::Card:
             return std::ranges::any_of(player.album, [&](int id) {

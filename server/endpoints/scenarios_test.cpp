@@ -1,5 +1,6 @@
 #include "game/api/endpoints/scenarios.h"
 
+#include "game/api/endpoints/quests.h"
 #include "server/game_server_fixture.h"
 
 namespace {
@@ -8,7 +9,7 @@ using Ids = std::vector<int>;
 
 class ScenariosTest : public GameServerTest {
   protected:
-    static constexpr int lastArea = 11, lastPart = 2;
+    static constexpr int lastArea = 11, lastPart = 2, prologue = 9001;
 
     void SetUp() override {
         GameServerTest::SetUp();
@@ -16,17 +17,14 @@ class ScenariosTest : public GameServerTest {
     }
     Player& Account() { return *accounts->FindByLogin(player->login); }
     void ClearUpTo(int last) {
-        for (int id = std::ssize(Account().areas) + 1; id <= last; id++) {
+        for (int id = last; id != 0 && Account().Rank(id) == 0;
+             id = TheDesign().mst_quest_area.Find(id)->before_mst_quest_area_id) {
             Player::Area& area = Account().areas.emplace_back();
             area.mst_quest_area_id = id;
             area.rank = 1;
         }
     }
-    int Read(int id) {
-        APIAdvEnd end;
-        end.adv_id = id;
-        return player->Ask(end).error.code;
-    }
+    int Read(int id) { return GameServerTest::Read(*player, id); }
     Ids Archive() {
         const ResponseAdvList reply = player->Ask(APIAdvList());
         Ids ids;
@@ -40,9 +38,9 @@ class ScenariosTest : public GameServerTest {
 };
 
 TEST_F(ScenariosTest, TheArchiveGivesNothingAwayBeforeItsTime) {
-    EXPECT_EQ(Archive(), (Ids{1, 101}));
+    EXPECT_EQ(Archive(), (Ids{prologue, 101}));
     ClearUpTo(lastArea - 1);
-    EXPECT_EQ(Archive(), (Ids{1, 3, 101}));
+    EXPECT_EQ(Archive(), (Ids{prologue, 1, 3, 101}));
     EXPECT_EQ(Read(lastPart), 0);
     Account().album.push_back(603);  // a card that was owned once
     for (const auto [character, points] : {std::pair{1, 99}, {2, 100}}) {
@@ -50,7 +48,25 @@ TEST_F(ScenariosTest, TheArchiveGivesNothingAwayBeforeItsTime) {
         bond.mst_character_id = character;
         bond.point = points;
     }
-    EXPECT_EQ(Archive(), (Ids{1, 3, 2, 101, 206, 402}));
+    EXPECT_EQ(Archive(), (Ids{prologue, 1, 3, 2, 101, 206, 402}));
+}
+
+TEST_F(ScenariosTest, WhoFollowsTheMapMeetsTheWholeTaleInItsOrder) {
+    Ids met{prologue};
+    for (size_t step = 0; step < TheDesign().mst_quest_area.size(); step++) {
+        const ResponseQuestMap map = player->Ask(APIQuestMap());
+        ASSERT_EQ(std::ranges::count(map.quest_data, 0, &TrnQuestData::quest_area_clear_rank), 1)
+            << "one way on";
+        const int area = map.quest_data.back().mst_quest_area_id;
+        if (const int story = TheDesign().mst_quest_area.Find(area)->mst_adv_id)
+            ASSERT_EQ(Read(met.emplace_back(story)), 0);
+        else
+            ClearUpTo(area);
+    }
+    Ids tale;
+    for (const MstAdv& adv : TheDesign().mst_adv)
+        if (adv.type == int(AdvType::Quest)) tale.push_back(adv.mst_adv_id);
+    EXPECT_EQ(met, tale);
 }
 
 TEST_F(ScenariosTest, ReadingClearsAReachedAreaAndRewardsOnce) {

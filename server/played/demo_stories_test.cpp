@@ -57,11 +57,8 @@ TEST_F(DemoStoriesTest, EveryScenarioIsReadToItsEndByEveryBranchAndNothingIsMiss
     Log::enabled = true;
     Log::sink = [](Log::Level level, std::string_view line) { EXPECT_EQ(level, Log::Level::Info) << line; };
 
-    for (MstAdv adv : game->design().mst_adv) {
+    for (const MstAdv& adv : game->design().mst_adv) {
         SCOPED_TRACE(adv.script_name);
-        // The tutorial's own would hand over to a tutorial that is not running.
-        if (AdvType(adv.type) == AdvType::Tutorial) adv.type = int(AdvType::Quest);
-        MstData.mst_adv.Put(adv);
         if (Read(adv, 0)) Read(adv, 1);
     }
     Mend();

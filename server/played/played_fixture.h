@@ -39,8 +39,10 @@ class PlayedTest : public testing::Test {
     Card Give(int mstCardId, int level = 1) {
         return RichAccount::Give(game->design(), Account(), mstCardId, level);
     }
+    // Every area on the way to that one, stories too, and itself.
     void Clear(int lastArea, int stars = 3) {
-        for (int id = 1; id <= lastArea; id++) {
+        for (int id = lastArea; id != 0;
+             id = game->design().mst_quest_area.Find(id)->before_mst_quest_area_id) {
             if (Account().Rank(id) > 0) continue;
             Player::Area& area = Account().areas.emplace_back();
             area.mst_quest_area_id = id;

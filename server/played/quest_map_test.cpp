@@ -53,7 +53,7 @@ TEST_F(QuestMapTest, ShowsHowFarThePlayerHasCome) {
     Clear(2, 2);
     Enter("Quest");
     EXPECT_EQ(Chapter(), first);
-    EXPECT_EQ(stage().TextOf("AllStars"), "4/15");
+    EXPECT_EQ(stage().TextOf("AllStars"), "6/18");
     EXPECT_FALSE(stage().IsVisible("Canvas/Previous") || stage().IsVisible("Canvas/Next"));
     EXPECT_TRUE(stage().IsVisible("Quest3/Marker/New"));
     EXPECT_FALSE(stage().IsVisible("Quest2/Marker/New") || stage().IsVisible("Quest4/Marker/New"));
@@ -93,7 +93,7 @@ TEST_F(QuestMapTest, TurnsByArrowFlickAndList) {
     game->Tap("Canvas/Previous");
     Settle();
     EXPECT_EQ(Chapter(), first);
-    EXPECT_EQ(stage().TextOf("AllStars"), "15/15");
+    EXPECT_EQ(stage().TextOf("AllStars"), "18/18");
     EXPECT_FALSE(HasWarden() || stage().IsVisible("Quest6") || stage().IsVisible("Canvas/Previous"));
 
     Flick(200, 0.2);   // there is nothing further left
@@ -234,13 +234,26 @@ TEST_F(QuestMapTest, AStoryAreaLeadsToItsScenario) {
 
     OpenArea(11);
     Settle();
-    EXPECT_EQ(stage().TextOf("Panel/TitleBar"), "2-6 鐘の鳴る雲");
+    EXPECT_EQ(stage().TextOf("Panel/TitleBar"), "第3話 鐘の鳴る雲");
     EXPECT_TRUE(stage().IsVisible("Rewards/Window/Line"));
     game->Tap("Panel/Buttons/Start");
     EXPECT_EQ(AdvControl::_mstAdvId, 2);
     EXPECT_EQ(AdvControl::_advType, AdvType::Quest);
     EXPECT_EQ(std::pair(lastPlayed._lastPlaingMapId, lastPlayed._lastPlaingAreaId), std::pair(2, 11));
     Reach("Adv");
+}
+
+TEST_F(QuestMapTest, AStoryBarsTheWayUntilItIsReadAndSaysWhereItsRewardWent) {
+    Clear(5);
+    Enter("Quest");
+    OpenArea(6);
+    EXPECT_FALSE(stage().IsVisible("QuestDetail"));
+    OpenArea(13);
+    for (const char* path : {"Panel/Buttons/Start", "Menu/Skip", "Buttons/OK"}) game->Tap(path);
+    Reach("Quest");
+    EXPECT_TRUE(stage().IsVisible("Quest6/Marker/New"));
+    OpenArea(13);
+    EXPECT_TRUE(stage().IsVisible("Panel/Read") && !stage().IsVisible("Panel/Unread"));
 }
 
 TEST_F(QuestMapTest, WhatTheTablesDontKnowHasNoPicture) {

@@ -47,7 +47,7 @@ TEST_F(StoryArchiveTest, FindsStoriesByTabChapterAndCharacter) {
     EarnEverything();
     StoryControl::_targetStoryType = AdvType::Card;  // as a card's detail leaves it
     OpenFromMenu();
-    EXPECT_EQ(Listed(), (Ids{1, 3, 2}));
+    EXPECT_EQ(Listed(), (Ids{9001, 1, 3, 2}));
     Choose({"Filters/Chapter"});
     EXPECT_FALSE(stage().IsActive("Dropdown List/Item 3")) << "one option for each map";
     Choose({"Dropdown List/Item 2"});
@@ -74,7 +74,7 @@ TEST_F(StoryArchiveTest, FindsStoriesByTabChapterAndCharacter) {
     Choose({"Tabs/Main"});
     OpenFromMenu();  // changes nothing when it is open already
     Choose({"Filters/Chapter", "Dropdown List/Item 1"});
-    EXPECT_EQ(Listed(), (Ids{1}));
+    EXPECT_EQ(Listed(), (Ids{9001, 1}));
 }
 
 TEST_F(StoryArchiveTest, ComesBackFromAScenarioToItsTabAndPlace) {
@@ -112,7 +112,7 @@ TEST_F(StoryArchiveTest, ACharacterHandedOverNarrowsOnlyTheTabsOfCharacters) {
         return Listed();
     };
     EXPECT_EQ(open(AdvType::Communication, "Communication"), (Ids{402}));
-    EXPECT_EQ(open(AdvType::Quest, "Adv"), (Ids{1, 3, 2}));
+    EXPECT_EQ(open(AdvType::Quest, "Adv"), (Ids{9001, 1, 3, 2}));
     EXPECT_EQ(open(AdvType::Card, "CardDetail"), (Ids{201, 206}));
 }
 

@@ -16,13 +16,14 @@ using Moments = std::vector<Moment>;
 // Seconds of one frame. What nobody looks at flies by.
 constexpr double closely = 1.0 / 30, loosely = 0.1, flying = 1;
 constexpr int mostFrames = 20'000, mostTries = 40;
-constexpr int bossArea = 5;
+constexpr int bossArea = 5, firstStoryArea = 12, secondStoryArea = 13;
 
 class QuestTour {
   public:
     explicit QuestTour(Tourist& tourist) : you(tourist), stage(tourist.stage) {}
 
     void PlayFirstQuest();
+    void ReadFirstStory();
     void PlayOnToTheBoss();
     void SkipUntilApRunsOut();
     void VisitEvents();
@@ -74,7 +75,16 @@ void QuestTour::PlayFirstQuest() {
     you.See("Buttons/OK", "friend-request");
     you.Tap("Buttons/OK");
     you.Tap("Buttons/OK");
-    you.See("Quest2/Marker/New", "map-after-a-win");
+    you.See(fmt::format("Quest{}/Marker/New", firstStoryArea), "map-after-a-win");
+}
+
+void QuestTour::ReadFirstStory() {
+    OpenArea(firstStoryArea);
+    you.See("ScenarioQuestDetail/Panel", "story-detail");
+    you.Tap("Panel/Buttons/Start");
+    you.Tap("Menu/Skip");
+    you.Tap("Buttons/OK");
+    you.WaitFor("Quest2/Marker/New");
 }
 
 void QuestTour::PlayOnToTheBoss() {
@@ -90,7 +100,7 @@ void QuestTour::PlayOnToTheBoss() {
            {"Canvas/Break", 0.5, "boss-break", false}},
           loosely);
     LeaveResult();
-    you.See("Quest6/Marker/New", "second-map");
+    you.See(fmt::format("Quest{}/Marker/New", secondStoryArea), "second-map");
 }
 
 void QuestTour::Depart(int area) {
@@ -173,6 +183,7 @@ void QuestTour::VisitEvents() {
 void TourQuests(Tourist& tourist) {
     QuestTour tour(tourist);
     tour.PlayFirstQuest();
+    tour.ReadFirstStory();
     tour.PlayOnToTheBoss();
     tour.SkipUntilApRunsOut();
     tour.VisitEvents();

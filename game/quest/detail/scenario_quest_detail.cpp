@@ -11,6 +11,8 @@ void ScenarioQuestDetail::SetScenarioQuestDetail(const TrnQuestData& quest) {
     if (const MstQuestArea* area = Accessor::Load(MstData.mst_quest_area, _mstQuestAreaId))
         _title->text = area->section + area->title;
     for (const RewardInfo& reward : quest.reward_list) SetRewardItem(reward);
+    _unreadNote->SetActive(quest.quest_area_clear_rank == 0);
+    _readNote->SetActive(quest.quest_area_clear_rank > 0);
 }
 
 void ScenarioQuestDetail::SetRewardItem(const RewardInfo& reward) {

@@ -9,6 +9,8 @@
 class ScenarioQuestDetail : public DetailPanel {
     FIELDS(ScenarioQuestDetail, DetailPanel,
         (Ref<Text>, _title)
+        (Ref<Object>, _unreadNote)  // these two say where the rewards go
+        (Ref<Object>, _readNote)
         (Ref<Object>, _itemViewParent)
         (Prefab, _itemCell))  // an image
     ACTIONS(ScenarioQuestDetail, OnClickStart, OnClickClose)
