@@ -337,8 +337,8 @@ TEST_F(PartyTest, ASkipOnTheWayOutStillShowsItsResult) {
         OpenSkip();
         game->Pass(1);
         game->Switch(server);
-        stage().Tap("BackButton");
         stage().Tap("DialogFrame/Buttons/Start");
+        TransitionManager::Instance()->LoadSceneEffect("Event");
         Reach("Event");
         game->WaitFor("QuestSkipResultDialogContents", 5);
         Settle();
