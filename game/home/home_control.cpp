@@ -151,4 +151,5 @@ void HomeControl::infoButtonClick() {
 void HomeControl::Leave(std::string scene) {
     SimpleAudioManager::Instance()->PlaySE("velk_se001");
     LeaveScreen(this, std::move(scene));
+    EndLeaving();  // nothing here can be changed unseen, and the last button pressed decides
 }
