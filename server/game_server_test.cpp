@@ -230,7 +230,10 @@ TEST_F(GameServerTest, AnEventPaysOnlyForTheQuestThatWasStarted) {
 }
 
 TEST_F(GameServerTest, ATutorialBattleIsOnlyForPractice) {
-    TestPlayer player = NewPlayer();
+    EXPECT_EQ(NewPlayer().Ask<APITutorialQuestStart>().error.code, Error::COMMON_PARAMETER_INVALID);
+    TestPlayer player = Stranger();
+    player.Register("新人", false);
+    player.Login();
     const ResponseHome before = player.Ask<APIHome>();
     EXPECT_EQ(player.Ask<APITutorialQuestStart>().quest_data.wave_data.size(), 2u);
     EXPECT_EQ(player.Ask<APITutorialQuestEnd>().clear_rank, 3);

@@ -48,11 +48,11 @@ class TestPlayer {
         return reply;
     }
 
-    int Register(const std::string& name = "テスト") {
+    int Register(const std::string& name = "テスト", bool skipsTutorial = true) {
         ApiRegisterUser request;
         request.nickname = name;
         request.device_id = device;
-        request.tutorial_skip_flg = 1;
+        request.tutorial_skip_flg = skipsTutorial;
         const ResponseRegisterUser reply = Ask(request);
         login = reply.login_id;
         return reply.error.code;

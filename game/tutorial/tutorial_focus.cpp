@@ -5,6 +5,7 @@
 #include "engine/scene/game.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/text.h"
+#include "game/ui/dialog/dialog_manager.h"
 
 namespace {
 
@@ -53,28 +54,30 @@ void Mirror(const Object& source, Object& copy) {
 
 }  // namespace
 
-Object* TutorialFocus::Create(Object& parent, std::string path, Callback<> done) {
+Object* TutorialFocus::Create(Object& parent, std::string path, Callback<> done, Callback<> missed) {
     Object* object = Object::Create("Focus", &parent);
     auto* focus = object->Add<TutorialFocus>();
     focus->path_ = std::move(path);
     focus->done_ = std::move(done);
+    focus->missed_ = std::move(missed);
     return object;
 }
 
 void TutorialFocus::LateUpdate() {
     if (!button_) LookForButton();
     if (button_ && button_->IsOn()) return Follow();
-    if (!Http::IsAnyUnderWay()) missedSeconds_ += Game::Current().RealDeltaTime();
+    if (!Http::IsAnyUnderWay() && DialogManager::Instance()->Count() == 0)
+        missedSeconds_ += Game::Current().RealDeltaTime();
     if (missedSeconds_ < patienceSeconds) return;
     Log::Warning("the tutorial misses its button {}", path_);
-    Finish();
+    Finish(missed_);
 }
 
 void TutorialFocus::LookForButton() {
     for (Button* button : Game::Current().FindAll<Button>(false)) {
         if (!("/" + button->object().Path()).ends_with("/" + path_)) continue;
         button_ = button;
-        button->onClick.Add(this, [this] { Finish(); });
+        button->onClick.Add(this, [this] { Finish(done_); });
         return;
     }
 }
@@ -100,7 +103,7 @@ void TutorialFocus::Forward(void (Button::*touch)(const Pointer&), const Pointer
     if (button_) (button_.Get()->*touch)(pointer);
 }
 
-void TutorialFocus::Finish() {
+void TutorialFocus::Finish(Callback<>& then) {
     object().Destroy();
-    done_.Once();
+    then.Once();
 }

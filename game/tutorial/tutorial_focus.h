@@ -9,8 +9,8 @@ class TutorialFocus : public PointerTarget {
     FIELDS(TutorialFocus, PointerTarget, )
 
     // The path may begin anywhere in the tree. `done` follows the button's own work. A button may come late, with
-    // a reply; one that stays away, or goes, is done without.
-    static Object* Create(Object& parent, std::string path, Callback<> done);
+    // a reply; for one that stays away, or goes, `missed` is called.
+    static Object* Create(Object& parent, std::string path, Callback<> done, Callback<> missed);
 
     void LateUpdate() override;
 
@@ -25,10 +25,10 @@ class TutorialFocus : public PointerTarget {
     void Forward(void (Button::*touch)(const Pointer&), const Pointer& pointer);
     void LookForButton();
     void Follow();
-    void Finish();
+    void Finish(Callback<>& then);
 
     std::string path_;
-    Callback<> done_;
+    Callback<> done_, missed_;
     Ref<Button> button_;
     float missedSeconds_ = 0;
 };

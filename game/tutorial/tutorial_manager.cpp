@@ -24,6 +24,8 @@
 
 namespace {
 
+const std::string skipQuestion = "チュートリアルをスキップしますか？";
+
 // After a failure only the next login leads on, and the mask lets nobody reach it.
 void ToTitle() { Shell::OpenScene("Title"); }
 
@@ -41,24 +43,34 @@ void TutorialManager::Create(ResponseLogin& login) {
             Package::App().Read("Tutorial/Sample/Scenario/TutorialScenario", AssetKind::Text, script);
         !read)
         Log::Error("the tutorial: {}", read.error);
+    const bool wasBrokenOff = bool(begunIn);
+    begunIn = &DialogManager::Instance()->object();
     if (instance) instance->object().Destroy();
-    Object* object =
-        Templates::Create("Tutorial/Prefabs/TutorialManager", &DialogManager::Instance()->object());
+    Object* object = Templates::Create("Tutorial/Prefabs/TutorialManager", begunIn.Get());
     if (!object) return;
     object->SetSiblingIndex(0);
 
     TutorialManager* self = Instance();
-    const Callback<> begin{self, [self, script, step = CommonData::_header.TutorialStep()] {
-        self->_overlay->MaskFull();
-        self->Begin(script, step);
-    }};
+    const Callback<> begin{self, [self, script, wasBrokenOff] { self->Open(script, wasBrokenOff); }};
     MasterDataLoader::Instance()->SetupMasterData(
         login, {self, [self, begin, names = login.resource_list] { self->FetchVersionLists(names, begin); }});
 }
 
-// Cards and their like wait for the download at the end; what the tutorial shows of them comes as it is needed.
+// What led to the title may do so again, before the skip button can be reached, and must not keep anybody from the game.
+void TutorialManager::Open(const std::string& script, bool wasBrokenOff) {
+    _overlay->MaskFull();
+    const auto from = [&](int step) {
+        return Callback<>{this, [this, script, step] { Begin(script, step); }};
+    };
+    const int step = CommonData::_header.TutorialStep();
+    if (!wasBrokenOff || step >= SkipStep) return Begin(script, step);
+    SimpleDialog::CreateTwoButton("確認", "前回は途中で中断されました。\n" + skipQuestion, from(SkipStep),
+                                  from(step))
+        ->Show();
+}
+
+// The lists alone: what the tutorial shows comes as it is needed, and the rest waits for the download at the end.
 void TutorialManager::FetchVersionLists(std::vector<std::string> names, Callback<> then) {
-    std::erase_if(names, [](const std::string& name) { return name.find("resdl") != name.npos; });
     if (names.empty()) return ResourceVersionCsvLoader::UseStoredVersions(), then();
     AssetBundleLoadManager::Instance()->DownloadVersionCsv(
         std::move(names), {this, [then](const AssetBundleLoadManager::DownloadList&) { then(); }});
@@ -68,6 +80,7 @@ void TutorialManager::Awake() {
     using battle::BattleTutorial;
     instance = this;
     BattleTutorial::OnBattleShown = {this, [this] { SetShown(true); }};
+    BattleTutorial::OnLineUp = {this, [this] { Tell(WaitType::LineUp); }};
     BattleTutorial::OnDamageDisp = {this, [this] { Tell(WaitType::TurnDamage); }};
     BattleTutorial::OnBreakEnd = {this, [this](Callback<> goOn) { OnBreakEnd(goOn); }};
     BattleTutorial::OnResultEnd = {this, [this] { Tell(WaitType::ResultEnd); }};
@@ -78,14 +91,25 @@ void TutorialManager::Awake() {
 void TutorialManager::Update() {
     if (Game::Current().SceneName() == "Maintenance") return object().Destroy();
     Tick();
-    for (Object* part : {_touch.Get(), _prompt.Get()}) part->SetActive(Wait() == WaitType::Click);
+    HoldBattle();
+    _touch->SetActive(Wait() == WaitType::Click);
+    _prompt->SetActive(Wait() == WaitType::Click && !_overlay->IsMessageNew());
     _skipButton->SetActive(CanSkip() && Game::Current().SceneName() != "Title");
 }
 
+// A battle must not run past its lessons while the script waits for the server, or the player reads a dialog.
+void TutorialManager::HoldBattle() {
+    if (Game::Current().SceneName() != "Battle" || Shell::IsChangingScene()) return;
+    const bool isHeld = isPaused_ || IsUnderWay() || DialogManager::Instance()->Count() > 0;
+    Game::Current().timeScale = isHeld ? 0 : 1;
+}
+
+void TutorialManager::OnClick() {
+    if (!_overlay->IsMessageNew()) Tell(WaitType::Click);
+}
+
 void TutorialManager::OnSkip() {
-    SimpleDialog::CreateTwoButton("確認", "チュートリアルをスキップしますか？", {this, [this] {
-        Skip();
-    }})->Show();
+    SimpleDialog::CreateTwoButton("確認", skipQuestion, {this, [this] { Skip(); }})->Show();
 }
 
 void TutorialManager::SendStep(int step) {
@@ -100,6 +124,7 @@ void TutorialManager::SendStep(int step) {
 }
 
 void TutorialManager::Finish() {
+    begunIn = nullptr;
     _overlay->Clear();
     EncryptedPlayerPrefs::DeleteKey(MasterCache::Key);
     PlayerPrefsData::MasterVersion = 0;
@@ -148,8 +173,8 @@ void TutorialManager::QuestEnd(Callback<ResponseQuestResult&> answered, Callback
 void TutorialManager::Show(const TutorialLine& line) {
     if (line.word == "[FocusButton]") {
         if (_focusButton) _focusButton->Destroy();
-        _focusButton =
-            TutorialFocus::Create(*_focusParent, line.argument, {this, [this] { Tell(WaitType::Button); }});
+        _focusButton = TutorialFocus::Create(*_focusParent, line.argument,
+                                             {this, [this] { Tell(WaitType::Button); }}, {this, ToTitle});
     } else if (line.word == "[DialogClose]") {
         const TypeInfo* type = FindType(line.argument);
         if (DialogContents* dialog = type ? FindDialog(*type) : nullptr) dialog->Close();
@@ -166,5 +191,7 @@ std::function<bool()> TutorialManager::DialogIsOpen(const std::string& className
     };
 }
 
-void TutorialManager::SetPaused(bool isPaused) { Game::Current().timeScale = isPaused ? 0 : 1; }
-bool TutorialManager::IsPaused() const { return Game::Current().timeScale == 0; }
+void TutorialManager::SetPaused(bool isPaused) {
+    isPaused_ = isPaused;
+    Game::Current().timeScale = isPaused ? 0 : 1;
+}

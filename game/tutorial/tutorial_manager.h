@@ -21,13 +21,15 @@ class TutorialManager : public Component, private TutorialRunner {
     static void Create(ResponseLogin& login);
     static TutorialManager* Instance() { return instance.Get(); }
 
-    void OnClick() { Tell(WaitType::Click); }
+    void OnClick();
     void OnSkip();
 
     void Awake() override;
     void Update() override;
 
   private:
+    void Open(const std::string& script, bool wasBrokenOff);
+    void HoldBattle();
     void FetchVersionLists(std::vector<std::string> names, Callback<> then);
     void QuestEnd(Callback<ResponseQuestResult&> answered, Callback<> failed);
     Routine Change(std::string scene, Callback<> arrived);
@@ -40,10 +42,13 @@ class TutorialManager : public Component, private TutorialRunner {
     void Show(const TutorialLine& line) override;
     std::function<bool()> DialogIsOpen(const std::string& className) override;
     void SetPaused(bool isPaused) override;
-    bool IsPaused() const override;
+    bool IsPaused() const override { return isPaused_; }
     void Finish() override;
 
     static inline Ref<TutorialManager> instance;
+    // The layer of an unfinished tutorial: it outlives the title, but not the program.
+    static inline Ref<Object> begunIn;
     Ref<Object> _focusButton;
     int _questNumber = 0;
+    bool isPaused_ = false;  // by the script
 };

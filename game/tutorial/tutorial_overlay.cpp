@@ -5,10 +5,13 @@
 #include <map>
 
 #include "engine/base/text.h"
+#include "engine/scene/game.h"
 #include "engine/scene/tween.h"
 #include "game/assets/resource_manager.h"
 
 namespace {
+
+constexpr float glanceSeconds = 0.6f;
 
 void ShowAt(Object& object, Vec2 at) {
     object.SetPosition({at.x, at.y, 0});
@@ -49,6 +52,8 @@ void TutorialOverlay::Clear() {
         part->SetActive(false);
 }
 
+bool TutorialOverlay::IsMessageNew() const { return Game::Current().RealTime() < readableAt_; }
+
 void TutorialOverlay::MaskOpen(Vec2 corner, Vec2 size) {
     const Vec2 half = _baseMask->Size() / 2, far = corner + size;
     Cover(*_maskArray[0], {-half.x, -half.y}, {corner.x, half.y});
@@ -69,6 +74,7 @@ void TutorialOverlay::MaskClear() {
 
 void TutorialOverlay::SetNaviMessage(Vec2 at, const std::string& icon, const std::string& text) {
     ShowAt(*_naviFrame, at);
+    readableAt_ = Game::Current().RealTime() + glanceSeconds;
     _naviMessage->text = Replace(text, "\\n", "\n");
     _naviIcon->sprite = ResourceManager::LoadAsset("Tutorial/Sprites/tutorial_ch_" + icon);
     Tween::StopAll(*_naviFrame);

@@ -20,6 +20,7 @@ class TutorialOverlay : public Component {
     void Run(const TutorialLine& line);  // other lines do nothing
     void MaskFull();
     void Clear();
+    bool IsMessageNew() const;  // too new to have been read: a tap was meant for what came before
 
   private:
     void MaskOpen(Vec2 corner, Vec2 size);
@@ -27,6 +28,8 @@ class TutorialOverlay : public Component {
     void SetNaviMessage(Vec2 at, const std::string& icon, const std::string& text);
     void SetArrow(Vec2 at, const std::string& direction);
     void SetImage(Vec2 at, const std::string& path);
+
+    double readableAt_ = 0;  // real time
 };
 
 // Three chevrons that light one after the other and fade together. It counts frames, so a pause does not stop it.

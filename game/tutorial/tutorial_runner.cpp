@@ -40,6 +40,7 @@ void TutorialRunner::Run(const TutorialLine& line) {
         {"[ShieldWait]",     [](Self t, Line l) { t.WaitFor(Shield, Fighters::ShieldHasFallen(l.Number(), l.Number(1))); }},
         {"[SortieWait]",     [](Self t, Line l) { t.WaitFor(SortieChange, Fighters::IsOnTheField(l.Number())); }},
         {"[ResultEndWait]",  [](Self t, Line)   { t.WaitFor(ResultEnd); }},
+        {"[LineUpWait]",     [](Self t, Line)   { t.WaitFor(LineUp); }},
         {"[Pause]",          [](Self t, Line)   { t.SetPaused(true); }},
         {"[Resume]",         [](Self t, Line)   { t.Resume(); }}};
     // clang-format on

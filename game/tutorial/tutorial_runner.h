@@ -22,7 +22,8 @@ class TutorialRunner {
         Shield,
         Adv,
         SortieChange,
-        ResultEnd
+        ResultEnd,
+        LineUp
     };
     static constexpr int END_STEP = 9999;
     static constexpr int SkipStep = 9000;  // where a skipped tutorial goes on
@@ -34,6 +35,7 @@ class TutorialRunner {
     void NextWait();
     void Tick();  // every frame
 
+    bool IsUnderWay() const { return _isTransition; }  // a request or a change of scene
     WaitType Wait() const { return _isTransition ? WaitType::None : _waitStatusType; }
     void Tell(WaitType event);  // ends the wait for such an event
     void OnBreakEnd(Callback<> goOn);

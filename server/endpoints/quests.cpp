@@ -137,13 +137,18 @@ Error::CodeType Skip(Call& call, const APIQuestSkip& request, ResponseQuestSkip&
 
 // The tutorial fights in the story's first area, but for its last wave, and neither pays nor wins anything.
 Error::CodeType StartTutorial(Call& call, const APITutorialQuestStart&, ResponseQuestStart& reply) {
+    constexpr int supporter = 900006;  // whose warden is not in a new player's team
+    if (!call.player.IsInTutorial()) return Error::COMMON_PARAMETER_INVALID;
     const MstQuestArea* area = call.design.mst_quest_area.Find(1);
-    if (!area || call.design.other_player.empty()) return Error::COMMON_MST_NOT_FOUND;
+    if (!area) return Error::COMMON_MST_NOT_FOUND;
     reply.quest_data = Describe(call, *area);
     Stage stage = StageOf(call.design, *area);
     stage.ap = 0;
     stage.mst_enemy_wave_ids = stage.mst_enemy_wave_ids.substr(0, stage.mst_enemy_wave_ids.rfind('|'));
-    return StartBattle(call, stage, 1, call.design.other_player.front().user_id, reply);
+    const Error::CodeType started = StartBattle(call, stage, 1, supporter, reply);
+    for (auto& wave : reply.quest_data.wave_data)
+        for (auto& enemy : wave.wave_list) enemy.mst_pack_id = 0;
+    return started;
 }
 
 Error::CodeType FinishTutorial(Call& call, const APITutorialQuestEnd&, ResponseQuestResult& reply) {

@@ -1,6 +1,7 @@
 // A new player, from an empty device to the home screen.
 #include <gtest/gtest.h>
 
+#include "engine/net/reachability.h"
 #include "game/api/endpoints/scenarios.h"
 #include "game/app/title/title_control.h"
 #include "game/app/tour/ways.h"
@@ -33,6 +34,7 @@ class TutorialTest : public testing::Test {
     }
     void TearDown() override {
         Kill();
+        Reachability::assumed.reset();
         Log::enabled = true;
     }
 
@@ -70,6 +72,17 @@ class TutorialTest : public testing::Test {
         EXPECT_NE(you->stage.TextOf("DialogFrame").find("スキップしますか"), std::string::npos);
         you->Tap("Buttons/OK");
     }
+    void Refuse(std::string_view path) {
+        server.Intercept([path](const HttpRequest& request) -> std::optional<HttpReply> {
+            if (!request.path.ends_with(path)) return {};
+            return HttpReply{.body =
+                                 fmt::format(R"({{"param": {{"error": {{"code": {}, "message": "no"}}}}}})",
+                                             int(Error::COMMON_PARAMETER_INVALID))};
+        });
+    }
+    void Idle(int seconds) {
+        for (int frame = 0; frame < seconds * 10; frame++) you->PassFrame(0.1);
+    }
     // The download is declined, and the day's bonus has waited for this.
     void ComeHome() {
         FollowUntil([this] { return Scene() == "TutorialAfterLoad"; });
@@ -81,6 +94,10 @@ class TutorialTest : public testing::Test {
     }
 
     const std::string& Scene() { return you->stage.game.SceneName(); }
+    bool Says(const char* word) {
+        const char* navi = "TutorialManager/Navi";
+        return you->stage.IsActive(navi) && you->stage.TextOf(navi).find(word) != std::string::npos;
+    }
     static int Step() { return CommonData::_header.TutorialStep(); }
 
     BlankPictures blank;
@@ -136,16 +153,63 @@ TEST_F(TutorialTest, IsSkippedOutOfAPausedBattle) {
 
 TEST_F(TutorialTest, AFailedStepLeadsToATitleThatCanBeTouched) {
     StartAt(200);
-    server.Intercept([](const HttpRequest& request) -> std::optional<HttpReply> {
-        if (!request.path.ends_with(APITutorialStep::Path)) return {};
-        return HttpReply{.body = fmt::format(R"({{"param": {{"error": {{"code": {}, "message": "no"}}}}}})",
-                                             int(Error::COMMON_PARAMETER_INVALID))};
-    });
+    Refuse(APITutorialStep::Path);
     FollowUntil([this] { return you->stage.IsActive("DialogFrame"); });
     you->Tap("Buttons/OK");
     server.Intercept({});
     you->Tap("Main/Start");
+    you->Tap("Buttons/Cancel");  // no skip
     FollowUntil([] { return Step() == 300; });
+}
+
+TEST_F(TutorialTest, TheBattleWaitsForALateStepAndForTheSkipQuestion) {
+    const auto turn = [] { return battle::BattleInfomation::Instance->m_TurnCount; };
+    FollowUntil([this] { return Scene() == "BattleSetup"; });
+    Reachability::assumed = false;
+    FollowUntil([this] { return Scene() == "Battle" && you->stage.IsActive("DialogFrame"); });
+    Idle(20);
+    Reachability::assumed.reset();
+    ASSERT_EQ(turn(), 0);
+    you->Tap("Buttons/OK");
+    FollowUntil([this] { return Says("緑のゲージ"); });
+    FollowUntil([this] { return !Says(""); });
+
+    you->Tap("TutorialManager/Skip");
+    Idle(1);
+    const int asked = turn();
+    Idle(20);
+    EXPECT_EQ(turn(), asked);
+    you->Tap("Buttons/Cancel");
+    FollowUntil([&] { return turn() > asked; });
+}
+
+TEST_F(TutorialTest, ABattleThatNeverLoadsCanBeSkippedAtTheNextLogin) {
+    server.Intercept([](const HttpRequest& request) -> std::optional<HttpReply> {
+        if (request.path.find("radar_") == std::string::npos) return {};
+        return HttpReply{.status = 404};
+    });
+    FollowUntil([this] { return you->stage.IsActive("DialogFrame"); });
+    for (const char* path : {"Buttons/Cancel", "Main/Start", "Buttons/OK"}) you->Tap(path);
+    ComeHome();
+}
+
+TEST_F(TutorialTest, ALessonWithoutItsButtonIsGivenAgain) {
+    StartAt(200);
+    Refuse("quest/map");
+    FollowUntil([this] { return you->stage.IsActive("DialogFrame"); });
+    you->Tap("Buttons/OK");
+    FollowUntil([this] { return Scene() != "Quest"; });
+    EXPECT_EQ(Scene(), "Title");
+    EXPECT_EQ(Step(), 300);
+}
+
+TEST_F(TutorialTest, ADoubleTapEatsNoMessage) {
+    StartAt(300);
+    you->Tap(focus);
+    you->Pass(0.1);
+    you->stage.Tap("TutorialManager/Touch");
+    Idle(1);
+    EXPECT_TRUE(Says("AP"));
 }
 
 TEST_F(TutorialTest, AHelpComesUntilItWasClosed) {

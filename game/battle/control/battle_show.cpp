@@ -86,6 +86,7 @@ void BattleShow::PlayWaitScene(UpdateSequenceFunction next) {
     view_->conditions.m_CurrentPlayEffectId = ConditionEffects::AfterAction;
     SkipEnable();
     view_->wait.ReplayBattleWaitScene(WaitFor(next));
+    BattleTutorial::OnLineUp();
 }
 
 void BattleShow::RemoveWaitScene() { view_->scenes.RemovePlayingScene(SceneType::BattleWait); }

@@ -31,7 +31,8 @@ void ShowChildren(Object& parent, bool areShown) {
 }
 
 float Approach(float shown, float target, float speed) {
-    const float step = speed * Game::Current().DeltaTime();
+    const Game& game = Game::Current();
+    const float step = speed * (game.timeScale == 0 ? game.RealDeltaTime() : game.DeltaTime());
     return std::clamp(target, shown - step, shown + step);
 }
 

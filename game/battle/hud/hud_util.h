@@ -35,7 +35,8 @@ void Show(const Ref<T>& part, bool isShown) {
 }
 void ShowChildren(Object& parent, bool areShown);
 
-// One frame's step of a gauge that moves by `speed` a second of the battle's time, and lands exactly.
+// One frame's step of a gauge that moves by `speed` a second of the battle's time, and lands exactly. In a pause it
+// catches up in real time.
 float Approach(float shown, float target, float speed);
 
 }  // namespace battle

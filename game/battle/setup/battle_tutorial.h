@@ -10,6 +10,7 @@ namespace battle {
 
 struct BattleTutorial {
     static inline Callback<> OnBattleShown;         // the fade into the battle has ended
+    static inline Callback<> OnLineUp;              // both sides are in view, before a turn
     static inline Callback<> OnDamageDisp;          // a number shows its last digit
     static inline Callback<Callback<>> OnBreakEnd;  // with what lets the battle go on
     static inline Callback<> OnResultEnd;  // the film of the result is over; again with each of its loops

@@ -15,8 +15,7 @@ void BattleSettingMenu::Awake() {
     SetAuto(setting.AutoMode());
     Update();
     if (!BattleTutorial::IsRunning()) return;
-    Show(m_SpeedButton, false);
-    Show(m_AutoButton, false);
+    for (const Ref<Image>& button : {m_SpeedButton, m_AutoButton, m_OptionsButton}) Show(button, false);
 }
 
 void BattleSettingMenu::Update() { Show(m_SkipButton, BattleSetting::Instance().EnableSkip); }

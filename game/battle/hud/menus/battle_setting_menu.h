@@ -10,6 +10,7 @@ class BattleSettingMenu : public Component {
         (Ref<Image>, m_SpeedButton)
         (Ref<Image>, m_AutoButton)
         (Ref<Image>, m_SkipButton)
+        (Ref<Image>, m_OptionsButton)
         (std::string, m_AutoSpritePath)
         (std::string, m_ManualSpritePath))
     ACTIONS(BattleSettingMenu, NextSpeed, ChangeAuto)

@@ -5,11 +5,13 @@
 
 namespace battle {
 
+// In real time, or a pause would leave the flash lying over the face.
 void TimelineAbilityMaxEffect::OnEnable() {
     object().SetScale({1, 1, 1});
-    Tween::Scale(object(), {1.5f, 1.5f, 1}, 0.5f);
-    Tween::Value(object(), 1, 0, 0.5f,
-                 {this, [this](float alpha) { Get<Image>()->color = Color{}.WithAlpha(alpha); }});
+    Tween::Scale(object(), {1.5f, 1.5f, 1}, 0.5f).RealTime();
+    Tween::Value(object(), 1, 0, 0.5f, {this, [this](float alpha) {
+        Get<Image>()->color = Color{}.WithAlpha(alpha);
+    }}).RealTime();
 }
 
 void TimelineAbilityMaxEffect::OnDisable() {

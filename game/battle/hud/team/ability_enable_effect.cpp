@@ -6,6 +6,7 @@
 
 namespace battle {
 
+// In real time, or a pause would leave the flash lying over the button.
 void AbilityEnableEffect::OnEnable() {
     if (SpritePtr aura =
             LoadSpriteAt(ResourceManager::GetResourcePath(ResourceManager::AbilityAura, m_CharacterId)))
@@ -16,15 +17,17 @@ void AbilityEnableEffect::OnEnable() {
     Show(m_Highlight, true);
     m_Highlight->sprite = FooterSprite(m_CharacterId, Footer::Highlight);
     m_Highlight->object().SetScale({1, 1, 1});
-    Tween::Scale(m_Highlight->object(), {1.5f, 1.5f, 1}, 0.5f);
-    Tween::Value(object(), 1, 0, 0.5f, {this, [this](float alpha) {
-        m_Highlight->color = Color{}.WithAlpha(alpha);
-    }}).Then({this, [this] { Show(m_Highlight, false); }});
+    Tween::Scale(m_Highlight->object(), {1.5f, 1.5f, 1}, 0.5f).RealTime();
+    Tween::Value(object(), 1, 0, 0.5f,
+                 {this, [this](float alpha) { m_Highlight->color = Color{}.WithAlpha(alpha); }})
+        .RealTime()
+        .Then({this, [this] { Show(m_Highlight, false); }});
 
     Show(m_AbilityGaugeMax, true);
-    Tween::Value(object(), 0, 1, 0.5f, {this, [this](float alpha) {
-        m_AbilityGaugeMax->color = Color{}.WithAlpha(alpha);
-    }}).BackAndForth();
+    Tween::Value(object(), 0, 1, 0.5f,
+                 {this, [this](float alpha) { m_AbilityGaugeMax->color = Color{}.WithAlpha(alpha); }})
+        .RealTime()
+        .BackAndForth();
 }
 
 void AbilityEnableEffect::OnDisable() {

@@ -1,9 +1,11 @@
 #include "game/battle/hud/team/change_equip_dialog.h"
 
+#include "engine/scene/game.h"
 #include "engine/scene/tween.h"
 #include "game/assets/resource_manager.h"
 #include "game/battle/engine/battle_infomation.h"
 #include "game/battle/hud/hud_util.h"
+#include "game/battle/setup/battle_tutorial.h"
 
 namespace battle {
 
@@ -84,7 +86,8 @@ void ChangeEquipDialog::OnClickConfirm(int weaponIndex) {
 void ChangeEquipDialog::Update() {
     const BattleInfomation* battle = BattleInfomation::Instance;
     if (!battle || isClosing_) return;
-    if (battle->m_CurrentTeam->IsSortieCharacter(_battleCharacterStatus))
+    const bool isLesson = BattleTutorial::IsRunning() && Game::Current().timeScale == 0;
+    if (!isLesson && battle->m_CurrentTeam->IsSortieCharacter(_battleCharacterStatus))
         ShowWeapons();
     else
         OnPlayCloseAnimation();
