@@ -5,7 +5,7 @@
 #include "engine/ui/canvas.h"
 #include "game/battle/control/battle_initializer.h"
 #include "game/ui/dialog/simple_dialog.h"
-#include "server/played/battle_replay.h"
+#include "server/played/battle/battle_replay.h"
 #include "server/played/local_battle.h"
 
 namespace battle {
