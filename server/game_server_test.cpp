@@ -529,4 +529,13 @@ TEST(Player, ApComesBackOnePointAtATime) {
         << "what items gave above the maximum stays";
 }
 
+TEST(Player, KeepsAClearedAreaWhenANewOneIsPutBeforeIt) {
+    const MstQuestArea& second = *TheDesign().mst_quest_area.Find(2);
+    Player player;
+    EXPECT_FALSE(player.HasReached(second));
+    player.areas.emplace_back().mst_quest_area_id = 2;
+    player.areas.back().rank = 3;
+    EXPECT_TRUE(player.HasReached(second));
+}
+
 }  // namespace

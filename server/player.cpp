@@ -223,7 +223,9 @@ int Player::Rank(int mstQuestAreaId) const {
 }
 
 bool Player::HasReached(const MstQuestArea& area) const {
-    return area.before_mst_quest_area_id == 0 || Rank(area.before_mst_quest_area_id) > 0;
+    // What he has cleared stays his when the design puts a new area before it.
+    return area.before_mst_quest_area_id == 0 || Rank(area.before_mst_quest_area_id) > 0 ||
+           Rank(area.mst_quest_area_id) > 0;
 }
 
 int Player::BondWith(int mstCharacterId) const {

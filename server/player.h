@@ -138,7 +138,7 @@ struct Player : Record {
     bool HasCharacter(const Design& design, int mstCharacterId) const;  // that is, a unit card of it
     bool IsInTutorial() const { return tutorial_step < 9999; }
     int Rank(int mstQuestAreaId) const;
-    bool HasReached(const MstQuestArea& area) const;  // the one before it is cleared
+    bool HasReached(const MstQuestArea& area) const;  // it is cleared, or the one before it
     int BondWith(int mstCharacterId) const;
 
     void Did(Deed deed, DateTime now, int times = 1);

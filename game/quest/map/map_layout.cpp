@@ -20,8 +20,14 @@ MapNode NodeOf(const MstQuestArea& area, const std::vector<TrnQuestData>& reache
 
 MapLayout MapLayout::Of(int mapId, const std::vector<TrnQuestData>& reached) {
     MapLayout map;
-    for (const MstQuestArea& area : MstData.mst_quest_area)
-        if (area.mst_quest_map_id == mapId) map.nodes.push_back(NodeOf(area, reached));
+    for (const MstQuestArea& area : MstData.mst_quest_area) {
+        if (area.mst_quest_map_id != mapId) continue;
+        // An area that a later login has added is the last of the table, wherever it lies on the way.
+        const auto follower = std::ranges::find_if(map.nodes, [&area](const MapNode& node) {
+            return node.area.before_mst_quest_area_id == area.mst_quest_area_id;
+        });
+        map.nodes.insert(follower, NodeOf(area, reached));
+    }
     for (const TrnQuestData& quest : reached)
         if (quest.mst_quest_map_id == mapId) map.stars += quest.quest_area_clear_rank;
 

@@ -61,6 +61,17 @@ TEST_F(MapLayoutTest, ShowsHowFarThePlayerHasCome) {
     }
 }
 
+TEST_F(MapLayoutTest, AnAreaThatCameLaterStandsBeforeTheOneThatItOpens) {
+    MstQuestArea third = *MstData.mst_quest_area.Find(3), added = third;
+    third.before_mst_quest_area_id = added.mst_quest_area_id = 9;
+    MstData.mst_quest_area.Put(third);
+    MstData.mst_quest_area.Put(added);
+    const MapLayout map = MapLayout::Of(1, {});
+    std::string way;
+    for (const MapNode& node : map.nodes) way += std::to_string(node.area.mst_quest_area_id);
+    EXPECT_EQ(way, "12934");
+}
+
 TEST_F(MapLayoutTest, AMapWithoutAreasHasNoPlaceForTheWarden) { EXPECT_FALSE(MapLayout::Of(3, {}).frontier); }
 
 }  // namespace
