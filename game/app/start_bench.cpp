@@ -19,6 +19,7 @@
 #include "game/app/title/title_control.h"
 #include "game/data/game_settings.h"
 #include "game/data/player_prefs_data.h"
+#include "game/tutorial/scene_tutorial_manager.h"
 
 namespace {
 
@@ -146,6 +147,8 @@ Waited Register() {
     ApiRegisterUser request;
     request.nickname = "ソラリス";
     request.device_id = NewGuid();
+    request.tutorial_skip_flg = 1;
+    SceneTutorialManager::Instance()->MarkAllRead();
     PlayerPrefsData::DeviceId = request.device_id;
     ConnectionManager::Request(nullptr, request, {.success = [](ResponseRegisterUser& reply) {
         PlayerPrefsData::LoginId = reply.login_id;

@@ -18,14 +18,30 @@ constexpr struct Tab {
             {&ResponseMissionList::user_event_mission_list, &Player::event_missions, false},
             {&ResponseMissionList::user_event_mission_rotation_list, &Player::daily_event_missions, true}};
 
+void ForEachMission(Call& call, const auto& visit) {
+    call.player.StartDay(call.now);
+    for (const auto& master : call.design.mst_mission) visit(tabs[0], master);
+    for (const auto& master : call.design.mst_mission_rotation) visit(tabs[1], master);
+    for (const auto& master : call.design.mst_event_mission) visit(tabs[2], master);
+    for (const auto& master : call.design.mst_event_mission_rotation) visit(tabs[3], master);
+}
+
+int Progress(const Player& player, const Tab& tab, const auto& master) {
+    return std::min(master.target_value, player.Times(static_cast<Deed>(master.target_type), tab.isDaily));
+}
+
+auto StatusOf(const Player& player, const Tab& tab, const auto& master) {
+    if (std::ranges::count(player.*tab.claimed, master.PrimaryKey())) return Mission::CLAIMED;
+    return Progress(player, tab, master) == master.target_value ? Mission::CLAIMABLE : Mission::OPEN;
+}
+
 Mission Describe(const Call& call, const Tab& tab, const auto& master) {
     Mission mission;
     mission.mst_mission_id = master.PrimaryKey();
     mission.title = master.title;
     mission.flavor_text = master.description;
     mission.target_count = master.target_value;
-    mission.count =
-        std::min(master.target_value, call.player.Times(static_cast<Deed>(master.target_type), tab.isDaily));
+    mission.count = Progress(call.player, tab, master);
     mission.end_datetime = tab.isDaily ? call.now.Text().substr(0, 10) + " 23:59:59" : NON_LIMIT_TIME;
     // One thing and no chances, so that what is shown is what is paid.
     const auto reward = std::ranges::find(call.design.mst_pack, master.mst_pack_id, &MstPack::mst_pack_id);
@@ -34,27 +50,20 @@ Mission Describe(const Call& call, const Tab& tab, const auto& master) {
         mission.present_id = reward->present_id;
         mission.present_num = reward->value;
     }
-    mission.clear_status = std::ranges::count(call.player.*tab.claimed, mission.mst_mission_id)
-                               ? Mission::CLAIMED
-                           : mission.count >= mission.target_count ? Mission::CLAIMABLE
-                                                                   : Mission::OPEN;
+    mission.clear_status = StatusOf(call.player, tab, master);
     return mission;
 }
 
 // What can be claimed stands first, what has been claimed last.
 void ListMissions(Call& call, ResponseMissionList& reply) {
-    call.player.StartDay(call.now);
-    const auto list = [&](const Tab& tab, const auto& masters) {
-        for (const auto& master : masters) (reply.*tab.list).push_back(Describe(call, tab, master));
+    ForEachMission(call, [&](const Tab& tab, const auto& master) {
+        (reply.*tab.list).push_back(Describe(call, tab, master));
+    });
+    for (const Tab& tab : tabs)
         std::ranges::sort(reply.*tab.list, {}, [](const Mission& mission) {
             return std::tuple(mission.clear_status != Mission::CLAIMABLE, mission.clear_status,
                               mission.mst_mission_id);
         });
-    };
-    list(tabs[0], call.design.mst_mission);
-    list(tabs[1], call.design.mst_mission_rotation);
-    list(tabs[2], call.design.mst_event_mission);
-    list(tabs[3], call.design.mst_event_mission_rotation);
 }
 
 // To claim what was claimed already is no error: that client has lost a reply, and needs the lists.
@@ -91,12 +100,10 @@ Error::CodeType Claim(Call& call, const APIMissionReward& request, ResponseMissi
 }  // namespace
 
 int ClaimableMissions(Call& call) {
-    ResponseMissionList missions;
-    ListMissions(call, missions);
     int count = 0;
-    for (const Tab& tab : tabs)
-        count += static_cast<int>(
-            std::ranges::count(missions.*tab.list, Mission::CLAIMABLE, &Mission::clear_status));
+    ForEachMission(call, [&](const Tab& tab, const auto& master) {
+        count += StatusOf(call.player, tab, master) == Mission::CLAIMABLE;
+    });
     return count;
 }
 
