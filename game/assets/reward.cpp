@@ -11,5 +11,7 @@ std::optional<Reward> Reward::Of(RewardType type, int id) {
     if (type != RewardType::Item) return card(Accessor::Load(MstData.mst_scene_card, id));
     const MstItem* item = Accessor::Load(MstData.mst_item, id);
     if (!item) return std::nullopt;
-    return Reward{item->name, ResourceManager::ItemIcon, fmt::format("item_{:04}", id)};
+    return Reward{item->name, ResourceManager::ItemIcon, ItemPicture(id)};
 }
+
+std::string Reward::ItemPicture(int mstItemId) { return fmt::format("item_{:04}", mstItemId); }

@@ -14,4 +14,5 @@ struct Reward {
 
     // None, and a line in the log, when the design tables don't know it.
     static std::optional<Reward> Of(RewardType type, int id);
+    static std::string ItemPicture(int mstItemId);  // its name in the folder ItemIcon
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/assets/remote_picture.h"
+#include "game/assets/reward.h"
 #include "game/data/common_data.h"
 #include "game/data/master/master_tables.h"
 #include "game/ui/dialog/dialog_manager.h"
@@ -10,7 +11,7 @@
 
 void ItemUseScrollCell::SetItemInfo(int itemId, Callback<ItemUseScrollCell&> click) {
     _itemId = itemId;
-    RemotePicture::Show(*_icon, ResourceManager::ItemIcon, fmt::format("item_{:04}", itemId));
+    RemotePicture::Show(*_icon, ResourceManager::ItemIcon, Reward::ItemPicture(itemId));
     Get<Button>()->onClick.Add(this, [this, click] {
         if (!_selectFrame->ActiveSelf()) click(*this);
     });

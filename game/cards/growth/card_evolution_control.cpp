@@ -7,6 +7,7 @@
 #include "game/api/endpoints/shop.h"
 #include "game/app/frame/common_message.h"
 #include "game/assets/remote_picture.h"
+#include "game/assets/reward.h"
 #include "game/data/card/card_hand_over.h"
 #include "game/data/common_data.h"
 #include "game/ui/dialog/simple_dialog.h"
@@ -64,7 +65,7 @@ bool CardEvolutionControl::SetEvolutionItem() {
         const auto [id, needed] = plan_.items[i];
         const auto stock = std::ranges::find(_trnItemData, id, &TrnItemData::mst_item_id);
         const int held = stock == _trnItemData.end() ? 0 : stock->have_count;
-        RemotePicture::Show(*slot._icon, ResourceManager::ItemIcon, fmt::format("item_{:04}", id));
+        RemotePicture::Show(*slot._icon, ResourceManager::ItemIcon, Reward::ItemPicture(id));
         slot._count->text = held < needed ? fmt::format("<color=red>{}</color>/{}", held, needed)
                                           : fmt::format("{}/{}", held, needed);
         if (held >= needed) continue;

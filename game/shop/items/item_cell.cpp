@@ -1,8 +1,7 @@
 #include "game/shop/items/item_cell.h"
 
-#include <fmt/format.h>
-
 #include "game/assets/remote_picture.h"
+#include "game/assets/reward.h"
 #include "game/data/master/master_tables.h"
 
 ItemData ItemData::Of(const TrnItemData& held) {
@@ -11,7 +10,7 @@ ItemData ItemData::Of(const TrnItemData& held) {
 }
 
 void ItemData::ShowIcon(Image& image) const {
-    RemotePicture::Show(image, ResourceManager::ItemIcon, fmt::format("item_{:04}", held.mst_item_id));
+    RemotePicture::Show(image, ResourceManager::ItemIcon, Reward::ItemPicture(held.mst_item_id));
 }
 
 void ItemCell::SetItemCell(const ItemData& item, Callback<const ItemData&> click) {

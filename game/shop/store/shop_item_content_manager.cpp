@@ -4,6 +4,7 @@
 
 #include "engine/base/date_time.h"
 #include "game/assets/remote_picture.h"
+#include "game/assets/reward.h"
 #include "game/shop/currency.h"
 #include "game/ui/dialog/simple_dialog.h"
 
@@ -16,7 +17,7 @@ void ShopItemContentManager::SetItemContent(ShopOffer offer, int held) {
     _title->text = offer_.title;
     _ticker->_abilityDescription =
         offer_.description.empty() ? "アビリティーがありません" : offer_.description;
-    RemotePicture::Show(*_icon, ResourceManager::ItemIcon, fmt::format("item_{:04}", offer_.mstItemId));
+    RemotePicture::Show(*_icon, ResourceManager::ItemIcon, Reward::ItemPicture(offer_.mstItemId));
     Currency::ShowIcon(*_priceIcon, offer_.paidItemId);
     _price->text = offer_.PriceText();
     CheckNeedPoint(held);
