@@ -1,0 +1,153 @@
+#include "engine/net/mqtt_line.h"
+
+#include <mosquitto.h>
+#include <mqtt_protocol.h>
+#include <poll.h>
+
+#include <atomic>
+#include <thread>
+#include <utility>
+
+#include "engine/base/text.h"
+
+namespace {
+
+constexpr int atLeastOnce = 1;
+constexpr int mostPacketsAPoll = 2000;  // a flood must not hold the frame
+constexpr int mostUnconfirmed = 1000;   // messages on their way to us
+constexpr int headerBytes = 1024;
+constexpr double connectSeconds = 5;
+
+class Properties {
+  public:
+    Properties(int name, uint32_t value) { Add(name, value); }
+    Properties(const Properties&) = delete;
+    ~Properties() { mosquitto_property_free_all(&list); }
+    void Add(int name, uint32_t value) { mosquitto_property_add_int32(&list, name, value); }
+
+    mosquitto_property* list = nullptr;
+};
+
+}  // namespace
+
+struct MqttLine::Link {
+    enum Stage { Dialling, Greeting, Up, Down, Refused };
+
+    ~Link() { mosquitto_destroy(handle); }
+
+    // While this runs, on its thread, nobody else touches the handle.
+    bool Dial(const LineOptions& options, bool resume) {
+        constexpr std::string_view scheme = "mqtt://";
+        const size_t colon = options.url.rfind(':');
+        if (!options.url.starts_with(scheme) || colon < scheme.size()) return false;
+        const std::string host = options.url.substr(scheme.size(), colon - scheme.size());
+        const int port = ToInt(options.url.substr(colon + 1)).value_or(0);
+        if (port <= 0) return false;
+
+        [[maybe_unused]] static const int once = mosquitto_lib_init();
+        handle = mosquitto_new(options.clientId.c_str(), !resume, this);
+        if (!handle) return false;
+        mosquitto_int_option(handle, MOSQ_OPT_PROTOCOL_VERSION, MQTT_PROTOCOL_V5);
+        mosquitto_int_option(handle, MOSQ_OPT_TCP_NODELAY, 1);
+        mosquitto_connect_with_flags_callback_set(handle, OnGreeted);
+        mosquitto_message_callback_set(handle, OnMessage);
+        if (!options.user.empty())
+            mosquitto_username_pw_set(handle, options.user.c_str(), options.password.c_str());
+        if (!options.willTopic.empty()) {
+            Properties will(MQTT_PROP_WILL_DELAY_INTERVAL, options.willDelay);
+            if (mosquitto_will_set_v5(handle, options.willTopic.c_str(), options.will.size(),
+                                      options.will.data(), atLeastOnce, false, will.list) != MOSQ_ERR_SUCCESS)
+                return false;
+            will.list = nullptr;  // the handle owns it now
+        }
+        Properties session(MQTT_PROP_SESSION_EXPIRY_INTERVAL, options.sessionSeconds);
+        session.Add(MQTT_PROP_MAXIMUM_PACKET_SIZE, largestPayload + headerBytes);
+        mosquitto_property_add_int16(&session.list, MQTT_PROP_RECEIVE_MAXIMUM, mostUnconfirmed);
+        return mosquitto_connect_bind_v5(handle, host.c_str(), port, options.keepAlive, nullptr,
+                                         session.list) == MOSQ_ERR_SUCCESS;
+    }
+
+    static void OnGreeted(mosquitto*, void* self, int reason, int flags) {
+        Link& link = *static_cast<Link*>(self);
+        const bool isRefused = reason == MQTT_RC_NOT_AUTHORIZED || reason == MQTT_RC_BAD_USERNAME_OR_PASSWORD;
+        link.stage = reason == MQTT_RC_SUCCESS ? Up : isRefused ? Refused : Down;
+        if (link.stage == Up) link.events.push_back({.kind = LineEvent::Up, .isResumed = bool(flags & 1)});
+    }
+
+    static void OnMessage(mosquitto*, void* self, const mosquitto_message* message) {
+        const std::string_view payload(static_cast<const char*>(message->payload), message->payloadlen);
+        if (payload.size() > largestPayload) return;
+        static_cast<Link*>(self)->events.push_back(
+            {.topic = message->topic, .payload = std::string(payload), .isRetained = message->retain});
+    }
+
+    // The library takes one packet a call.
+    void Work() {
+        int result = MOSQ_ERR_SUCCESS;
+        pollfd socket{mosquitto_socket(handle), POLLIN};
+        for (int i = 0; i < mostPacketsAPoll && result == MOSQ_ERR_SUCCESS && poll(&socket, 1, 0) > 0; i++)
+            result = mosquitto_loop_read(handle, 1);
+        if (result == MOSQ_ERR_SUCCESS) result = mosquitto_loop_write(handle, 1);
+        if (result == MOSQ_ERR_SUCCESS) result = mosquitto_loop_misc(handle);
+        if ((result != MOSQ_ERR_SUCCESS || mosquitto_socket(handle) < 0) && stage != Refused) stage = Down;
+    }
+
+    std::atomic<Stage> stage = Dialling;
+    mosquitto* handle = nullptr;
+    double startedAt = 0;
+    std::vector<LineEvent> events;
+};
+
+std::vector<LineEvent> MqttLine::Poll(double now) {
+    if (!link_) {
+        if (isClosed_ || now < nextTry_) return {};
+        link_ = std::make_shared<Link>();
+        link_->startedAt = now;
+        nextTry_ = now + retrySeconds;
+        std::thread([link = link_, options = options_, resume = wasUp_] {
+            link->stage = link->Dial(options, resume) ? Link::Greeting : Link::Down;
+        }).detach();
+    }
+    // An attempt that is given up while it dials could still get through, and take the session from the next one.
+    if (link_->stage == Link::Dialling) return {};
+    if (link_->stage != Link::Down) link_->Work();
+    if (link_->stage == Link::Greeting && now > link_->startedAt + connectSeconds) link_->stage = Link::Down;
+
+    std::vector<LineEvent> events = std::exchange(link_->events, {});
+    wasUp_ |= !events.empty();
+    if (link_->stage == Link::Down || link_->stage == Link::Refused) {
+        events.push_back({link_->stage == Link::Down ? LineEvent::Down : LineEvent::Refused});
+        link_.reset();
+    }
+    return events;
+}
+
+bool MqttLine::IsUp() const { return link_ && link_->stage == Link::Up; }
+
+int MqttLine::Socket() const {
+    return link_ && link_->stage != Link::Dialling && link_->handle ? mosquitto_socket(link_->handle) : -1;
+}
+
+void MqttLine::Subscribe(const std::string& filter) {
+    if (IsUp()) mosquitto_subscribe(link_->handle, nullptr, filter.c_str(), atLeastOnce);
+}
+
+void MqttLine::Unsubscribe(const std::string& filter) {
+    if (IsUp()) mosquitto_unsubscribe(link_->handle, nullptr, filter.c_str());
+}
+
+void MqttLine::Publish(const std::string& topic, std::string_view payload, bool retain) {
+    if (!IsUp() || payload.size() > largestPayload) return;
+    const Properties expiry(MQTT_PROP_MESSAGE_EXPIRY_INTERVAL, retainSeconds);
+    mosquitto_publish_v5(link_->handle, nullptr, topic.c_str(), payload.size(), payload.data(), atLeastOnce,
+                         retain, expiry.list);
+}
+
+void MqttLine::Close() {
+    if (IsUp()) {
+        const Properties end(MQTT_PROP_SESSION_EXPIRY_INTERVAL, 0);
+        mosquitto_disconnect_v5(link_->handle, MQTT_RC_NORMAL_DISCONNECTION, end.list);
+    }
+    link_.reset();
+    isClosed_ = true;
+}
