@@ -10,7 +10,9 @@
 #include "game/app/scenes/transition_manager.h"
 #include "game/app/title/title_control.h"
 #include "game/assets/app_package.h"
+#include "game/battle/setup/battle_parameter.h"
 #include "game/data/game_settings.h"
+#include "game/rooms/room_network_manager.h"
 #include "game/tutorial/tutorial_manager.h"
 #include "game/ui/dialog/simple_dialog.h"
 
@@ -51,6 +53,9 @@ Outcome StartClient(const std::filesystem::path& package) {
     if (Outcome opened = OpenAppPackage(package); !opened) return opened;
     FillShell();
     TitleControl::StartTutorial = [](ResponseLogin& login) { TutorialManager::Create(login); };
+    battle::BattleParameter::LeaveRoom = [] {
+        if (RoomNetworkManager* rooms = RoomNetworkManager::Existing()) rooms->Disconnect();
+    };
     Input::Current().onPause.Add(nullptr,
                                  [](bool paused) { Log::Info("{}", paused ? "pause!" : "resume!"); });
     TransitionManager* scenes = TransitionManager::Instance();

@@ -35,13 +35,12 @@ std::filesystem::path UsualDataFolder() {
 }  // namespace
 
 Outcome GameSettings::ReadEnvironment() {
-    constexpr std::string_view targets[] = {"Develop", "Staging", "RC", "Release", "Local"};
     if (const std::string name = Environment("VELK_CONNECT_TARGET"); !name.empty()) {
-        const auto target = std::ranges::find(targets, name);
-        if (target == std::end(targets))
+        const auto target = std::ranges::find(TargetNames, name);
+        if (target == std::end(TargetNames))
             return Outcome::Failed(
-                fmt::format("VELK_CONNECT_TARGET is none of {}", fmt::join(targets, ", ")));
-        _connectTarget = static_cast<ConnectTarget>(target - targets);
+                fmt::format("VELK_CONNECT_TARGET is none of {}", fmt::join(TargetNames, ", ")));
+        _connectTarget = static_cast<ConnectTarget>(target - TargetNames);
     }
     const std::string& host = HostUrls[_connectTarget] = UrlFrom("VELK_HOST_URL", "http://127.0.0.1:8640/");
     ThumbnailUrls[_connectTarget] =

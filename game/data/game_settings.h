@@ -10,6 +10,7 @@
 
 struct GameSettings {
     enum ConnectTarget { Develop, Staging, RC, Release, Local };
+    static constexpr std::string_view TargetNames[] = {"Develop", "Staging", "RC", "Release", "Local"};
     enum ResourceTarget { Resources, AssetBundle };
 
     static constexpr const char* AppVersion = "1.0.3";

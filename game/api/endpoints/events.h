@@ -61,6 +61,7 @@ struct ResponseQuestEventList : ResponseBase {
     FIELDS(ResponseQuestEventList, ResponseBase,
         (std::vector<EventDifficultyQuestData>, event_difficulty_quest_list)
         (int, threshold)  // players are spread over the lobbies by it
+        (std::string, room_service)  // its url; from this reply on the login session opens it
         (std::vector<MultiQuestData>, multi_quest_list)
         (std::vector<ResponseQuestMap::MapDeckData>, user_deck_list)
         (std::vector<ResponseQuestMap::SupportUserData>, support_user_list)

@@ -1,0 +1,45 @@
+#include "game/rooms/room_names.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "engine/base/random.h"
+#include "game/data/common_data.h"
+#include "game/data/game_settings.h"
+
+namespace {
+
+constexpr int buckets = 100;
+
+int LobbyOf(int bucket, int threshold) { return bucket / std::max(threshold, 1); }
+int LastLobby(int threshold) { return LobbyOf(buckets - 1, threshold); }
+
+}  // namespace
+
+int RoomNames::MyHostLobbyId(int threshold) {
+    return LobbyOf(CommonData::_header.TrnUserId() % buckets, threshold);
+}
+
+int RoomNames::RandomLobbyId(int threshold) { return Random::Shared().Range(0, LastLobby(threshold) + 1); }
+
+int RoomNames::RoomIdToLobbyId(std::string_view roomId, int threshold) {
+    return std::min(LastLobby(threshold), ToInt(roomId).value_or(0) % buckets);
+}
+
+std::string RoomNames::LobbyIdToString(int lobbyId) {
+    return fmt::format("{}_lobby{:02}", GameSettings::TargetNames[GameSettings::_connectTarget], lobbyId);
+}
+
+int RoomNames::RoomNumber(std::string_view name) { return ToInt(name).value_or(0) / buckets; }
+
+int RoomNames::LowestFreeNumber(std::vector<int> taken) {
+    std::ranges::sort(taken);
+    int free = 0;
+    for (const int number : taken) free += number == free;
+    return free;
+}
+
+std::string RoomNames::RoomName(int lobbyId, int number) {
+    return fmt::format("{:06}", lobbyId + buckets * number);
+}

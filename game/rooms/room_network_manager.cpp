@@ -1,0 +1,135 @@
+// Lobbies, rooms and their loss. The room's objects are in room_network_objects.cpp.
+#include "game/rooms/room_network_manager.h"
+
+#include "game/api/shell.h"
+#include "game/data/common_data.h"
+#include "game/data/player_prefs_data.h"
+
+namespace {
+
+constexpr int mostCreationRetries = 20;
+
+}  // namespace
+
+void RoomNetworkManager::Awake() {
+    SingletonMono::Awake();
+    if (IsDestroyed()) return;
+    Game::Current().Keep(object());
+    client_.player.nickName = "player";
+    client_.onLobby = {this, [this] { OnJoinedLobby(); }};
+    client_.onRoomList = {this, [this] { _autoListUpdate ? _roomListUpdate() : _roomListUpdate.Once(); }};
+    client_.onJoined = {this, [this] {
+        _joinFailed = {};
+        _onJoinedRoom.Once();
+    }};
+    client_.onJoinFailed = {this, [this](RoomRefusal refusal) { OnJoinFailed(refusal); }};
+    client_.onPlayers = {this, [this] { UpdateMemberList(); }};
+    client_.onMaster = {this, [this] {
+        if (IsMasterClient() && OwnPlayer()) _changeHostAction(HostId());
+    }};
+    client_.onState = {this, std::bind_front(&RoomNetworkManager::OnState, this)};
+    client_.onLost = {this, [this](bool wasInRoom) { OnLost(wasInRoom); }};
+}
+
+void RoomNetworkManager::Update() {
+    client_.Poll(Game::Current().RealTime());
+    WriteStates();
+}
+
+void RoomNetworkManager::OnDestroy() { client_.Disconnect(); }
+
+void RoomNetworkManager::JoinLobby(std::string lobbyName, Callback<> joinedLobby,
+                                   Callback<RoomRefusal> joinFailed) {
+    Disconnect();
+    _joinedLobby = std::move(joinedLobby);
+    _joinFailed = std::move(joinFailed);
+    client_.Connect({serviceUrl, CommonData::_header.TrnUserId(), PlayerPrefsData::LoginSession.Get()},
+                    std::move(lobbyName));
+}
+
+void RoomNetworkManager::OnJoinedLobby() {
+    CreateUserParam();
+    _createFailedRoomIdList.clear();
+    _joinedLobby.Once();
+}
+
+void RoomNetworkManager::CreateUserParam() {
+    client_.player.nickName = CommonData::_header.nickname;
+    client_.player.Lv = CommonData::_header.Level();
+    client_.player.UserId = CommonData::_header.TrnUserId();
+    client_.player.LeaderId = CommonData::_leaderData.mst_tov_card_id;
+}
+
+void RoomNetworkManager::CreateRoom(int questId, int difficulty, std::string questName, uint8_t maxPlayers,
+                                    std::string backgroundName, int bgmId, RoomCustomParam roomCustomParam,
+                                    int lobbyId) {
+    creation_ = {.maxPlayers = maxPlayers, .password = std::move(roomCustomParam._pass), .lobbyId = lobbyId};
+    const CommonResponse& header = CommonData::_header;
+    const bool isKnown = !header.nickname.empty();
+    RoomProperties& room = creation_.properties;
+    room.userName = isKnown ? header.nickname : "未ログインユーザ";
+    room.userLevel = isKnown ? header.level : "-";
+    if (isKnown) room.hostId = header.TrnUserId();
+    room.questId = questId;
+    room.difficulty = difficulty;
+    room.questName = std::move(questName);
+    room.backgroundName = std::move(backgroundName);
+    room.bgmId = bgmId;
+    room.customIsView = roomCustomParam._isView;
+    TryCreation();
+}
+
+void RoomNetworkManager::TryCreation() {
+    std::vector<int> taken = _createFailedRoomIdList;
+    for (const ListedRoom& room : RoomList()) taken.push_back(RoomNumber(room.name));
+    _createingRoomId = LowestFreeNumber(std::move(taken));
+    client_.Create(RoomName(creation_.lobbyId, _createingRoomId), creation_.properties, creation_.maxPlayers,
+                   creation_.password);
+}
+
+bool RoomNetworkManager::JoinRoom(std::string roomId, std::string password) {
+    return client_.Join(std::move(roomId), std::move(password));
+}
+
+void RoomNetworkManager::OnJoinFailed(RoomRefusal refusal) {
+    if (refusal == RoomRefusal::NameTaken && creation_.retries++ < mostCreationRetries) {
+        _createFailedRoomIdList.push_back(_createingRoomId);
+        return TryCreation();
+    }
+    _joinFailed.Once(refusal);
+    if (refusal != RoomRefusal::WrongPassword && Game::Current().SceneName() == "MultiLobby")
+        Shell::Tell("入室できませんでした", "ルームが存在しないか、人数が上限に達しています。");
+}
+
+void RoomNetworkManager::OnLost(bool wasInRoom) {
+    if (!wasInRoom) return OnJoinFailed(RoomRefusal::NoAnswer);
+    _lineDisconnection.Once();
+    DestroyRoomObject();
+    Shell::Tell("タイムアウト", "ルームから切断されました",
+                {this, [this] { _lineDisconnectionClose.Once(); }});
+}
+
+void RoomNetworkManager::LeaveRoom() {
+    client_.Leave();
+    DestroyRoomObject();
+}
+
+void RoomNetworkManager::Disconnect() {
+    client_.Disconnect();
+    DestroyRoomObject();
+}
+
+void RoomNetworkManager::SetUpdateMember(MemberHook hook) {
+    _updateMemberAction = std::move(hook);
+    UpdateMemberList();
+}
+
+void RoomNetworkManager::UpdateMemberList() {
+    const RoomRoster room = client_.Room();  // the hook may disconnect
+    _updateMemberAction(room.players, room.maxPlayers);
+}
+
+std::string RoomNetworkManager::NickNameOf(int actor) const {
+    const RoomPlayer* player = client_.Find(actor);
+    return player ? player->nickName : "";
+}

@@ -1,0 +1,133 @@
+// The game's one way to the room service. It lives through all scenes, enters lobbies and rooms for the screens, keeps
+// the room's objects and their streams going, and tells the player when the room is lost. Each hook is a single slot.
+#pragma once
+
+#include <map>
+
+#include "engine/scene/singleton_mono.h"
+#include "game/rooms/room_names.h"
+#include "game/rooms/room_state_controller.h"
+#include "game/rooms/service/room_client.h"
+
+class RoomPlayerController;
+
+class RoomNetworkManager : public SingletonMono<RoomNetworkManager>, public RoomNames {
+    FIELDS(RoomNetworkManager, SingletonMono<RoomNetworkManager>,
+        (std::string, serviceUrl)  // the event list tells it
+        (int, SelectDeckNo)
+        (bool, _autoListUpdate))  // keeps the room-list hook after it has run
+    static constexpr int Order = -100;                 // what has arrived is there for everybody's Update
+
+    static constexpr char SEPARATOR_DECK_VALUE = ',', SEPARATOR_DECK_INDEX = ':',
+                          SEPARATOR_ABILITY_VALUE = '|';
+
+    struct RoomCustomParam {
+        std::string _pass;  // of a listed room only "1" or empty
+        bool _isView = false;
+    };
+    struct MemberResultData {
+        std::string _name;
+        int _level = 0;
+        int _id = 0;
+        bool _isHost = false;
+        int _totalDamage = 0;
+        int _leaderId = 0;
+        std::string _deckData;
+    };
+    using MemberHook =
+        Callback<const std::vector<RoomPlayer>&, int>;      // the players, and the most there may be
+    using DamageTable = std::map<int, std::map<int, int>>;  // by wave, then by target
+
+    // These run once and are then forgotten.
+    Callback<> _roomListUpdate;
+    Callback<> _onJoinedRoom;
+    Callback<> _lineDisconnection;       // the room is lost; its objects still exist
+    Callback<> _lineDisconnectionClose;  // the player has closed the message about it
+    // These stay.
+    Callback<int> _changeHostAction;  // on the new master's client only, with HostId
+    Callback<float> onBattleSpeed;    // the host's stream brought another value
+    Callback<ROOM_STATUS> onRoomStatus;
+    void SetUpdateMember(MemberHook hook);  // runs it at once, then whenever somebody comes or leaves
+
+    // Ends the connection before. `joinFailed` also runs when the lobby is not reached or no room can be made. The lobby
+    // screen then gets a message from here, except for a wrong password.
+    void JoinLobby(std::string lobbyName, Callback<> joinedLobby = {}, Callback<RoomRefusal> joinFailed = {});
+    const std::vector<ListedRoom>& RoomList() const { return client_.Rooms(); }
+    void CreateRoom(int questId, int difficulty, std::string questName, uint8_t maxPlayers,
+                    std::string backgroundName, int bgmId, RoomCustomParam roomCustomParam, int lobbyId);
+    bool JoinRoom(std::string roomId, std::string password = {});
+    void LeaveRoom();
+    void SetRoomVisible(bool visible) { client_.SetVisible(visible); }
+    void CloseRoomJoin() { client_.SetOpen(false); }
+    void Disconnect();  // the room's objects are gone when it returns
+
+    // The current room; empty or 0 outside one.
+    const RoomClient& Client() const { return client_; }
+    bool IsMasterClient() const { return client_.IsMaster(); }
+    const std::string& GetRoomId() const { return client_.Room().name; }
+    int GetQuestId() const { return client_.Room().properties.questId; }
+    int GetRoomDifficulty() const { return client_.Room().properties.difficulty; }
+    int GetBgmId() const { return client_.Room().properties.bgmId; }
+    const std::string& GetRoomQuestName() const { return client_.Room().properties.questName; }
+    const std::string& GetBackgroundName() const { return client_.Room().properties.backgroundName; }
+    std::string NickNameOf(int actor) const;
+
+    // For the room screen: makes the own player object, filled with the user's data, and on the client that made the
+    // room its state object. Nothing outside a room, or when they exist.
+    void CreateRoomObjects();
+    RoomPlayerController* OwnPlayer() const;  // or none
+    int HostId() const;  // the master's actor number once his player object is here, else -1
+    DamageTable RoomPlayersDamageDictionary() const;
+    std::vector<MemberResultData> GetRoomMemberDataList() const;
+
+    // Without a state object these give what a new one has, and set nothing.
+    bool IsRoomController() const { return bool(_multiRoomController); }
+    float RoomGameSpeed() const { return _multiRoomController ? _multiRoomController->_battleSpeed : 1; }
+    ROOM_STATUS RoomStatus() const;
+    void SetRoomGameSpeed(float speed);
+    void SetRoomStatus(ROOM_STATUS status);
+
+    // Who was asked for friendship from this room.
+    void RequestAdd(int userId) { _requestedPlayerList.push_back(userId); }
+    bool IsRequested(int userId) const;
+
+    void Awake() override;
+    void Update() override;
+    void OnDestroy() override;
+
+  private:
+    struct Creation {
+        RoomProperties properties;
+        int maxPlayers = 0;
+        std::string password;
+        int lobbyId = 0;
+        int retries = 0;
+    };
+
+    void OnJoinedLobby();
+    void CreateUserParam();
+    void TryCreation();
+    void OnJoinFailed(RoomRefusal refusal);
+    void OnLost(bool wasInRoom);
+    void OnState(int actor, const std::string& kind, RoomStream& stream);
+    void UpdateMemberList();
+    template <class T>
+    T* MakeObject(int actor);
+    RoomPlayerController* PlayerOf(int actor) const;
+    void WriteStates();
+    void DestroyRoomObject();
+
+    RoomClient client_;
+    double nextWrite_ = 0;
+    MemberHook _updateMemberAction;
+    Callback<> _joinedLobby;
+    Callback<RoomRefusal> _joinFailed;
+
+    Creation creation_;
+    int _createingRoomId = 0;
+    std::vector<int> _createFailedRoomIdList;
+
+    std::vector<Ref<RoomPlayerController>> _roomPlayerControllerList;
+    Ref<RoomStateController> _multiRoomController;
+    std::vector<int> _requestedPlayerList;
+};

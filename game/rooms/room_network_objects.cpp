@@ -1,0 +1,128 @@
+// The room's objects: making them, feeding them, and what they say together.
+#include <algorithm>
+#include <climits>
+
+#include "game/data/common_data.h"
+#include "game/rooms/room_network_manager.h"
+#include "game/rooms/room_player_controller.h"
+
+namespace {
+
+constexpr double writeSeconds = 0.1;
+
+// Other members may claim any damage.
+void AddTo(int& sum, int damage) { sum = std::clamp<int64_t>(int64_t{sum} + damage, INT_MIN, INT_MAX); }
+
+}  // namespace
+
+template <class T>
+T* RoomNetworkManager::MakeObject(int actor) {
+    Object* holder = Object::Create(std::string(T::Type().name), &object());
+    holder->SetActive(false);
+    T* made = holder->Add<T>();
+    made->_ownerId = actor;
+    made->isMine = actor == client_.Actor();
+    holder->SetActive(true);
+    return made;
+}
+
+void RoomNetworkManager::CreateRoomObjects() {
+    if (!client_.InRoom() || OwnPlayer()) return;
+    const int actor = client_.Actor();
+    RoomPlayerController* own = MakeObject<RoomPlayerController>(actor);
+    own->_userName = CommonData::_header.nickname;
+    own->_userLevel = CommonData::_header.Level();
+    own->_userId = CommonData::_header.TrnUserId();
+    own->_leaderId = CommonData::_leaderData.mst_tov_card_id;
+    _roomPlayerControllerList.push_back(own);
+    if (actor == RoomClient::creatorActor) _multiRoomController = MakeObject<RoomStateController>(actor);
+}
+
+void RoomNetworkManager::OnState(int actor, const std::string& kind, RoomStream& stream) {
+    if (kind == RoomClient::playerKind) {
+        if (!PlayerOf(actor)) _roomPlayerControllerList.push_back(MakeObject<RoomPlayerController>(actor));
+        return PlayerOf(actor)->ReadState(stream);
+    }
+    const float speed = RoomGameSpeed();
+    const ROOM_STATUS status = RoomStatus();
+    if (!_multiRoomController) _multiRoomController = MakeObject<RoomStateController>(actor);
+    _multiRoomController->ReadState(stream);
+    if (RoomGameSpeed() != speed) onBattleSpeed(RoomGameSpeed());
+    if (RoomStatus() != status) onRoomStatus(RoomStatus());
+}
+
+void RoomNetworkManager::WriteStates() {
+    const double now = Game::Current().RealTime();
+    if (now < nextWrite_) return;
+    nextWrite_ = std::max(nextWrite_ + writeSeconds, now);
+    const auto write = [this](std::string_view kind, RoomObject* source) {
+        if (!source || !source->isMine) return;
+        RoomStream stream;
+        source->WriteState(stream);
+        client_.Write(kind, stream);
+    };
+    write(RoomClient::playerKind, OwnPlayer());
+    write(RoomClient::roomKind, _multiRoomController.Get());
+}
+
+void RoomNetworkManager::DestroyRoomObject() {
+    for (Object* holder : object().Children()) holder->Destroy();
+    _roomPlayerControllerList.clear();
+    _requestedPlayerList.clear();
+}
+
+RoomPlayerController* RoomNetworkManager::PlayerOf(int actor) const {
+    for (const auto& player : _roomPlayerControllerList)
+        if (player->_ownerId == actor) return player.Get();
+    return nullptr;
+}
+
+RoomPlayerController* RoomNetworkManager::OwnPlayer() const { return PlayerOf(client_.Actor()); }
+
+int RoomNetworkManager::HostId() const {
+    return PlayerOf(client_.MasterActor()) ? client_.MasterActor() : -1;
+}
+
+RoomNetworkManager::DamageTable RoomNetworkManager::RoomPlayersDamageDictionary() const {
+    DamageTable sums;
+    for (const auto& player : _roomPlayerControllerList)
+        for (const auto& [wave, targets] : player->_totalDamageDictionary)
+            for (const auto& [target, damage] : targets) AddTo(sums[wave][target], damage);
+    return sums;
+}
+
+std::vector<RoomNetworkManager::MemberResultData> RoomNetworkManager::GetRoomMemberDataList() const {
+    std::vector<MemberResultData> members;
+    for (const auto& player : _roomPlayerControllerList) {
+        // Friendship is asked of this id, so it is the one that the clerk knows, whatever the stream says.
+        const RoomPlayer* seated = client_.Find(player->_ownerId);
+        const int id = seated ? seated->UserId : player->_userId;
+        const auto known = std::ranges::find(members, id, &MemberResultData::_id);
+        MemberResultData& member = known != members.end() ? *known : members.emplace_back();
+        member._id = id;
+        member._isHost = id == client_.Room().properties.hostId;
+        member._name = player->_userName;
+        member._level = player->_userLevel;
+        member._leaderId = player->_leaderId;
+        member._deckData = player->_deckData;
+        for (const auto& [wave, targets] : player->_totalDamageDictionary)
+            for (const auto& [target, damage] : targets) AddTo(member._totalDamage, damage);
+    }
+    return members;
+}
+
+ROOM_STATUS RoomNetworkManager::RoomStatus() const {
+    return _multiRoomController ? _multiRoomController->_roomReadyStatus : ROOM_STATUS::NotReady;
+}
+
+void RoomNetworkManager::SetRoomGameSpeed(float speed) {
+    if (_multiRoomController) _multiRoomController->_battleSpeed = speed;
+}
+
+void RoomNetworkManager::SetRoomStatus(ROOM_STATUS status) {
+    if (_multiRoomController) _multiRoomController->_roomReadyStatus = status;
+}
+
+bool RoomNetworkManager::IsRequested(int userId) const {
+    return std::ranges::count(_requestedPlayerList, userId) > 0;
+}

@@ -1,0 +1,193 @@
+// The connection: the line, the asks and their answers. What happens inside a room is in room_client_room.cpp.
+#include "game/rooms/service/room_client.h"
+
+#include <algorithm>
+#include <climits>
+#include <random>
+
+#include "engine/base/json.h"
+
+namespace {
+
+constexpr double repeatSeconds = 2;   // between two Enters or Rejoins
+constexpr double partingSeconds = 2;  // for the answer to the last Leave
+// Of the time between two polls no more counts as waiting: a program that was frozen has given nobody a chance.
+constexpr double longestFrame = 1;
+
+}  // namespace
+
+void RoomClient::Connect(RoomLogin login, std::string version) {
+    Disconnect();
+    login_ = std::move(login);
+    topics_ = {std::move(version)};
+    connection_ = std::random_device()() % INT_MAX + 1;
+    state_ = State::Entering;
+    Await({.command = RoomCommand::Enter}, answerSeconds);
+}
+
+void RoomClient::Disconnect() {
+    if (isUp_ && state_ > State::Lobby) {
+        const int number = Send({.command = RoomCommand::Leave});
+        parting_ = Parting{std::move(line_), topics_.Answer(login_.userId), number, partingSeconds};
+    }
+    if (line_) line_->Close();
+    line_.reset();
+    isUp_ = false;
+    ForgetRoom();
+    rooms_.clear();
+    state_ = State::Off;
+}
+
+void RoomClient::Poll(double now) {
+    const double passed = std::clamp(now - now_, 0.0, longestFrame);
+    now_ = now;
+    if (parting_) PollParting(passed);
+    if (state_ == State::Off || parting_) return;
+    if (!line_) OpenLine();
+    const int connection = connection_;
+    for (const LineEvent& event : line_->Poll(now)) {
+        Take(event);
+        if (state_ == State::Off || connection_ != connection) return;
+    }
+    KeepTime(passed);
+}
+
+void RoomClient::OpenLine() {
+    const std::string user = std::to_string(login_.userId);
+    line_ = Line::Open({.url = login_.url,
+                        .clientId = user,
+                        .user = user,
+                        .password = login_.session,
+                        .willTopic = topics_.Gone(login_.userId),
+                        .will = std::to_string(connection_)});
+}
+
+// Without the answer the line is dropped unclosed, so that its will frees the seat.
+void RoomClient::PollParting(double passed) {
+    bool isOver = (parting_->secondsLeft -= passed) <= 0;
+    for (const LineEvent& event : parting_->line->Poll(now_)) {
+        RoomAnswer answer;
+        const bool isAnswered = event.topic == parting_->answerTopic && ReadJson(event.payload, answer) &&
+                                answer.number == parting_->number;
+        if (isAnswered) parting_->line->Close();
+        isOver |= isAnswered || event.kind != LineEvent::Message;
+    }
+    if (isOver) parting_.reset();
+}
+
+void RoomClient::Take(const LineEvent& event) {
+    if (event.kind == LineEvent::Up) return LineCameUp();
+    if (event.kind != LineEvent::Message) return LineWentDown();
+    if (event.topic == topics_.Answer(login_.userId)) {
+        RoomAnswer answer;
+        if (ReadJson(event.payload, answer) && answer.connection == connection_)
+            TakeAnswer(std::move(answer));
+    } else if (event.topic == topics_.List()) {
+        RoomList list;
+        // The one that the broker kept may be older than the clerk's answer.
+        if (state_ == State::Entering || event.isRetained || !ReadJson(event.payload, list)) return;
+        rooms_ = std::move(list.rooms);
+        if (InLobby()) onRoomList();
+    } else if (IsSeated())
+        TakeRoomMessage(event);
+}
+
+void RoomClient::LineCameUp() {
+    isUp_ = true;
+    line_->Subscribe(topics_.Answer(login_.userId));
+    if (!IsSeated()) line_->Subscribe(topics_.List());
+    if (awaited_) Repeat();
+}
+
+void RoomClient::LineWentDown() {
+    if (!std::exchange(isUp_, false)) return;
+    if (IsSeated()) AskToRejoin();
+    if (InLobby()) Await({.command = RoomCommand::Enter}, rejoinSeconds);
+}
+
+int RoomClient::Send(RoomAsk ask) {
+    ask.connection = connection_;
+    ask.room = name_;
+    if (!ask.number) ask.number = ++asks_;
+    if (isUp_) line_->Publish(topics_.Ask(login_.userId), WriteJson(ask));
+    return ask.number;
+}
+
+void RoomClient::Await(RoomAsk ask, double seconds) {
+    ask.number = ++asks_;
+    awaited_ = std::move(ask);
+    patience_ = seconds;
+    hasAsked_ = false;
+    Repeat();
+}
+
+// A seat is asked for once only: the second ask would find the first one's room, or its place taken.
+void RoomClient::Repeat() {
+    if (!isUp_ || (state_ == State::Asking && hasAsked_)) return;
+    hasAsked_ = true;
+    askedAt_ = now_;
+    Send(*awaited_);
+}
+
+void RoomClient::KeepTime(double passed) {
+    if (awaited_ && now_ >= askedAt_ + repeatSeconds) Repeat();
+    if (!patience_ || (*patience_ -= passed) > 0) return;
+    if (state_ != State::Asking && state_ != State::Arriving) return Lose();
+    Leave();
+    onJoinFailed(RoomRefusal::NoAnswer);
+}
+
+void RoomClient::TakeAnswer(RoomAnswer answer) {
+    if (answer.number == 0 && IsSeated()) return AskToRejoin();
+    if (!awaited_ || answer.number != awaited_->number) return;
+    const RoomCommand command = std::exchange(awaited_, {})->command;
+    if (state_ != State::Arriving) patience_.reset();
+
+    if (command == RoomCommand::Enter) return answer.refusal == RoomRefusal::None ? Enter(answer) : Lose();
+    if (answer.refusal == RoomRefusal::None && !RoomTopics::IsWord(answer.key))
+        answer.refusal = RoomRefusal::NoAnswer;
+    if (answer.refusal == RoomRefusal::None) return TakeSeat(answer);
+    if (InRoom()) return Lose();
+    ReturnToLobby();
+    onJoinFailed(answer.refusal);
+}
+
+void RoomClient::Enter(RoomAnswer& answer) {
+    rooms_ = std::move(answer.rooms);
+    const int connection = connection_;
+    if (std::exchange(state_, State::Lobby) == State::Entering) onLobby();
+    if (InLobby() && connection_ == connection) onRoomList();
+}
+
+bool RoomClient::Create(std::string name, RoomProperties properties, int maxPlayers, std::string password) {
+    properties.customPass = password.empty() ? "" : "1";
+    return AskForSeat({.command = RoomCommand::Create,
+                       .room = std::move(name),
+                       .password = std::move(password),
+                       .properties = std::move(properties),
+                       .maxPlayers = maxPlayers});
+}
+
+bool RoomClient::Join(std::string name, std::string password) {
+    return AskForSeat(
+        {.command = RoomCommand::Join, .room = std::move(name), .password = std::move(password)});
+}
+
+bool RoomClient::AskForSeat(RoomAsk ask) {
+    if (!InLobby()) return false;
+    state_ = State::Asking;
+    name_ = ask.room;
+    ask.player = player;
+    Await(std::move(ask), answerSeconds);
+    return true;
+}
+
+void RoomClient::AskToRejoin() {
+    if (!awaited_) Await({.command = RoomCommand::Rejoin}, InRoom() ? rejoinSeconds : answerSeconds);
+}
+
+void RoomClient::Lose() {
+    const bool wasInRoom = InRoom();
+    Disconnect();
+    onLost(wasInRoom);
+}
