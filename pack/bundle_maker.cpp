@@ -34,6 +34,12 @@ std::string_view WithoutExtension(std::string_view path) {
     return dot == path.npos || path.find('/', dot) != path.npos ? path : path.substr(0, dot);
 }
 
+// The tutorial skips the list with "resdl" in its name; the scene "Test" asks for "ingame" alone.
+const char* ListOf(std::string_view bundle) {
+    if (bundle.starts_with("resdl/")) return "resdl";
+    return bundle.starts_with("battlescene/") ? "ingame" : "otherdl";
+}
+
 std::string Hash(std::string_view text) {
     unsigned char digest[SHA256_DIGEST_LENGTH];
     SHA256(reinterpret_cast<const unsigned char*>(text.data()), text.size(), digest);
@@ -117,8 +123,7 @@ Outcome BundleMaker::Make(const std::vector<fs::path>& folders, const fs::path& 
         }
         record += fmt::format("{},{},{}\n", name, fingerprint, crc);
         names += name + "\n";
-        // The tutorial skips the list with "resdl" in its name.
-        lists[name.starts_with("resdl/") ? "resdl" : "otherdl"] += fmt::format("{},{}\n", name, crc);
+        lists[ListOf(name)] += fmt::format("{},{}\n", name, crc);
     }
     for (const auto& [name, old] : before)
         if (!bundles.contains(name)) fs::remove(root / name);

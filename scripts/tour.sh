@@ -1,6 +1,6 @@
 #!/usr/bin/env bash
 # scripts/tour.sh BUILD PICTURES: the game plays by itself on an empty device, then once more as the player that it has
-# registered. Saves pictures of all screens. Fails at the first step that does not lead where it should.
+# registered, and last as a developer. Saves pictures of all screens. Fails at the first step that does not lead where it should.
 set -u
 cd "$(dirname "$0")/.." || exit 1
 source scripts/keys.sh
@@ -12,4 +12,5 @@ trap 'exit 130' INT TERM
 start_server "$1" "$folder/server"
 find_server "$folder/server"
 export VELK_DATA_FOLDER=$folder/device
-"$1/velk" --tour "$2" && "$1/velk" --tour "$2/again"
+unset VELK_CONNECT_TARGET
+"$1/velk" --tour "$2" && "$1/velk" --tour "$2/again" && VELK_CONNECT_TARGET=Develop "$1/velk" --tour "$2/tools"

@@ -26,7 +26,7 @@ class ClientTest : public testing::Test {
         GameSettings::HostUrls[GameSettings::_connectTarget] = host + "/";
         server = std::make_unique<GameServer>(
             TheDesign(), accounts,
-            GameServer::Settings{GameSettings::PayloadKey, host + "/api", host + "/res", "", ""});
+            GameServer::Settings{GameSettings::PayloadKey, host + "/api", host + "/resource", "", ""});
         http.answer = [this](const HttpRequest& request) { return server->Answer(request); };
         http.settle = [this] { return accounts.Commit(); };
         thread = std::thread([this] { http.Run(); });

@@ -59,7 +59,7 @@ int main(int count, char** arguments) {
 
     GameServer game(
         design, accounts,
-        {GameSettings::PayloadKey, "/api", "/res", options["--switches"],
+        {GameSettings::PayloadKey, "/api", "/resource", options["--switches"],
          std::filesystem::path(options["--resources"]) / GameSettings::GetPlatformName() / "CSV"});
     const WebPages pages(options["--pages"]);
     const FileFolder resources(options["--resources"]);
@@ -68,7 +68,7 @@ int main(int count, char** arguments) {
         if (request.method == "POST") return game.Answer(request);
         if (request.method != "GET") return {405, "text/plain", "Method Not Allowed"};
         if (request.path.starts_with("/webview/")) return pages.Answer(request.path.substr(9));
-        if (request.path.starts_with("/res/")) return resources.Answer(request.path.substr(5));
+        if (request.path.starts_with("/resource/")) return resources.Answer(request.path.substr(10));
         return {404, "text/plain", "Not Found"};
     };
     http.settle = [&] { return accounts.Commit(); };

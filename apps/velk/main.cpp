@@ -1,5 +1,5 @@
-// velk [--package FOLDER] [--tour FOLDER]: the game. With --tour it plays by itself, without a display, and saves a
-// picture of each screen that it reaches.
+// velk [--package FOLDER] [--scene NAME] [--tour FOLDER]: the game. With --scene it begins in that development scene.
+// With --tour it plays by itself, without a display, and saves a picture of each screen that it reaches.
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -21,7 +21,7 @@ int Fail(std::string_view why) {
     return 1;
 }
 
-int Play(const std::string& package) {
+int Play(const std::string& package, const std::string& scene) {
     using Clock = std::chrono::steady_clock;
     std::string error;
     const std::unique_ptr<Window> window = Window::Open({}, error);
@@ -29,13 +29,14 @@ int Play(const std::string& package) {
     Game game;
     Display display(game, *window);
     const SoundDevice loudspeaker(Mixer::Shared());
-    if (const Outcome started = StartClient(package); !started) return Fail(started.error);
+    if (const Outcome started = StartClient(package, scene); !started) return Fail(started.error);
 
     Clock::time_point last = Clock::now();
     while (!game.quit) {
         const Clock::time_point now = Clock::now();
         game.Step(std::min(0.25, std::chrono::duration<double>(now - last).count()));
         last = now;
+        if (game.frameRate <= 0) continue;
         const auto next = now + std::chrono::duration<double>(1.0 / game.frameRate);
         game.Rest(std::chrono::duration<double>(next - Clock::now()).count());
     }
@@ -45,13 +46,14 @@ int Play(const std::string& package) {
 }  // namespace
 
 int main(int count, char** arguments) {
-    std::map<std::string, std::string> options{{"--package", "build/package"}, {"--tour", ""}};
+    std::map<std::string, std::string> options{{"--package", "build/package"}, {"--scene", ""}, {"--tour", ""}};
     for (int i = 1; i < count; i += 2) {
         const auto option = options.find(arguments[i]);
-        if (option == options.end() || i + 1 == count) return Fail("usage: velk [--package FOLDER] [--tour FOLDER]");
+        if (option == options.end() || i + 1 == count)
+            return Fail("usage: velk [--package FOLDER] [--scene NAME] [--tour FOLDER]");
         option->second = arguments[i + 1];
     }
-    if (options["--tour"].empty()) return Play(options["--package"]);
+    if (options["--tour"].empty()) return Play(options["--package"], options["--scene"]);
     const Outcome toured = TakeTour(options["--package"], options["--tour"]);
     return toured ? 0 : Fail(toured.error);
 }

@@ -42,4 +42,7 @@ std::string Device::Platform() { return SDL_GetPlatform(); }
 
 int Device::MemoryInMegabytes() { return SDL_GetSystemRAM(); }
 
-uint64_t Device::HeapBytesInUse() { return mallinfo2().uordblks; }
+uint64_t Device::HeapBytesInUse() {
+    const struct mallinfo2 heap = mallinfo2();
+    return heap.uordblks + heap.hblkhd;  // large blocks are mapped one by one
+}

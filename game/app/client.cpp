@@ -13,6 +13,8 @@
 #include "game/battle/setup/battle_parameter.h"
 #include "game/data/game_settings.h"
 #include "game/rooms/room_network_manager.h"
+#include "game/tools/debug_view_controller.h"
+#include "game/tools/development_scene.h"
 #include "game/tutorial/tutorial_manager.h"
 #include "game/ui/dialog/simple_dialog.h"
 
@@ -46,7 +48,7 @@ void FillShell() {
 
 }  // namespace
 
-Outcome StartClient(const std::filesystem::path& package) {
+Outcome StartClient(const std::filesystem::path& package, const std::string& developmentScene) {
     if (Outcome read = GameSettings::ReadEnvironment(); !read) return read;
     if (Outcome opened = Preferences::Shared().Open(GameSettings::DataFolder / "preferences.db"); !opened)
         return opened;
@@ -58,6 +60,11 @@ Outcome StartClient(const std::filesystem::path& package) {
     };
     Input::Current().onPause.Add(nullptr,
                                  [](bool paused) { Log::Info("{}", paused ? "pause!" : "resume!"); });
+    DebugViewController::CreateForDevelop();
+    if (!developmentScene.empty()) {
+        Log::enabled = true;  // what is being made may not load yet
+        return DevelopmentScene::Open(developmentScene);
+    }
     TransitionManager* scenes = TransitionManager::Instance();
     if (!scenes) return Outcome::Failed("the app package is incomplete");
     scenes->LoadScene("Title");

@@ -1,8 +1,10 @@
-// Starts the game in the running Game: its settings, what the device keeps, the app package, and the title scene.
+// Starts the game in the running Game: its settings, what the device keeps, the app package, and the title scene, or
+// in its place a development scene.
 #pragma once
 
 #include <filesystem>
+#include <string>
 
 #include "engine/base/outcome.h"
 
-Outcome StartClient(const std::filesystem::path& package);
+Outcome StartClient(const std::filesystem::path& package, const std::string& developmentScene = {});

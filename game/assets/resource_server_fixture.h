@@ -56,6 +56,7 @@ struct ResourceServerTest : testing::Test {
         Shell::ShowQuestion = nullptr;
         Shell::ChangeScene = nullptr;
         Log::enabled = true;
+        GameSettings::_connectTarget = GameSettings::Release;
         Download::longestPause = longestPause;
     }
 

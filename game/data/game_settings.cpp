@@ -17,7 +17,7 @@ std::string Environment(const char* name, const char* otherwise = "") {
 
 std::string UrlFrom(const char* name, const char* otherwise) {
     const std::string url = Environment(name, otherwise);
-    return url.ends_with('/') ? url : url + '/';
+    return url.empty() || url.ends_with('/') ? url : url + '/';
 }
 
 std::string OfConnectTarget(const std::array<std::string, 5>& urls) {
@@ -45,6 +45,7 @@ Outcome GameSettings::ReadEnvironment() {
     const std::string& host = HostUrls[_connectTarget] = UrlFrom("VELK_HOST_URL", "http://127.0.0.1:8640/");
     ThumbnailUrls[_connectTarget] =
         _connectTarget == Local ? host : UrlFrom("VELK_THUMBNAIL_URL", host.c_str());
+    DevelopResourceHost = UrlFrom("VELK_DEVELOP_RESOURCE_HOST", "");
     PreferencesPassPhrase = Environment("VELK_PREFERENCES_PASS_PHRASE");
     PreferencesSalt = Environment("VELK_PREFERENCES_SALT");
     AssetKey = Environment("VELK_ASSET_KEY");

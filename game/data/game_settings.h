@@ -24,6 +24,7 @@ struct GameSettings {
     static inline std::array<std::string, 5> ThumbnailUrls;
     static inline std::string ApiUrl;
     static inline std::string ResUrl;
+    static inline std::string DevelopResourceHost;  // of the development scenes; empty: the host
 
     // Pages below the host's address.
     static constexpr const char* WEBVIEW_INFOMATION = "webview/news";
@@ -45,7 +46,7 @@ struct GameSettings {
     // Where this device keeps what the game stores and downloads.
     static inline std::filesystem::path DataFolder;
 
-    // VELK_CONNECT_TARGET (by its name; Develop keeps the log on) with its VELK_HOST_URL and VELK_THUMBNAIL_URL;
+    // VELK_CONNECT_TARGET (by its name) with its VELK_HOST_URL and VELK_THUMBNAIL_URL; VELK_DEVELOP_RESOURCE_HOST;
     // VELK_PAYLOAD_KEY, VELK_PREFERENCES_PASS_PHRASE, VELK_PREFERENCES_SALT, VELK_ASSET_KEY, VELK_ASSET_VECTOR,
     // VELK_SUPPORT_ADDRESS and VELK_DATA_FOLDER. Without a payload key nothing is encrypted on its way.
     static Outcome ReadEnvironment();

@@ -36,7 +36,7 @@ class LocalGame {
         const std::string host = "http://127.0.0.1:" + std::to_string(http_.Port());
         server_ = std::make_unique<GameServer>(
             design_, accounts_,
-            GameServer::Settings{"", host + "/api", host + "/res", switches_, "build/remote/Linux/CSV"});
+            GameServer::Settings{"", host + "/api", host + "/resource", switches_, "build/remote/Linux/CSV"});
         http_.answer = [this](const HttpRequest& request) {
             const std::lock_guard lock(mutex_);
             if (request.method == "POST") asked_.emplace_back(request.path);
@@ -89,7 +89,7 @@ class LocalGame {
     }
     // The server's own answer; for an interceptor that lets it act.
     HttpReply Answer(const HttpRequest& request) {
-        if (request.method != "POST") return files_.Answer(request.path.substr(5));
+        if (request.method != "POST") return files_.Answer(request.path.substr(10));
         // A refusal goes back to what is saved, which must not undo what the test has changed.
         if (const int id = unsavedId_.exchange(0)) accounts_.Save(*accounts_.Find(id));
         return server_->Answer(request);

@@ -1,4 +1,4 @@
-// The names of all scenes. "Title" ships with the app; the others come from the resource server.
+// The names of the game's scenes. "Title" ships with the app; the others come from the resource server.
 #pragma once
 
 #include <algorithm>
@@ -44,7 +44,6 @@ struct SceneName {
         "TutorialAfterLoad",
         "Deck",
         "SupportFormation",
-        "Test",
     };
     static bool IsKnown(std::string_view name) { return std::ranges::find(names, name) != std::end(names); }
 };

@@ -34,7 +34,8 @@ using ButtonType = DialogFrame::ButtonType;
 constexpr int lastTutorialStep = 9999;
 
 void TitleControl::Start() {
-    Log::enabled = GameSettings::_connectTarget == GameSettings::Develop;
+    // A developer has a switch for it.
+    if (GameSettings::_connectTarget != GameSettings::Develop) Log::enabled = false;
     // These are made anew when the game needs them again.
     for (const char* manager : {"CommonManager", "SimpleAudioManager", "TutorialManager", "SecondLogin"})
         if (Object* object = Game::Current().Find(manager)) object->Destroy();

@@ -2,6 +2,7 @@
 
 #include "game/app/client.h"
 #include "game/app/tour/ways.h"
+#include "game/data/game_settings.h"
 #include "game/data/player_prefs_data.h"
 
 namespace {
@@ -75,6 +76,10 @@ Outcome TakeTour(const std::filesystem::path& package, const std::filesystem::pa
         const bool isNewPlayer = PlayerPrefsData::LoginId.Get().empty();
         tour.See("Splash/Name", "splash");
         tour.See("Main/Start", "title");
+        if (GameSettings::_connectTarget == GameSettings::Develop) {
+            TourTools(tour);
+            return {};
+        }
         tour.Tap("Main/Start");
         if (isNewPlayer) tour.Register();
         else TourSelectPresents(tour);

@@ -6,6 +6,7 @@
 #include "engine/base/log.h"
 #include "game/api/shell.h"
 #include "game/assets/bundle_server.h"
+#include "game/assets/debug_panel.h"
 
 namespace {
 
@@ -31,7 +32,7 @@ void Report(bool isAwaited, const AssetBundleMultiLoader::ErrorHandler& handler,
 
 bool AssetBundleMultiLoader::StanbyDownload(DownloadRequest request) {
     const int earlier = m_AllRequest[request.BundleName]++;
-    for (int i = 0; i < earlier; i++) DebugLog(request.BundleName + "重複がございますぜ");
+    for (int i = 0; i < earlier; i++) DebugPanel::PutMessage(request.BundleName + "重複がございますぜ");
     if (earlier > 0 && std::ranges::find(m_StanbyList, request.BundleName, &DownloadRequest::BundleName) !=
                            m_StanbyList.end())
         return false;

@@ -40,9 +40,7 @@ class AssetBundleMultiLoader : public SingletonMono<AssetBundleMultiLoader> {
         ErrorHandler Error;
     };
 
-    int MAX_REQUEST = 6;  // downloads at once
-    static inline Callback<const std::string&>
-        DebugLog;  // a developer's panel, which hears of names that come twice
+    static inline int MAX_REQUEST = 6;  // downloads at once; what a developer sets holds in later scenes too
 
     // Refused when a bundle of that name is waiting already.
     bool StanbyDownload(DownloadRequest request);

@@ -2,6 +2,7 @@
 
 #include <csignal>
 
+#include "game/assets/debug_panel.h"
 #include "game/assets/resource_server_fixture.h"
 
 using testing::ElementsAre;
@@ -108,7 +109,7 @@ TEST_F(AssetBundleMultiLoaderTest, RunsSixAtOnce) {
     }
     for (const auto& [name, crc] : CommonData::_assetBundleVersionDict) Queue(name);
     std::vector<std::string> lines;
-    AssetBundleMultiLoader::DebugLog = {&Loader(), [&](const std::string& line) { lines.push_back(line); }};
+    DebugPanel::PutMessage = {&Loader(), [&](const std::string& line) { lines.push_back(line); }};
     EXPECT_FALSE(Loader().StanbyDownload({.BundleName = "card/9"})) << "it waits already";
     EXPECT_THAT(lines, ElementsAre("card/9重複がございますぜ"));
     Loader().StartDownload();

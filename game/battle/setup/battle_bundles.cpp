@@ -2,6 +2,7 @@
 
 #include "engine/base/log.h"
 #include "engine/base/text.h"
+#include "game/assets/debug_panel.h"
 #include "game/assets/resource_manager.h"
 #include "game/battle/engine/fighter/fighter_looks.h"
 #include "game/data/master/master_tables.h"
@@ -39,7 +40,7 @@ std::vector<BattleBundle> ModelBundles(Side side, int modelId, int textureId) {
         const std::string base = fmt::format("battlescene/character/{}/{:04}/", FolderOf(side), id);
         return BattleBundle{base + name + "/" + Replace(base, "/", "_") + name, kind, base + keys, 0};
     };
-    return {
+    std::vector<BattleBundle> bundles{
         {fmt::format("effects/effect_{:04}", modelId), BattleBundle::Template, "effect/", 1},
         part(modelId, "animations", BattleBundle::Clip, "animations/"),
         part(modelId, "fbx", BattleBundle::Template, ""),
@@ -47,6 +48,8 @@ std::vector<BattleBundle> ModelBundles(Side side, int modelId, int textureId) {
         part(modelId, "setting", BattleBundle::Text, ""),
         part(textureId, "textures", BattleBundle::Texture, "textures/"),
     };
+    if (!DebugPanel::IsEffectOn) bundles.erase(bundles.begin());
+    return bundles;
 }
 
 BattleBundles::BattleBundles(const team::TeamData& team, const team::EnemyTeamData& enemies,

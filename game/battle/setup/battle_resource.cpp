@@ -2,6 +2,7 @@
 
 #include "game/api/shell.h"
 #include "game/app/scenes/transition_manager.h"
+#include "game/assets/debug_panel.h"
 #include "game/data/common_data.h"
 
 namespace battle {
@@ -58,6 +59,7 @@ void BattleResource::AddLoadStanby(const BattleBundle& bundle, bool isRetry) {
         .Error =
             [](const std::string& name, const std::string& error) {
         Log::Error("{}のダウンロードエラー : エラーメッセージ : {}", name, error);
+        DebugPanel::PutMessage(fmt::format(" {}のダウンロードエラー", name));
     },
     });
     if (!isQueued || isRetry) return;
@@ -78,7 +80,7 @@ float BattleResource::Progress() const {
 }
 
 void BattleResource::StartDownload() {
-    Log::Info(" ------- ダウンロード開始  ------- ");
+    DebugPanel::PutMessage(" ------- ダウンロード開始  ------- ");
     m_DownloadTime = Now();
     IsDone = false;
     LoadingCount = 0;
@@ -96,14 +98,15 @@ void BattleResource::OnDownloaded(const Loader::DownloadRequest& request) {
     Loader::Instance()->StanbyLoad(request, {this, [this](Loader::LoadRequest& loaded) { OnLoaded(loaded); }},
                                    [](const std::string& name, const std::string& error) {
         Log::Error("{}のロードエラー : エラーメッセージ : {}", name, error);
+        DebugPanel::PutMessage(fmt::format(" {}のロードエラー", name));
     });
 }
 
 void BattleResource::OnAllDownloaded() {
     Loader& loader = *Loader::Instance();
     if (!loader.DownloadErrorRequests.empty()) return AskToRetry();
-    Log::Info(" ------- ダウンロード終了 {:.2f}秒  ------- ", Now() - m_DownloadTime);
-    Log::Info(" ------- ロード開始  ------- ");
+    DebugPanel::PutMessage(fmt::format(" ------- ダウンロード終了 {:.2f}秒  ------- ", Now() - m_DownloadTime));
+    DebugPanel::PutMessage(" ------- ロード開始  ------- ");
     m_LoadTime = Now();
     LoadingCount = 0;
     loader.AllLoadComplete = {this, [this] { OnAllLoaded(); }};
@@ -125,8 +128,8 @@ void BattleResource::OnLoaded(Loader::LoadRequest& request) {
 
 void BattleResource::OnAllLoaded() {
     if (!Loader::Instance()->LoadErrorRequests.empty()) return AskToRetry();
-    Log::Info(" ------- ロード終了  {:.2f}秒  ------- ", Now() - m_LoadTime);
-    Log::Info(" ------- トータル時間  {:.2f}秒  ------- ", Now() - m_DownloadTime);
+    DebugPanel::PutMessage(fmt::format(" ------- ロード終了  {:.2f}秒  ------- ", Now() - m_LoadTime));
+    DebugPanel::PutMessage(fmt::format(" ------- トータル時間  {:.2f}秒  ------- ", Now() - m_DownloadTime));
     IsDone = true;
     DownloadComplete.Once();
 }

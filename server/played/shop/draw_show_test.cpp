@@ -224,7 +224,7 @@ TEST_F(DrawShowTest, ARareCapsuleHasTheStageToItselfAndNextWaitsForItsBurst) {
 
 // Whatever is tapped, and whatever the server sent or withheld, each show ends, once, with one cut-in a new card at most.
 TEST_F(DrawShowTest, NoFingerAndNoReplyLocksIt) {
-    Withhold("/res/");
+    Withhold("/resource/");
     game->frameSeconds = 0.1;
     Random finger(3);
     const std::vector<int> draws[] = {

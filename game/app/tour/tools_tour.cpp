@@ -1,0 +1,40 @@
+#include "game/app/tour/ways.h"
+
+namespace {
+
+void MoveTo(Tourist& you, const char* lever) {
+    you.Tap("DebugToggle");
+    you.Tap(lever);
+    you.Tap("DebugToggle");
+}
+
+}  // namespace
+
+void TourTools(Tourist& you) {
+    you.Tap("DebugToggle");
+    you.Tap("Levers/Console");
+    you.Tap("DebugToggle");
+    you.Tap("Main/Start");
+    you.See("Quest/Button", "home");
+    you.Tap("DebugToggle");
+    you.See("DebugPanel", "debug-panel");
+    you.Tap("Levers/Console");
+    you.Tap("DebugToggle");
+
+    MoveTo(you, "Levers/Test");
+    you.Tap("OneChara");
+    you.See("Pictures/Picture", "bundle-test");
+
+    MoveTo(you, "Levers/AdvDebug");
+    you.stage.Tap("Plays/SlideInHorizon");
+    you.Pass(0.05);
+    you.TakePicture("scenario-effects");
+
+    you.Tap("DebugToggle");
+    you.Tap("Levers/UserClear");
+    you.See("Buttons/OK", "user-clear");
+    you.Tap("Buttons/OK");
+    you.Tap("DebugToggle");
+    you.Tap("Main/Start");
+    you.WaitFor("RuleContents/Text");
+}

@@ -1,0 +1,26 @@
+// The scene "AdvDebug": a button for each of a scenario's screen effects, to try them without a script.
+#pragma once
+
+#include "game/story/player/adv_effect.h"
+
+class AdvDebug : public Component {
+    FIELDS(AdvDebug, Component,
+        (Ref<Image>, _flashObj)
+        (Ref<Image>, _fadeObj)
+        (Ref<Image>, _slideObj)
+        (Ref<Object>, _shakeObj)  // rests at its parent's middle
+        (Ref<AdvEffect>, _effectControl))
+    ACTIONS(AdvDebug, OnClickFlash, OnClickSlideIn, OnClickSlideOut, OnClickFadeIn, OnClickFadeOut, OnClickShake)
+
+    void OnClickFlash();
+    void OnClickSlideIn(bool vertical);
+    void OnClickSlideOut(bool vertical);
+    void OnClickFadeIn();
+    void OnClickFadeOut();
+    void OnClickShake();
+
+    void Start() override;
+
+  private:
+    void Play(EffectId effect, Color color = {0, 0, 0, 1});
+};

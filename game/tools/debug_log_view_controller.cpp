@@ -1,0 +1,44 @@
+#include "game/tools/debug_log_view_controller.h"
+
+#include "engine/base/text.h"
+#include "engine/scene/game.h"
+
+namespace {
+
+constexpr size_t longestMessage = 600;  // bytes; a whole reply may stand in one line
+
+std::string LongForm(DateTime time) {
+    static constexpr const char* weekdays[] = {"日", "月", "火", "水", "木", "金", "土"};
+    const int64_t sinceASunday = time.SecondsSince(DateTime(1970, 1, 4));
+    return fmt::format("{:04}年{:02}月{:02}日 ({}曜日) {} {:02}時{:02}分{:02}秒", time.Year(), time.Month(),
+                       time.Day(), weekdays[sinceASunday / 86400 % 7], time.Hour() < 12 ? "午前" : "午後",
+                       (time.Hour() + 11) % 12 + 1, time.Minute(), sinceASunday % 60);
+}
+
+}  // namespace
+
+void DebugLogViewController::Awake() {
+    MessageControl::Awake();
+    // The log keeps no stack traces: the scene says where a line comes from.
+    listener_.emplace([this](Log::Level level, std::string_view line) {
+        LogCallback(line, Game::Current().SceneName(), level);
+    });
+}
+
+void DebugLogViewController::LogCallback(std::string_view message, std::string_view stackTrace,
+                                         Log::Level level) {
+    if (m_LogMax > 0 && std::ssize(waiting_) >= m_LogMax) waiting_.pop_front();
+    waiting_.push_back(Row(message, stackTrace, level, DateTime::Now()));
+}
+
+std::string DebugLogViewController::Row(std::string_view message, std::string_view stackTrace,
+                                        Log::Level level, DateTime time) {
+    static constexpr const char* colors[] = {"black", "yellow", "red"};
+    if (const size_t end = stackTrace.find('\n'); end != stackTrace.npos) stackTrace.remove_prefix(end + 1);
+    return fmt::format("<color={}>{}</color> <color=white>on {}\n{}</color>", colors[int(level)],
+                       RepairUtf8(message.substr(0, longestMessage)), stackTrace, LongForm(time));
+}
+
+void DebugLogViewController::Update() {
+    for (const std::string& row : std::exchange(waiting_, {})) PutMessage(row);
+}

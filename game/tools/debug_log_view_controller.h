@@ -1,0 +1,25 @@
+// Shows the development log: each line in the colour of its level, with where and when it was written.
+#pragma once
+
+#include <optional>
+
+#include "engine/base/date_time.h"
+#include "engine/base/log_listener.h"
+#include "game/tools/message_control.h"
+
+class DebugLogViewController : public MessageControl {
+    FIELDS(DebugLogViewController, MessageControl, )
+
+    // A line may be written amid anything, such as a layout, so its row is made with the next frame in which it shows.
+    void LogCallback(std::string_view message, std::string_view stackTrace, Log::Level level);
+    static std::string Row(std::string_view message, std::string_view stackTrace, Log::Level level,
+                           DateTime time);
+
+    void Awake() override;
+    void Update() override;
+    void OnDestroy() override { listener_.reset(); }
+
+  private:
+    std::optional<LogListener> listener_;
+    std::deque<std::string> waiting_;
+};

@@ -1,0 +1,30 @@
+// A list of lines on the screen, the newest last, with a button that empties it.
+#pragma once
+
+#include <deque>
+#include <string>
+
+#include "engine/scene/template.h"
+#include "engine/ui/widgets/button.h"
+
+class MessageControl : public Component {
+    FIELDS(MessageControl, Component,
+        (Ref<Object>, m_Content)
+        (Prefab, m_MessagePrefab)  // has a child "Text"
+        (Ref<Button>, m_ClearButton)
+        (int, m_LogMax, 30))  // 0 or less: no limit
+
+    void PutMessage(const std::string& message);
+    void ClearMessage();
+    void SetLogMax(int rows) { m_LogMax = rows; }  // those that are there stay
+
+    void Awake() override;
+
+  private:
+    std::deque<Ref<Object>> m_MessageStack;
+};
+
+// A list for whoever wants one of their own in a development scene.
+class DownloadLogViewController : public MessageControl {
+    FIELDS(DownloadLogViewController, MessageControl, )
+};
