@@ -42,11 +42,13 @@ void BattleSceneControl::Update() {
     if (!isMenuOpen_) BattleShow::Update();
 }
 
-// A battle that is decided cannot be given up any more.
+bool BattleSceneControl::IsDecided() const {
+    return !m_Infomation || IsEnded() || m_Result == BattleResult::Win ||
+           m_Infomation->m_CurrentTeam->AliveCount() < 1;
+}
+
 void BattleSceneControl::ConfigButtonClick() {
-    if (!m_Infomation || IsEnded() || m_Result == BattleResult::Win ||
-        m_Infomation->m_CurrentTeam->AliveCount() < 1)
-        return;
+    if (IsDecided()) return;
     isMenuOpen_ = true;
     StopBattleTime();
     OptionDialog::Create({this, [this] { ResultLoadButtonClick(); }}, {this, [this] { ResumeBattleTime(); }},

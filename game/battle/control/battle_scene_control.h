@@ -25,6 +25,7 @@ class BattleSceneControl : public BattleShow {
   protected:
     std::string m_MVPIDs;
 
+    bool IsDecided() const;  // then it cannot be given up any more
     void SetResult(BattleResult result) override;
     bool CanContinue() const override;
     void ShowContinueDialog() override;

@@ -44,6 +44,13 @@ void RequestResult(Component* owner, const BattleOutcome& outcome, Callback<Resp
         request.mst_event_difficulty_quest_id = event->MstQuestId;
         request.difficulty = event->QuestDifficulty;
         Send(owner, request, answered, failed);
+    } else if (const auto& multi = parameter.m_ResponseMultiQuestStart) {
+        auto request = ResultRequest<APIMultiQuestResult>(outcome);
+        request.mst_multi_quest_id = multi->MstQuestId;
+        request.difficulty = multi->QuestDifficulty;
+        request.room_id = multi->RoomId;
+        request.host = parameter.m_MultiHost;
+        Send(owner, request, answered, failed);
     }
 }
 

@@ -91,14 +91,20 @@ void BattleRules::EndCurrentScene() {
         for (BattleCharacterStatus* fighter : *side) fighter->OnEndTurn(*actor);
 
     // Whose shield has gone with a buff falls before anybody acts.
+    if (HasAnyFallen()) UpdateSequence = &BattleRules::SettleBeforeTurn;
+}
+
+bool BattleRules::HasAnyFallen() const {
     const auto hasFallen = [](const BattleCharacterStatus* fighter) {
         return fighter && !fighter->IsAlive();
     };
-    if (std::ranges::none_of(m_Infomation->m_CurrentTeam->m_SortieCharacters, hasFallen) &&
-        std::ranges::none_of(m_Infomation->m_CurrentWave->m_SortieCharacters, hasFallen))
-        return;
+    return std::ranges::any_of(m_Infomation->m_CurrentTeam->m_SortieCharacters, hasFallen) ||
+           std::ranges::any_of(m_Infomation->m_CurrentWave->m_SortieCharacters, hasFallen);
+}
+
+void BattleRules::SettleBeforeTurn() {
     ForgetAction();
-    UpdateSequence = &BattleRules::SettleBeforeTurn;
+    SettleField(false);
 }
 
 void BattleRules::PlayNextScene() {

@@ -51,6 +51,7 @@ class BattleRules : public BattleAction {
     void BossHeatEffectEnd();
     void BossBreakEffectEnd();
     void CheckEndTurn() { SettleField(true); }
+    void SettleBeforeTurn();  // for those who have fallen without an action
     void EndWave() { UpdateSequence = &BattleRules::StartWave; }
     void Win();
     virtual void Lose();
@@ -58,6 +59,7 @@ class BattleRules : public BattleAction {
 
     virtual void SetResult(BattleResult result) { m_Result = result; }
     void StepTimeline();
+    bool HasAnyFallen() const;  // on the field
     bool SwapWaveCharacter();  // true when the body of a boss has fallen
     virtual bool CheckEndGame(bool isDeadBoss);
 
@@ -86,7 +88,6 @@ class BattleRules : public BattleAction {
     void RunAutoPlayAI();
     void LoseTurn(BattleCharacterStatus& boss);
     void ForgetAction();
-    void SettleBeforeTurn() { SettleField(false); }
     void SettleField(bool hasTurnPassed);
     void StartBossHeat();
     void StartBossBreak();

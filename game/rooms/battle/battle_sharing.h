@@ -1,0 +1,35 @@
+// Decides what of the own battle the other members are told: the damage to the enemies and their lowered stats, the
+// team's shield, and in each turn one heal and one member's buffs of those that reach the whole team.
+#pragma once
+
+#include "game/battle/engine/attack/battle_attack_status.h"
+#include "game/battle/engine/battle_infomation.h"
+#include "game/rooms/player/player_state.h"
+
+namespace battle {
+
+// The only effects that members give each other.
+bool RaisesStat(const MstAbilityEffect* effect);
+bool LowersStat(const MstAbilityEffect* effect);
+
+class BattleSharing {
+  public:
+    explicit BattleSharing(const BattleInfomation& battle) : battle_(battle) {}
+
+    // Once the hit of `action` has been applied.
+    void OnDamage(PlayerState& own, const BattleAttackStatus::Damage& hit, const BattleAttackStatus& action);
+    void OnPoisonDamage(PlayerState& own, const BattleCharacterStatus& enemy, int damage) const;
+    void OnAddStatusCondition(PlayerState& own, const BattleCharacterStatus& member, const Condition& condition);
+    void OnAddEnemyStatusCondition(PlayerState& own, const BattleCharacterStatus& enemy,
+                                   const Condition& condition) const;
+
+  private:
+    void ShareHeal(PlayerState& own, const BattleAttackStatus& action);
+    float TeamShieldRatio() const;
+
+    const BattleInfomation& battle_;
+    int _lastHealTurn = 0, _lastStatusTurn = 0;
+    const BattleCharacterStatus* _lastStatusTarget = nullptr;  // whose buffs stand for the team's in that turn
+};
+
+}  // namespace battle

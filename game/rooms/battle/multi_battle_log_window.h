@@ -1,0 +1,52 @@
+// Tells what the members of a battle do and say, the newest line lowest. Closed it shows the last few; open it scrolls
+// through them all and offers the chat. A long battle has thousands, so only those in view are set as text.
+#pragma once
+
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "engine/ui/widgets/scroll_view.h"
+
+class MultiBattleLogWindow : public Component {
+    FIELDS(MultiBattleLogWindow, Component,
+        (bool, _isOpen)
+        (Ref<Text>, _logText)  // below the scrolled content
+        (Ref<Image>, _windowImage)
+        (SpritePtr, _closeWindowSprite)  // their heights are the window's
+        (SpritePtr, _openWindowSprite)
+        (Ref<Object>, _viewPort)
+        (float, _marginLeft)
+        (float, _marginRight)
+        (float, _marginTop)
+        (float, _marginBottom)
+        (Ref<ScrollView>, _scrollRect)
+        (Ref<Object>, _scrollBar)
+        (Ref<Object>, _chatButton)
+        (Ref<Image>, _logOpenButtonLabel)
+        (SpritePtr, _logOpenButtonOpenSprite)
+        (SpritePtr, _logOpenButtonCloseSprite))
+    ACTIONS(MultiBattleLogWindow, OnClickOpenClose, OnClickChat)
+
+    static constexpr int Order = 100;  // after its view has scrolled
+
+    void AddLog(std::string text);
+    std::string Log() const;  // all of it
+
+    void OnClickOpenClose();
+    void OnClickChat();
+
+    void Awake() override { LayOut(); }
+    void LateUpdate() override;
+
+  private:
+    struct Line {
+        std::string text;
+        float end;  // its lower edge, down from the top of the log
+    };
+
+    void LayOut();
+    void ChangeSize(float height) { object().SetSize({object().Size().x, height}); }
+    std::string TextOf(size_t first, size_t end) const;
+    static void ChatDialogCallBack(int index);
+
+    std::vector<Line> lines_;
+};

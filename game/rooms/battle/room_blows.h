@@ -1,0 +1,30 @@
+// What the other members have done to the enemies of a wave, and this battle does not show yet.
+//
+// Between members an enemy goes by its `target`: its place in its wave's roster, from 1. That is its slot on the field,
+// but for those who come as reserves: they must not inherit the damage of whom they replace.
+#pragma once
+
+#include <map>
+
+#include "game/battle/engine/turn/battle_wave_status.h"
+
+namespace battle {
+
+inline int TargetOf(const BattleWaveStatus& wave, const BattleCharacterStatus& enemy) {
+    return wave.GetCharacterIndex(&enemy) + 1;
+}
+inline BattleCharacterStatus* EnemyAt(const BattleWaveStatus& wave, int target) {
+    return target >= 1 ? wave.At(target - 1) : nullptr;
+}
+
+struct RoomBlow {
+    BattleCharacterStatus* enemy = nullptr;
+    int value = 0;  // below 0: it was healed
+    bool showsRetreat = false;
+};
+
+// For those who stand on the field, from the room's totals by target. A boss and its parts have one body, which shows
+// one retreat, and shows it last: that of the boss if it falls, else that of the first part.
+std::vector<RoomBlow> MissingBlows(const BattleWaveStatus& wave, const std::map<int, int>& totals);
+
+}  // namespace battle
