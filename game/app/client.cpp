@@ -11,7 +11,9 @@
 #include "game/app/title/title_control.h"
 #include "game/assets/app_package.h"
 #include "game/battle/setup/battle_parameter.h"
+#include "game/battle/control/battle_initializer.h"
 #include "game/data/game_settings.h"
+#include "game/rooms/battle/multi_battle_scene_control.h"
 #include "game/rooms/room_network_manager.h"
 #include "game/tools/debug_view_controller.h"
 #include "game/tools/development_scene.h"
@@ -54,6 +56,7 @@ Outcome StartClient(const std::filesystem::path& package, const std::string& dev
         return opened;
     if (Outcome opened = OpenAppPackage(package); !opened) return opened;
     FillShell();
+    battle::BattleInitializer::MultiControl = &battle::MultiBattleSceneControl::Type;
     TitleControl::StartTutorial = [](ResponseLogin& login) { TutorialManager::Create(login); };
     battle::BattleParameter::LeaveRoom = [] {
         if (RoomNetworkManager* rooms = RoomNetworkManager::Existing()) rooms->Disconnect();

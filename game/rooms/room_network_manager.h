@@ -2,9 +2,8 @@
 // the room's objects and their streams going, and tells the player when the room is lost. Each hook is a single slot.
 #pragma once
 
-#include <map>
-
 #include "engine/scene/singleton_mono.h"
+#include "game/rooms/player/damage_table.h"
 #include "game/rooms/room_names.h"
 #include "game/rooms/room_state_controller.h"
 #include "game/rooms/service/room_client.h"
@@ -35,8 +34,7 @@ class RoomNetworkManager : public SingletonMono<RoomNetworkManager>, public Room
         std::string _deckData;
     };
     using MemberHook =
-        Callback<const std::vector<RoomPlayer>&, int>;      // the players, and the most there may be
-    using DamageTable = std::map<int, std::map<int, int>>;  // by wave, then by target
+        Callback<const std::vector<RoomPlayer>&, int>;  // the players, and the most there may be
 
     // These run once and are then forgotten.
     Callback<> _roomListUpdate;

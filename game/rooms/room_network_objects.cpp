@@ -1,7 +1,7 @@
 // The room's objects: making them, feeding them, and what they say together.
 #include <algorithm>
-#include <climits>
 
+#include "game/battle/engine/battle_types.h"
 #include "game/data/common_data.h"
 #include "game/rooms/room_network_manager.h"
 #include "game/rooms/room_player_controller.h"
@@ -9,9 +9,6 @@
 namespace {
 
 constexpr double writeSeconds = 0.1;
-
-// Other members may claim any damage.
-void AddTo(int& sum, int damage) { sum = std::clamp<int64_t>(int64_t{sum} + damage, INT_MIN, INT_MAX); }
 
 }  // namespace
 
@@ -83,11 +80,9 @@ int RoomNetworkManager::HostId() const {
     return PlayerOf(client_.MasterActor()) ? client_.MasterActor() : -1;
 }
 
-RoomNetworkManager::DamageTable RoomNetworkManager::RoomPlayersDamageDictionary() const {
+DamageTable RoomNetworkManager::RoomPlayersDamageDictionary() const {
     DamageTable sums;
-    for (const auto& player : _roomPlayerControllerList)
-        for (const auto& [wave, targets] : player->_totalDamageDictionary)
-            for (const auto& [target, damage] : targets) AddTo(sums[wave][target], damage);
+    for (const auto& player : _roomPlayerControllerList) sums.Add(player->_totalDamageDictionary);
     return sums;
 }
 
@@ -105,8 +100,7 @@ std::vector<RoomNetworkManager::MemberResultData> RoomNetworkManager::GetRoomMem
         member._level = player->_userLevel;
         member._leaderId = player->_leaderId;
         member._deckData = player->_deckData;
-        for (const auto& [wave, targets] : player->_totalDamageDictionary)
-            for (const auto& [target, damage] : targets) AddTo(member._totalDamage, damage);
+        member._totalDamage = battle::Limit(member._totalDamage + player->_totalDamageDictionary.Sum());
     }
     return members;
 }

@@ -27,7 +27,8 @@ void BattleSharing::OnDamage(PlayerState& own, const BattleAttackStatus::Damage&
         return ShareHeal(own, action);
     }
     const int regained = hit.BeforeShield < 1 ? 0 : std::max(target.Shield() - hit.BeforeShield, 0);
-    own.SendDamageAdd(std::max(hit.Value, -regained), battle_.m_WaveCount, TargetOf(*battle_.m_CurrentWave, target));
+    own.SendDamageAdd(std::max(hit.Value, -regained), battle_.m_WaveCount,
+                      TargetOf(*battle_.m_CurrentWave, target));
 }
 
 void BattleSharing::OnPoisonDamage(PlayerState& own, const BattleCharacterStatus& enemy, int damage) const {

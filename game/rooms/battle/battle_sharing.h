@@ -19,7 +19,8 @@ class BattleSharing {
     // Once the hit of `action` has been applied.
     void OnDamage(PlayerState& own, const BattleAttackStatus::Damage& hit, const BattleAttackStatus& action);
     void OnPoisonDamage(PlayerState& own, const BattleCharacterStatus& enemy, int damage) const;
-    void OnAddStatusCondition(PlayerState& own, const BattleCharacterStatus& member, const Condition& condition);
+    void OnAddStatusCondition(PlayerState& own, const BattleCharacterStatus& member,
+                              const Condition& condition);
     void OnAddEnemyStatusCondition(PlayerState& own, const BattleCharacterStatus& enemy,
                                    const Condition& condition) const;
 
@@ -29,7 +30,8 @@ class BattleSharing {
 
     const BattleInfomation& battle_;
     int _lastHealTurn = 0, _lastStatusTurn = 0;
-    const BattleCharacterStatus* _lastStatusTarget = nullptr;  // whose buffs stand for the team's in that turn
+    const BattleCharacterStatus* _lastStatusTarget =
+        nullptr;  // whose buffs stand for the team's in that turn
 };
 
 }  // namespace battle

@@ -65,7 +65,8 @@ void MultiBattleLogWindow::LayOut() {
 
 // The dialog goes with the scene.
 void MultiBattleLogWindow::OnClickChat() {
-    auto* dialog = ChatSelectDialog::CreateOneButton("定型チャット", BattleChat::Texts, {this, ChatDialogCallBack});
+    auto* dialog =
+        ChatSelectDialog::CreateOneButton("定型チャット", BattleChat::Texts, {this, ChatDialogCallBack});
     if (!dialog) return;
     dialog->GetDialogObject()->SetAnchoredPosition({chatDialogX, 0});
     dialog->Show();

@@ -21,6 +21,8 @@ void MultiBattleRoomMember::RemoveMember() {
 
 void MultiBattleRoomMember::SetHp(float ratio) {
     _hpGauge->fillAmount = ratio;
-    _hpGauge->sprite = ratio >= 0.5f ? _defaultGaugeSprite : ratio >= 0.25f ? _halfGaugeSprite : _quarterGaugeSprite;
+    _hpGauge->sprite = ratio >= 0.5f    ? _defaultGaugeSprite
+                       : ratio >= 0.25f ? _halfGaugeSprite
+                                        : _quarterGaugeSprite;
     _icon->color = ratio > 0 ? Color{1, 1, 1, 1} : Color{0.4f, 0.4f, 0.45f, 1};
 }

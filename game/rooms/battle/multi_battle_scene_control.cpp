@@ -23,14 +23,13 @@ void MultiBattleSceneControl::Awake() {
 void MultiBattleSceneControl::Start() {
     if (!m_Infomation) return;
     panel_ = object().Add<RoomPanel>();
-    RoomPlayerController::onBattleLog = {this, [this](int ownerId, const BattleLogEntry& entry) {
-        OnLogEntry(ownerId, entry);
-    }};
+    RoomPlayerController::onBattleLog = {
+        this, [this](int ownerId, const BattleLogEntry& entry) { OnLogEntry(ownerId, entry); }};
 
     BattleSetting& setting = BattleSetting::Instance();
     const auto& speeds = GameSpeed::GameSpeedSettings;
-    const auto chosen =
-        std::ranges::find(speeds, RoomNetworkManager::Instance()->RoomGameSpeed(), &GameSpeed::SpeedSetting::speed);
+    const auto chosen = std::ranges::find(speeds, RoomNetworkManager::Instance()->RoomGameSpeed(),
+                                          &GameSpeed::SpeedSetting::speed);
     if (chosen != speeds.end()) setting.SetSpeedIndex(static_cast<int>(chosen - speeds.begin()));
     Inspector()._battleSettingMenu->SetSpeed(setting.SpeedIndex(), false);
 }
@@ -66,7 +65,8 @@ PlayerState* MultiBattleSceneControl::Sharer() const {
 
 void MultiBattleSceneControl::OnDamage(const BattleAttackStatus::Damage& hit, Object* number) {
     BattleSceneControl::OnDamage(hit, number);
-    if (PlayerState* own = Sharer(); own && hit.Character) sharing_->OnDamage(*own, hit, m_BattleAttackStatus);
+    if (PlayerState* own = Sharer(); own && hit.Character)
+        sharing_->OnDamage(*own, hit, m_BattleAttackStatus);
 }
 
 // The battle goes on below the menu, and may be won there.
@@ -93,6 +93,10 @@ void MultiBattleSceneControl::LineDisconnectionClose() {
     frame.setExceptionBackAction({});
     frame.setExceptionHomeAction({});
     frame.StartBackButtonAction();
+}
+
+void MultiBattleSceneControl::OnSucsessQuestResultApi(ResponseQuestResult& reply) {
+    OpenResult(std::move(reply));
 }
 
 // The others may have won before this battle's scene has faded in.

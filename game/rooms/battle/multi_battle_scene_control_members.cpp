@@ -1,10 +1,10 @@
 // How what the other members have done comes into the own battle. All of it is outside input.
+#include "engine/ui/canvas.h"
 #include "game/battle/hud/team/sortie_status_view.h"
 #include "game/battle/stage/battle_damage.h"
 #include "game/data/master/master_tables.h"
 #include "game/rooms/battle/multi_battle_scene_control.h"
 #include "game/rooms/room_network_manager.h"
-#include "engine/ui/canvas.h"
 
 namespace battle {
 
@@ -14,20 +14,24 @@ namespace {
 bool ShowHeal(const SortieStatusView& panel, BattleCharacterStatus& member, int heal) {
     constexpr Vec3 aboveThePanel{40, 100, 0};
     BattleDamage* number = BattleDamage::Create({.Character = &member, .Value = heal});
-    if (number) number->SetWorldPosition(*Canvas::Of(panel.object())->camera, panel.object().World().Point(aboveThePanel));
+    if (number)
+        number->SetWorldPosition(*Canvas::Of(panel.object())->camera,
+                                 panel.object().World().Point(aboveThePanel));
     return number;
 }
 
 }  // namespace
 
 std::vector<RoomBlow> MultiBattleSceneControl::BlowsFromRoomMembers() const {
-    return MissingBlows(*m_Infomation->m_CurrentWave,
-                        RoomNetworkManager::Instance()->RoomPlayersDamageDictionary()[m_Infomation->m_WaveCount]);
+    return MissingBlows(
+        *m_Infomation->m_CurrentWave,
+        RoomNetworkManager::Instance()->RoomPlayersDamageDictionary()[m_Infomation->m_WaveCount]);
 }
 
 // Who comes late finds the first enemies as the others have left them.
 void MultiBattleSceneControl::PlayOpening(UpdateSequenceFunction next) {
-    for (const RoomBlow& blow : BlowsFromRoomMembers()) blow.enemy->SetDamage(blow.enemy->m_Damage + blow.value);
+    for (const RoomBlow& blow : BlowsFromRoomMembers())
+        blow.enemy->SetDamage(blow.enemy->m_Damage + blow.value);
     BattleSceneControl::PlayOpening(HasAnyFallen() ? &MultiBattleSceneControl::SettleBeforeTurn : next);
 }
 
@@ -38,8 +42,10 @@ void MultiBattleSceneControl::PlayNextScene() {
     bool isRetreatAnime = false;
     for (const auto& [enemy, value, showsRetreat] : BlowsFromRoomMembers()) {
         if (showsRetreat) {
-            enemy->m_CharacterIndex = wave.GetSortieCharacterIndex(enemy) + 1;  // it may have seen no action yet
-            isRetreatAnime |= PlayRetreatAnime(*enemy, {this, [this](BattleCharacter&) { EndRetreatAnime(); }});
+            enemy->m_CharacterIndex =
+                wave.GetSortieCharacterIndex(enemy) + 1;  // it may have seen no action yet
+            isRetreatAnime |=
+                PlayRetreatAnime(*enemy, {this, [this](BattleCharacter&) { EndRetreatAnime(); }});
         }
         Apply(*enemy, value);
     }
@@ -67,7 +73,8 @@ void MultiBattleSceneControl::OnLogEntry(int ownerId, const BattleLogEntry& entr
     const RoomNetworkManager& room = *RoomNetworkManager::Instance();
     const std::string name = room.NickNameOf(ownerId);
     const bool applies = ownerId != room.Client().Actor() && !IsDecided();
-    const MstAbilityEffect* effect = entry.value >= 0 ? MstData.mst_ability_effect.Find(entry.effectId) : nullptr;
+    const MstAbilityEffect* effect =
+        entry.value >= 0 ? MstData.mst_ability_effect.Find(entry.effectId) : nullptr;
     const BattleWaveStatus* wave = entry.wave >= 1 && entry.wave <= m_Infomation->MaxWaveCount()
                                        ? m_Infomation->m_WaveList[static_cast<size_t>(entry.wave - 1)]
                                        : nullptr;
@@ -102,13 +109,14 @@ void MultiBattleSceneControl::OnHealFromRoomMember(int heal) {
     }
 }
 
-void MultiBattleSceneControl::AddBuffFromRoomMember(BattleCharacterStatus* fighter, const MstAbilityEffect& effect,
+void MultiBattleSceneControl::AddBuffFromRoomMember(BattleCharacterStatus* fighter,
+                                                    const MstAbilityEffect& effect,
                                                     const BattleLogEntry& entry) {
     if (!fighter || !fighter->IsAlive()) return;
     const AttackRange itself(AttackRange::RangeType::Own, AttackRange::TargetType::Own, 1);
     isTakingEffect_ = true;
-    fighter->AddBuffer(fighter->GetBufferId(),
-                       Condition(effect, static_cast<float>(entry.value), entry.playId, itself, entry.wakeUpType));
+    fighter->AddBuffer(fighter->GetBufferId(), Condition(effect, static_cast<float>(entry.value),
+                                                         entry.playId, itself, entry.wakeUpType));
     isTakingEffect_ = false;
 }
 

@@ -13,7 +13,8 @@ namespace battle {
 namespace {
 
 std::string_view StatName(const MstAbilityEffect& effect) {
-    static constexpr std::string_view names[] = {"", "攻撃力", "防御力", "機動力", "体力", "クリティカル率", "命中率", "回避率", "ヘイト値"};
+    static constexpr std::string_view names[] = {
+        "", "攻撃力", "防御力", "機動力", "体力", "クリティカル率", "命中率", "回避率", "ヘイト値"};
     return static_cast<size_t>(effect.type) < std::size(names) ? names[effect.type] : "";
 }
 
@@ -48,7 +49,8 @@ void RoomPanel::PlayerAbilityEffectLog(std::string_view name, const MstAbilityEf
     AddLog(fmt::format("<color=#00fcff>{} が全体の{}をアップした</color>", name, StatName(effect)));
 }
 
-void RoomPanel::EnemyEffectLog(std::string_view name, std::string_view enemy, const MstAbilityEffect& effect) {
+void RoomPanel::EnemyEffectLog(std::string_view name, std::string_view enemy,
+                               const MstAbilityEffect& effect) {
     AddLog(fmt::format("<color=#00fcff>{} が {} の{}をダウンした</color>", name, enemy, StatName(effect)));
 }
 
@@ -93,8 +95,10 @@ void RoomPanel::UpdateMember(const std::vector<RoomPlayer>& players, int max) {
 
 void RoomPanel::AddCell() {
     const auto& hud = *Get<BattleSceneControlInspector>();
-    const float x = hud._memberCellOffsetX + static_cast<float>(roomMemberCellList.size()) * hud._memberCellSpace;
-    Object* cell = ObjectUtil::AddChild(hud._uiRoom.Get(), hud._roomMemberPrefab, {x, hud._memberCellOffsetY, 0});
+    const float x =
+        hud._memberCellOffsetX + static_cast<float>(roomMemberCellList.size()) * hud._memberCellSpace;
+    Object* cell =
+        ObjectUtil::AddChild(hud._uiRoom.Get(), hud._roomMemberPrefab, {x, hud._memberCellOffsetY, 0});
     cell->name = fmt::format("Member{}", roomMemberCellList.size());
     roomMemberCellList.push_back(cell->Get<MultiBattleRoomMember>());
 }
