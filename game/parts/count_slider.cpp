@@ -1,8 +1,8 @@
 #include "game/parts/count_slider.h"
 
-void CountSlider::SetRange(int least, int most) {
+void CountSlider::SetRange(int least, int most, int first) {
     _slider->SetRange(static_cast<float>(least), static_cast<float>(most));
-    _slider->SetValue(1, false);
+    _slider->SetValue(static_cast<float>(first), false);
     sliderValueChange();
 }
 

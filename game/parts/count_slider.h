@@ -14,8 +14,8 @@ class CountSlider : public Component {
         (Event<int>, onChanged))  // by the player, and after each SetRange
     ACTIONS(CountSlider, naviLeftButtonClick, naviRightButtonClick, sliderValueChange)
 
-    // Begins anew at one, or as near to it as the range allows.
-    void SetRange(int least, int most);
+    // Begins anew at `first`, or as near to it as the range allows.
+    void SetRange(int least, int most, int first = 1);
     int Count() const { return static_cast<int>(_slider->value); }
 
     void naviLeftButtonClick() { _slider->SetValue(_slider->value - 1); }

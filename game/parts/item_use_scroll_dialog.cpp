@@ -22,6 +22,15 @@ ItemUseScrollDialog* ItemUseScrollDialog::CreateTwoButton(std::string title, std
                                                           Callback<int, int> positive, Callback<> negative,
                                                           ButtonType positiveButton,
                                                           ButtonType negativeButton) {
+    return Create({ItemType::ApRecovery, CommonData::_header.Ap(), UsableCount, 1}, std::move(title),
+                  std::move(subTitle), std::move(held), std::move(positive), std::move(negative),
+                  positiveButton, negativeButton);
+}
+
+ItemUseScrollDialog* ItemUseScrollDialog::Create(Purpose purpose, std::string title, std::string subTitle,
+                                                 std::vector<TrnItemData> held, Callback<int, int> positive,
+                                                 Callback<> negative, ButtonType positiveButton,
+                                                 ButtonType negativeButton) {
     DialogManager& dialogs = *DialogManager::Instance();
     auto* dialog = dialogs.CreateDialog<ItemUseScrollDialog>(
         "Common/Prefabs/Manager/Dialog/Contents/ItemUseScrollContent");
@@ -36,6 +45,7 @@ ItemUseScrollDialog* ItemUseScrollDialog::CreateTwoButton(std::string title, std
         {dialog, [dialog, positive] { positive(dialog->_selectedItemId, dialog->_useCount->Count()); }});
     dialog->AddClosingButton(negativeButton, DialogFrame::ButtonPosition::Left, std::move(negative));
 
+    dialog->purpose_ = purpose;
     dialog->_subTitle->text = std::move(subTitle);
     dialog->_itemDataArray = std::move(held);
     dialog->_useCount->SetRange(0, 0);
@@ -51,7 +61,7 @@ int ItemUseScrollDialog::UsableCount(const TrnItemData& item, int ap) {
 void ItemUseScrollDialog::CreateCells() {
     std::vector<int> itemIds;
     for (const MstItem& item : MstData.mst_item)
-        if (item.type == static_cast<int>(ItemType::ApRecovery)) itemIds.push_back(item.mst_item_id);
+        if (item.type == static_cast<int>(purpose_.type)) itemIds.push_back(item.mst_item_id);
 
     const size_t pages = (itemIds.size() + _itemMaxCount - 1) / _itemMaxCount;
     _infiniteScroll->instantateItemCount = static_cast<int>(pages);
@@ -85,7 +95,7 @@ void ItemUseScrollDialog::UpdateDescription(int itemId) {
     const TrnItemData held = Held(itemId);
     _selectedItemId = held.mst_item_id;
     _haveCount->text = std::to_string(held.have_count);
-    _useCount->SetRange(0, UsableCount(held, CommonData::_header.Ap()));
+    _useCount->SetRange(0, purpose_.usableCount(held, purpose_.level), purpose_.firstCount);
 }
 
 TrnItemData ItemUseScrollDialog::Held(int itemId) const {

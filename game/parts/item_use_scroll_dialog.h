@@ -1,7 +1,8 @@
-// The AP picker: shows every item that restores AP, five to a page, and asks which to use and how many. It only tells the
-// choice; the request is its caller's.
+// The picker of AP items and of gifts: shows every item of a kind, five to a page, and asks which to use and how many. It
+// only tells the choice; the request is its caller's.
 #pragma once
 
+#include "game/data/master/items.h"
 #include "game/data/user/items.h"
 #include "game/parts/count_slider.h"
 #include "game/ui/dialog/dialog_contents.h"
@@ -36,7 +37,19 @@ class ItemUseScrollDialog : public DialogContents {
 
     static constexpr int RECOVERABLE_AP = 9999;  // items raise AP no further
 
+    struct Purpose {
+        ItemType type;
+        int level;  // of what the items raise
+        int (*usableCount)(const TrnItemData& item, int level);
+        int firstCount;
+    };
+
     // `positive` gets the id of an item that is held, and a count of at least one.
+    static ItemUseScrollDialog* Create(Purpose purpose, std::string title, std::string subTitle,
+                                       std::vector<TrnItemData> held, Callback<int, int> positive,
+                                       Callback<> negative = {}, ButtonType positiveButton = ButtonType::Use,
+                                       ButtonType negativeButton = ButtonType::Cancel);
+    // The same for AP.
     static ItemUseScrollDialog* CreateTwoButton(std::string title, std::string subTitle,
                                                 std::vector<TrnItemData> held, Callback<int, int> positive,
                                                 Callback<> negative = {},
@@ -55,6 +68,7 @@ class ItemUseScrollDialog : public DialogContents {
     void UpdateDescription(int itemId);
     TrnItemData Held(int itemId) const;  // with a count of 0 when the player has none
 
+    Purpose purpose_{};
     std::vector<TrnItemData> _itemDataArray;
     std::vector<Ref<ItemUseScrollCell>> _ItemList;
     Ref<Button> _posButton;

@@ -8,12 +8,28 @@
 
 namespace {
 
-constexpr int pointsForScenario = 100;
+constexpr int pointsOfAHeart = 100;
 constexpr int starsForReading = 3;
+constexpr int ownWarden = 1;  // takes no gifts: her story is told when the others have given so many hearts
+constexpr int heartsForOwnWarden = 3;
 
 const MstQuestArea* AreaThatTells(const Design& design, const MstAdv& adv) {
     const auto area = std::ranges::find(design.mst_quest_area, adv.mst_adv_id, &MstQuestArea::mst_adv_id);
     return area == design.mst_quest_area.end() ? nullptr : &*area;
+}
+
+// A character's stories open one with each heart, in the order of their ids.
+bool IsFriendEnough(const Call& call, const MstAdv& adv) {
+    if (adv.mst_character_id == ownWarden) {
+        int hearts = 0;
+        for (const Player::Bond& bond : call.player.bonds) hearts += bond.point / pointsOfAHeart;
+        return hearts >= heartsForOwnWarden;
+    }
+    const auto earlier = std::ranges::count_if(call.design.mst_adv, [&](const MstAdv& other) {
+        return other.type == adv.type && other.mst_character_id == adv.mst_character_id &&
+               other.mst_adv_id < adv.mst_adv_id;
+    });
+    return call.player.BondWith(adv.mst_character_id) / pointsOfAHeart > earlier;
 }
 
 // Whether the archive has it. A part of the main tale comes there once it was read on the map; the prologue, which no area
@@ -33,7 +49,7 @@ bool IsOpen(const Call& call, const MstAdv& adv) {
                 return (unit && unit->mst_card_scenario_id == adv.mst_adv_id) ||
                        (scene && scene->mst_card_scenario_id == adv.mst_adv_id);
             });
-        case AdvType::Communication: return player.BondWith(adv.mst_character_id) >= pointsForScenario;
+        case AdvType::Communication: return IsFriendEnough(call, adv);
         case AdvType::Tutorial: return false;
     }
     return false;
@@ -88,10 +104,20 @@ Error::CodeType GiveGift(Call& call, const APICommunication& request, ResponseCo
     const MstItem* item = call.design.mst_item.Find(request.mst_item_id);
     if (!item || item->type != static_cast<int>(ItemType::Communication))
         return Error::COMMUNICATION_ITEM_TYPE_UNAVAILABLE;
-    if (!call.player.HasCharacter(call.design, request.mst_character_id))
+    const int limit = call.design.Setting("GIFT_POINT_LIMIT");
+    if (!call.player.HasCharacter(call.design, request.mst_character_id) ||
+        request.mst_character_id == ownWarden || call.player.BondWith(request.mst_character_id) >= limit)
         return Error::COMMON_PARAMETER_INVALID;
     if (request.item_num < 1 || request.item_num > call.player.CountOf(request.mst_item_id))
         return Error::ITEM_SELECT_ERROR_ITEM_NUM_NOT_FOUND;
+
+    std::vector<const MstAdv*> closed;
+    for (const MstAdv& adv : call.design.mst_adv)
+        if (adv.type == static_cast<int>(AdvType::Communication) && !IsOpen(call, adv))
+            closed.push_back(&adv);
+    std::ranges::sort(closed, {}, [](const MstAdv* adv) {
+        return std::pair(adv->mst_character_id == ownWarden, adv->mst_adv_id);  // the thanks come first
+    });
 
     call.changed = true;
     call.player.AddItem(call.design, request.mst_item_id, -request.item_num);
@@ -102,14 +128,10 @@ Error::CodeType GiveGift(Call& call, const APICommunication& request, ResponseCo
         bond = call.player.bonds.insert(bond, Player::Bond());
         bond->mst_character_id = request.mst_character_id;
     }
-    const int before = bond->point;
-    const int64_t points = before + int64_t{call.design.ValueOf(request.mst_item_id)} * request.item_num;
-    bond->point = static_cast<int>(std::min<int64_t>(call.design.Setting("GIFT_POINT_LIMIT"), points));
-    for (const MstAdv& adv : call.design.mst_adv)
-        if (adv.type == static_cast<int>(AdvType::Communication) &&
-            adv.mst_character_id == request.mst_character_id && before < pointsForScenario &&
-            bond->point >= pointsForScenario)
-            reply.open_adv_list.emplace_back().mst_adv_id = adv.mst_adv_id;
+    const int64_t points = bond->point + int64_t{call.design.ValueOf(request.mst_item_id)} * request.item_num;
+    bond->point = static_cast<int>(std::min<int64_t>(limit, points));
+    for (const MstAdv* adv : closed)
+        if (IsOpen(call, *adv)) reply.open_adv_list.emplace_back().mst_adv_id = adv->mst_adv_id;
     ListGifts(call, reply);
     return Error::NO_ERROR;
 }
@@ -121,9 +143,9 @@ void AddScenarioEndpoints(GameServer& server) {
     server.On<APIAdvEnd>(EndScenario);
     server.On<APICommunicationList>(
         [](Call& call, const APICommunicationList&, ResponseCommunication& reply) {
-            ListGifts(call, reply);
-            return Error::NO_ERROR;
-        });
+        ListGifts(call, reply);
+        return Error::NO_ERROR;
+    });
     server.On<APICommunication>(GiveGift);
     server.On<APITutorialStep>([](Call& call, const APITutorialStep& request, ResponseBase&) {
         call.changed = true;

@@ -51,6 +51,26 @@ TEST_F(ScenariosTest, TheArchiveGivesNothingAwayBeforeItsTime) {
     EXPECT_EQ(Archive(), (Ids{prologue, 1, 3, 2, 101, 206, 402}));
 }
 
+TEST_F(ScenariosTest, EachHeartOpensOneStoryAndNoGiftIsTakenForNothing) {
+    constexpr int gloves = 503;  // forty points
+    Account().AddItem(TheDesign(), gloves, 20);
+    APICommunication gift;
+    gift.mst_character_id = 3;
+    gift.mst_item_id = gloves;
+    for (const auto& [count, stories] : {std::pair{2, Ids{}}, {1, Ids{403}}, {1, Ids{}}, {4, Ids{423, 443, 401}}}) {
+        gift.item_num = count;
+        Ids opened;
+        for (const auto& row : player->Ask(gift).open_adv_list) opened.push_back(row.mst_adv_id);
+        EXPECT_EQ(opened, stories);
+    }
+    for (const int full : {3, 1}) {
+        gift.mst_character_id = full;
+        player->Ask(gift);
+        EXPECT_EQ(Account().CountOf(gloves), 12) << full;
+    }
+    EXPECT_EQ(Account().BondWith(3), 300);
+}
+
 TEST_F(ScenariosTest, WhoFollowsTheMapMeetsTheWholeTaleInItsOrder) {
     Ids met{prologue};
     for (size_t step = 0; step < TheDesign().mst_quest_area.size(); step++) {

@@ -22,6 +22,7 @@ const std::vector<std::string> ways[] = {{"Mission/Button"},
                                          {"Character/Button", "Menu/LimitBreak/Button"},
                                          {"Character/Button", "Menu/CardList/Button"},
                                          {"Character/Button", "Menu/Album/Button"},
+                                         {"Character/Button", "Row/2/Figure"},
                                          {"Navigation/Toggle", "MaskBase/Shop"},
                                          {"Navigation/Toggle", "MaskBase/Menu", "MenuPanel/Item"},
                                          {"Navigation/Toggle", "MaskBase/Menu", "MenuPanel/Story"}};

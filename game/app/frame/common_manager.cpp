@@ -51,7 +51,6 @@ void CommonManager::checkScene() {
     setActiveAll(Lists::HasFrame(scene));
     setActiveBackButton(Lists::HasBackButton(scene));
     setInteractableNavigationButton(Lists::MayNavigate(scene));
-    _communicationMenu->SetActive(scene == "Communication");
     music_.Enter(scene);
     setStart();
 }

@@ -36,8 +36,7 @@ class CommonManager : public SingletonMono<CommonManager> {
         (Ref<Button>, _backButton)
         (Ref<NavigationMenuEffectManager>, _navigation)
         (Ref<Object>, _mask)
-        (Ref<MenuPanelEffectManager>, _menuPanel)
-        (Ref<Object>, _communicationMenu))
+        (Ref<MenuPanelEffectManager>, _menuPanel))
     ACTIONS(CommonManager, homeButtonClick, backButtonClick, AddButtonClick, navigationButtonClick,
             sceneButtonClick, menuButtonClick, menuPanelBackButtonClick, menuPanelOptionButtonClick,
             menuPanelHelpButtonClick, menuPanelInquiryButtonClick, menuPanelTitleButtonClick,

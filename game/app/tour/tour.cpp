@@ -89,6 +89,7 @@ Outcome TakeTour(const std::filesystem::path& package, const std::filesystem::pa
         TourRewards(tour);
         TourGrowth(tour);  // while the second copy of a card is still free
         TourDriver(tour);
+        TourGifts(tour);
         TourCardList(tour);  // while a card is in no team yet
         TourDecks(tour);
         TourShops(tour);

@@ -13,6 +13,7 @@ void TourQuests(Tourist& you);    // the first map, skips until the AP runs out,
 void TourRewards(Tourist& you);   // missions and presents, one and then all
 void TourGrowth(Tourist& you);    // strengthens, evolves, and breaks a limit if a card is there twice
 void TourDriver(Tourist& you);    // the character screen and the support
+void TourGifts(Tourist& you);     // a profile, two gifts, and the story that the first heart opens
 void TourCardList(Tourist& you);  // the list with its two modes, and the album
 void TourDecks(Tourist& you);     // forms a second team, and edits a slot
 void TourShops(Tourist& you);     // draws, shop and items, for 52 stones

@@ -10,6 +10,7 @@ class StandCharaScroll : public Component {
         (Ref<FixedScrollRect>, _fixedScrollRect)
         (Ref<InfiniteScroll>, _infiniteScroll)
         (Ref<Object>, _arrows))
+    ACTIONS(StandCharaScroll, OnClickIcon)
 
     static constexpr int BASE_IN_COUNT = 5;  // so many are in view; if there are no more, they stand still
     static constexpr int Order = InfiniteScroll::Order + 1;  // sees the cells where they are drawn
@@ -19,6 +20,7 @@ class StandCharaScroll : public Component {
 
     // Brings the character to the middle; an icon's tap on the one who is there already pays the visit.
     void SetStandCharaPos(int charaId, bool isClickIcon);
+    void OnClickIcon(int charaId) { SetStandCharaPos(charaId, true); }
 
   private:
     Routine CreateScrollItems();

@@ -1,4 +1,4 @@
-#include "game/team/driver/icon_menu_manager.h"
+#include "game/parts/icon_menu_manager.h"
 
 #include <fmt/format.h>
 
@@ -6,6 +6,13 @@
 #include "game/assets/remote_picture.h"
 #include "game/data/card/card_hand_over.h"
 #include "game/parts/card_list/character_filter_menu.h"
+
+void IconMenuManager::OnEnable() {
+    if (!std::exchange(_isOpen, false)) return;
+    CharacterFilterMenu::Fold(*_openButton, *_listBase, false);
+    _openButton->SetPosition({_openButton->Position().x, 0, 0});
+    _listBase->SetScale({1, 0, 1});
+}
 
 void IconMenuManager::openButtonClick() {
     SimpleAudioManager::Instance()->PlaySE("velk_se001");
@@ -31,5 +38,5 @@ void IconScroll::SetIconData(int id, Object& item) {
     icon.object().SetActive(true);
     RemotePicture::Show(*icon.object().Get<Image>(), ResourceManager::CharacterIcon,
                         fmt::format("icon_{:03}_01", id), RemotePicture::Keep);
-    icon.onClick.Add(this, [this, id] { _standCharaScroll->SetStandCharaPos(id, true); });
+    icon.onClick.Add(this, [this, id] { onClickIcon(id); });
 }

@@ -1,7 +1,9 @@
-// The drawer at the top of the character screen, with a face for each released character: a short cut through the carousel.
+// The drawer at the top of the character screens, with a face for each released character. Its template is
+// "Common/Parts/IconMenu"; the screen binds the list's `onClickIcon`.
 #pragma once
 
-#include "game/team/driver/stand_chara_scroll.h"
+#include "engine/scene/routine.h"
+#include "game/ui/scroll/fixed_scroll_rect.h"
 
 class IconMenuManager : public Component {
     FIELDS(IconMenuManager, Component,
@@ -9,18 +11,19 @@ class IconMenuManager : public Component {
         (Ref<Object>, _listBase))
     ACTIONS(IconMenuManager, openButtonClick)
 
+    void OnEnable() override;  // it comes back closed
     void openButtonClick();
 
   private:
     bool _isOpen = false;
 };
 
-// The faces in the drawer. Each item of its list is a button that shows one.
+// The faces in the drawer, once the hand-over has the characters. Each item of its list is a button that shows one.
 class IconScroll : public Component {
     FIELDS(IconScroll, Component,
         (Ref<FixedScrollRect>, _fixedScrollRect)
         (Ref<InfiniteScroll>, _infiniteScroll)
-        (Ref<StandCharaScroll>, _standCharaScroll))
+        (Event<int>, onClickIcon))  // with the character's id
 
     static constexpr int BASE_IN_COUNT = 10;  // so many places are in view, taken or not
 

@@ -1,0 +1,109 @@
+#include "game/social/communication/communication_character_manager.h"
+
+#include <fmt/format.h>
+
+#include "engine/base/log.h"
+#include "engine/ui/widgets/button.h"
+#include "game/assets/remote_picture.h"
+#include "game/data/card/card.h"
+#include "game/data/master/master_tables.h"
+#include "game/social/communication/gift_rules.h"
+
+namespace {
+
+constexpr int usualFace = 1;
+constexpr float bodyScale = 0.75f, bodyY = -10;
+constexpr float aloneX = -10, mainTwinX = 70, subTwinX = -80;
+constexpr float riseDelay = 0.3f, riseSeconds = 0.9f;
+
+Vec3 GetFacePosition(int charaId) {
+    if (const MstCharacter* character = MstData.mst_character.Find(charaId)) return character->FacePosition();
+    Log::Error("mst_characterに存在していないIDです : {}", charaId);
+    return {};
+}
+
+void ShowFace(Image& face, int charaId, int faceId, RemotePicture::Meanwhile meanwhile) {
+    RemotePicture::Show(face, ResourceManager::AdvFace,
+                        fmt::format("chara_face_{:03}_{:02}", charaId, faceId), meanwhile);
+}
+
+// No face is seen without its body.
+void ShowFigure(Image& body, Image& face, int charaId, float x) {
+    face.object().SetActive(false);
+    face.object().SetPosition(GetFacePosition(charaId));
+    ShowFace(face, charaId, usualFace, RemotePicture::Hide);
+    body.object().SetPosition({x, bodyY, 0});
+    body.object().SetScale({bodyScale, bodyScale, 1});
+    RemotePicture::Show(body, ResourceManager::AdvBody, fmt::format("chara_body_{:03}_01", charaId),
+                        RemotePicture::Hide, {&face, [&body, &face] {
+        body.SetNativeSize();
+        face.object().SetActive(true);
+    }});
+}
+
+}  // namespace
+
+void CommunicationCharacterManager::setCharacter(int charaId, int communicationPoint) {
+    const bool isTwins = charaId == Card::twins;
+    _charaId = charaId;
+    object().SetActive(true);
+    Get<CanvasGroup>()->alpha = _nameBase->alpha = 1;
+    _communicationGaugeObj->SetActive(charaId != GiftRules::ownWarden);
+    _risingGauge->fillAmount = 0;
+    UpdateGauge(communicationPoint);
+    RemotePicture::Show(*_name, ResourceManager::CharaName,
+                        fmt::format("1201_name_{:03}", isTwins ? Card::firstTwin : charaId));
+
+    _subCharacter->object().SetActive(isTwins);
+    if (isTwins) {
+        ShowFigure(*_character, *_face, Card::secondTwin, mainTwinX);
+        ShowFigure(*_subCharacter, *_subCharaFace, Card::firstTwin, subTwinX);
+    } else {
+        ShowFigure(*_character, *_face, charaId, aloneX);
+        object().SetPosition({0, object().Position().y, 0});
+    }
+}
+
+void CommunicationCharacterManager::ChangeFace(int faceId) {
+    const bool isTwins = _charaId == Card::twins;
+    ShowFace(*_face, isTwins ? Card::secondTwin : _charaId, faceId, RemotePicture::Keep);
+    if (isTwins) ShowFace(*_subCharaFace, Card::firstTwin, faceId, RemotePicture::Keep);
+}
+
+void CommunicationCharacterManager::UpdateGauge(int communicationPoint) {
+    const int within = GiftRules::WithinHeart(communicationPoint);
+    const float fill = static_cast<float>(within) / GiftRules::pointsOfAHeart;
+    const bool isNewHeart = communicationPoint - within > _communicationPoint;
+    _communicationPoint = communicationPoint;
+    _communicationPointGauge->fillAmount = fill;
+    _communicationPointIcon->sprite = Sprite::Find(GiftRules::HeartSprite(communicationPoint));
+    _pointText->text = communicationPoint >= GiftRules::mostPoints
+                           ? "MAX"
+                           : fmt::format("{}/{}", within, GiftRules::pointsOfAHeart);
+
+    if (isNewHeart) _risingGauge->fillAmount = 0;
+    rising_.Stop();
+    rising_ = Tween::Value(object(), _risingGauge->fillAmount, fill, riseSeconds,
+                           {this, [this](float risen) { _risingGauge->fillAmount = risen; }});
+    rising_.Delay(riseDelay).With(Ease::InOutSine);
+}
+
+void CommunicationCharacterManager::MoveCenter(float position) {
+    constexpr float seconds = 0.5f;
+    Get<Button>()->interactable = true;
+    if (object().Position().x == position) return;
+    for (Object* part : {&object(), &_nameBase->object()})
+        Tween::Move(*part, {position, 0, 0}, seconds).Only(X);
+}
+
+Routine CommunicationCharacterManager::FadeOut() {
+    constexpr float eachFrame = 0.1f;
+    Get<Button>()->interactable = false;
+    const Ref<CanvasGroup> groups[] = {Get<CanvasGroup>(), _nameBase};
+    for (const Ref<CanvasGroup>& group : groups)
+        while (group->alpha > 0) {
+            group->alpha = std::max(0.0f, group->alpha - eachFrame);
+            co_await NextFrame();
+        }
+    object().SetActive(false);
+}

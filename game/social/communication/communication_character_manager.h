@@ -1,0 +1,35 @@
+// The character who is visited: a face laid over a body (two of each for the twins), the name, and the heart that fills.
+#pragma once
+
+#include "engine/scene/routine.h"
+#include "engine/scene/tween.h"
+#include "engine/ui/canvas_group.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+
+class CommunicationCharacterManager : public Component {
+    FIELDS(CommunicationCharacterManager, Component,
+        (Ref<Image>, _character)
+        (Ref<Image>, _face)
+        (Ref<Image>, _subCharacter)
+        (Ref<Image>, _subCharaFace)
+        (Ref<Image>, _name)
+        (Ref<Image>, _communicationPointGauge)  // pale, and right at once
+        (Ref<Image>, _risingGauge)              // the colour that rises after it
+        (Ref<Image>, _communicationPointIcon)
+        (Ref<Text>, _pointText)
+        (Ref<CanvasGroup>, _nameBase)
+        (Ref<Object>, _communicationGaugeObj))
+
+    int _charaId = 0, _communicationPoint = 0;
+
+    void setCharacter(int charaId, int communicationPoint);  // also undoes FadeOut
+    void ChangeFace(int faceId);
+    void UpdateGauge(int communicationPoint);
+
+    void MoveCenter(float position);
+    Routine FadeOut();
+
+  private:
+    Tween rising_;
+};

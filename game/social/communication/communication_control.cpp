@@ -1,0 +1,169 @@
+#include "game/social/communication/communication_control.h"
+
+#include <fmt/format.h>
+
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "game/api/connection_manager.h"
+#include "game/app/audio/simple_audio_manager.h"
+#include "game/app/frame/common_manager.h"
+#include "game/app/frame/common_message.h"
+#include "game/app/frame/leave_screen.h"
+#include "game/assets/resource_manager.h"
+#include "game/data/card/card_hand_over.h"
+#include "game/data/story_hand_over.h"
+#include "game/parts/hand_over.h"
+#include "game/parts/item_use_scroll_dialog.h"
+#include "game/social/communication/character_detail.h"
+#include "game/social/communication/gift_rules.h"
+#include "game/story/adv_control.h"
+#include "game/tutorial/scene_tutorial_manager.h"
+#include "game/ui/dialog/simple_dialog.h"
+
+namespace {
+
+constexpr const char* BgResNameList[] = {"bg003_01", "bg010_01", "bg002_01",
+                                         "bg001_01", "bg011_01", "bg005_01"};
+
+void Click() { SimpleAudioManager::Instance()->PlaySE("velk_se001"); }
+
+}  // namespace
+
+Routine CommunicationControl::LoadBackGround() {
+    for (const char* name : BgResNameList)
+        ResourceManager::LoadAssetAsync<SpritePtr>(
+            ResourceManager::GetResourcePath(ResourceManager::AdvBg), name,
+            {this, [this](SpritePtr place) { _BgSpriteList.push_back(std::move(place)); }},
+            {this, [this] { missingBackgrounds_++; }});
+    co_await Until{[this] { return _BgSpriteList.size() + missingBackgrounds_ == std::size(BgResNameList); }};
+
+    CommonManager::Instance()->setTitleAndMessage(CommonMessage::Driver, CommonMessage::MessageCharacter);
+    EffectControl::setStart();
+    CommonManager::Instance()->setEndEffectAction({this, &EffectControl::setEnd});
+    ConnectionManager::Request(this, APICommunicationList{},
+                               {.success = [this](ResponseCommunication& reply) {
+        _response = std::move(reply);
+        SetPickupCharacter(HandOver::_selectCharaId);
+    }});
+    SceneTutorialManager::Open("Communication", 1);
+}
+
+void CommunicationControl::OnClickSelectedCharacter(int charaId) {
+    if (!_response || _playngAnimation || charaId == HandOver::_selectCharaId) return;
+    _effect->fadeStart({this, [this, charaId] { SetPickupCharacter(charaId); }});
+    _iconMenu->openButtonClick();
+}
+
+void CommunicationControl::SetPickupCharacter(int charaId) {
+    HandOver::_selectCharaId = charaId;
+    _characterObject->setCharacter(charaId, RecordOf(charaId).communication_point);
+    for (const Ref<Object>& button : _bondButtons) button->SetActive(charaId != GiftRules::ownWarden);
+    SetBgSprite();
+    _show->Greet(charaId);
+}
+
+void CommunicationControl::SetBgSprite() {
+    if (_BgSpriteList.empty()) return;
+    _badkGround->sprite = _BgSpriteList[Random::Shared().Range(0, static_cast<int>(_BgSpriteList.size()))];
+}
+
+TrnCharacterData CommunicationControl::RecordOf(int charaId) const {
+    for (const TrnCharacterData& character : _response->user_character_list)
+        if (character.mst_character_id == charaId) return character;
+    TrnCharacterData stranger;
+    stranger.mst_character_id = charaId;
+    return stranger;
+}
+
+void CommunicationControl::PresentButtonClick() {
+    Click();
+    if (!_response) return;
+    const int charaId = HandOver::_selectCharaId, point = RecordOf(charaId).communication_point;
+    if (point >= GiftRules::mostPoints)
+        return SimpleDialog::CreateOneButton("プレゼント", "\n親密度が最大です")->Show();
+    const auto give = [this, charaId](int itemId, int count) {
+        ConnectCommunication(charaId, itemId, count);
+    };
+    ItemUseScrollDialog::Create({ItemType::Communication, point, GiftRules::UsableCount, 0}, "プレゼント",
+                                "プレゼントを贈り交流します。", _response->user_item_list, {this, give})
+        ->Show();
+}
+
+void CommunicationControl::ConnectCommunication(int charaId, int itemId, int useCount) {
+    APICommunication request;
+    request.mst_character_id = charaId;
+    request.mst_item_id = itemId;
+    request.item_num = useCount;
+    ConnectionManager::Request(this, request,
+                               {.success = [this, charaId, itemId](ResponseCommunication& reply) {
+        _response = std::move(reply);
+        for (const auto& opened : _response->open_adv_list) openedAdvIds_.push_back(opened.mst_adv_id);
+        ExecuteCommunication(charaId, itemId);
+    }});
+}
+
+void CommunicationControl::ExecuteCommunication(int charaId, int itemId) {
+    const int before = _characterObject->_communicationPoint, point = RecordOf(charaId).communication_point;
+    const GiftRules::Reaction reaction = GiftRules::ReactionTo(charaId, before, point);
+    _playngAnimation = true;
+    _characterObject->ChangeFace(reaction.face);
+    _characterObject->UpdateGauge(point);
+    _show->Play(charaId, itemId, point - before, reaction.isLevelUp ? GiftRules::Hearts(point) : 0);
+    _transitionAdvButtonObj->SetActive(!openedAdvIds_.empty());
+    PlayRandumVoice(charaId, Random::Shared().Range(reaction.firstVoice, reaction.lastVoice + 1));
+}
+
+void CommunicationControl::PlayRandumVoice(int charaId, int number) {
+    Log::Info("抽選結果:{}", number);
+    const int speaker =
+        charaId == Card::twins ? Random::Shared().Range(Card::firstTwin, Card::secondTwin + 1) : charaId;
+    const auto playing = [this](Audio* audio) {
+        voice_.Stop();
+        voice_ = Tween::Value(object(), 0, 1, audio ? audio->GetClip()->Seconds() : 0, {});
+        voice_.Then({this, [this] { PlayAdv(); }});
+    };
+    voice_.Stop();
+    SimpleAudioManager::Instance()->PlayVoice(
+        fmt::format("C{:03}{:03}", speaker, number),
+        ResourceManager::GetResourcePath(ResourceManager::Voice, speaker),
+        {{this, playing}, {this, [this] { PlayAdv(); }}});
+}
+
+void CommunicationControl::OnClickTransitionAdv() {
+    voice_.Stop();
+    SimpleAudioManager::Instance()->StopVoice();
+    PlayAdv();
+}
+
+void CommunicationControl::PlayAdv() {
+    _playngAnimation = false;
+    AdvControl::Play(AdvType::Communication, openedAdvIds_);
+}
+
+void CommunicationControl::ProfileButtonClick() {
+    Click();
+    if (!_response) return;
+    const TrnCharacterData record = RecordOf(HandOver::_selectCharaId);
+    const bool isTwins = record.mst_character_id == Card::twins;
+    const Prefab& prefab = isTwins ? _characterDetailTwinsPrefab : _characterDetailPrefab;
+    CharacterDetail& detail = *prefab.Create(_viewParent.Get())->Get<CharacterDetail>();
+    isTwins ? detail.SetCharacterDetailTwins(record) : detail.SetCharacterDetail(record);
+    _iconMenu->object().SetActive(false);
+    detail.onClosed = {this, [this] { _iconMenu->object().SetActive(true); }};
+}
+
+void CommunicationControl::OpenCards(CardType type) {
+    Click();
+    cardHandOver.list._selectCharaId = HandOver::_selectCharaId;
+    cardHandOver.list._selectCardType = type;
+    cardHandOver.list._currentViewType = Card::ViewType::DEFAULT;
+    LeaveScreen(this, "CardList");
+}
+
+void CommunicationControl::OpenStories(AdvType tab) {
+    Click();
+    StoryHandOver::ScrollInit();
+    StoryHandOver::_targetStoryType = tab;
+    StoryHandOver::_filterCharaId = HandOver::_selectCharaId;
+    LeaveScreen(this, "Story");
+}

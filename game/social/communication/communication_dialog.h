@@ -1,0 +1,17 @@
+// A question with an icon above its message, and a count of points that stays hidden. No screen opens it: gifts are chosen
+// in the picker of items.
+#pragma once
+
+#include "game/parts/count_slider.h"
+#include "game/ui/dialog/dialog_contents.h"
+#include "game/ui/dialog/dialog_frame.h"
+
+class CommunicationDialog : public DialogContents {
+    FIELDS(CommunicationDialog, DialogContents,
+        (Ref<Text>, _contentsText)
+        (Ref<CountSlider>, _cpSlider))
+
+    static CommunicationDialog* CreateTwoButton(std::string title, std::string message, Callback<> positive,
+                                                Callback<> negative, DialogFrame::ButtonType positiveButton,
+                                                DialogFrame::ButtonType negativeButton);
+};

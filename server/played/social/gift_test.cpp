@@ -1,0 +1,196 @@
+// A visit to a character, played by touch: gifts, the stories that they open, the profile and the ways out.
+#include "game/parts/hand_over.h"
+#include "game/social/communication/communication_control.h"
+#include "game/story/adv_control.h"
+#include "server/played/played_fixture.h"
+
+namespace {
+
+constexpr int luka = 1, minato = 2, seri = 3, gou = 4;
+constexpr int sweets = 501;  // five points each, and the first in the picker
+
+class GiftTest : public PlayedTest {
+  protected:
+    void Visit(int charaId, std::map<int, int> points = {}) {
+        Account().bonds.clear();
+        for (const auto [id, point] : points) {
+            Account().bonds.emplace_back().mst_character_id = id;
+            Account().bonds.back().point = point;
+        }
+        Enter("Home");
+        Enter("Driver");
+        HandOver::_selectCharaId = charaId;
+        Enter("Communication");
+    }
+    // Until the request is on its way.
+    void Offer(int count) {
+        game->Tap("Menu/Give/Button");
+        for (int i = 0; i < count; i++) game->Tap("CountSlider/Plus");
+        game->Tap("Buttons/Use");
+    }
+    void Switch(int charaId) {
+        if (!stage().IsVisible("Icons/0/Icon")) game->Tap("IconMenu/Handle/Open");
+        game->Tap(fmt::format("Icons/{}/Icon", charaId - 1));
+        game->Pass(1);
+    }
+    int SkipStory() {
+        game->WaitFor("Controls/Window");
+        const int id = AdvControl::_mstAdvId;
+        game->Tap("Menu/Skip");
+        game->Tap("Buttons/OK");
+        game->PlayUntil([&] { return !stage().IsActive("Controls/Window"); });
+        return id;
+    }
+    bool Shows(std::string_view path, ResourceManager::ResourceType type, const std::string& name) {
+        SpritePtr wanted;
+        ResourceManager::LoadAssetAsync<SpritePtr>(ResourceManager::GetResourcePath(type), name,
+                                                   {&View(), [&](SpritePtr picture) { wanted = picture; }});
+        Settle();
+        return wanted && stage().IsVisible(path) && stage().Get<Image>(path).sprite == wanted;
+    }
+    CommunicationCharacterManager& View() {
+        return stage().Get<CommunicationCharacterManager>("Host/Character");
+    }
+    std::string Points() { return stage().TextOf("Bond/Points"); }
+};
+
+TEST_F(GiftTest, TheHundredthPointOpensAStoryAndTheVisitGoesOnAfterIt) {
+    Visit(seri, {{seri, 89}});
+    game->Tap("Menu/Give/Button");
+    EXPECT_FALSE(stage().Get<Button>("Buttons/Use").interactable) << "the count begins at none";
+    game->Tap("Buttons/Cancel");
+    Offer(2);
+    game->WaitFor("HandOver/Gain");
+    EXPECT_EQ(Points(), "99/100");
+    EXPECT_FALSE(stage().IsActive("NewHeart") || stage().IsActive("ToStory"));
+    EXPECT_TRUE(Shows("Body/Face", ResourceManager::AdvFace, "chara_face_003_02"));
+    EXPECT_NE(stage().TextOf("Speech/Bubble").find("好きじゃない"), std::string::npos);
+
+    Offer(1);
+    game->WaitFor("ToStory/Button");
+    EXPECT_TRUE(stage().IsActive("NewHeart"));
+    EXPECT_EQ(SkipStory(), 403);
+    Reach("Communication");
+    EXPECT_EQ(View()._charaId, seri);
+    EXPECT_EQ(Points(), "4/100");
+    EXPECT_EQ(Account().CountOf(sweets), 7);
+    game->Tap("BackButton");
+    Reach("Driver");
+}
+
+TEST_F(GiftTest, NobodyElseIsVisitedDuringTheThanksAndTheButtonHurriesToTheStories) {
+    Visit(seri, {{seri, 95}, {gou, 200}});
+    game->Tap("IconMenu/Handle/Open");
+    Offer(1);
+    game->WaitFor("ToStory/Button");
+    stage().Tap("Icons/1/Icon");
+    stage().Run(0.5);
+    EXPECT_EQ(HandOver::_selectCharaId, seri);
+    stage().Tap("ToStory/Button");
+    EXPECT_TRUE(TransitionManager::Instance()->IsTransition);
+    EXPECT_EQ(SkipStory(), 403);
+    EXPECT_EQ(SkipStory(), 401) << "Luka takes no gifts: the third heart of the others opens hers";
+    Reach("Communication");
+}
+
+TEST_F(GiftTest, WithoutAVoiceOrAPlaceTheLastHeartStillFillsAndThenGiftsAreRefused) {
+    Withhold("bg003_01");
+    Visit(seri, {{seri, 290}, {gou, 100}});
+    game->WaitFor("Speech/Bubble");
+    Withhold("voice/");
+    Offer(3);
+    game->PlayUntil([&] { return stage().game.SceneName() == "Adv"; });
+    Mend();
+    EXPECT_EQ(SkipStory(), 443);
+    Reach("Communication");
+    EXPECT_EQ(Account().CountOf(sweets), 8) << "the picker stops at what is needed";
+    EXPECT_EQ(Points(), "MAX");
+    game->Tap("Menu/Give/Button");
+    EXPECT_EQ(stage().TextOf("PlainText"), "\n親密度が最大です");
+}
+
+TEST_F(GiftTest, ARefusedGiftChangesNothingAndOneWhoseReplyWasLostIsGivenOnce) {
+    Visit(seri);
+    Refuse(APICommunication::Path);
+    Offer(1);
+    game->Tap("Buttons/OK");
+    EXPECT_EQ(Points(), "0/100");
+    EXPECT_FALSE(stage().IsActive("Thanks"));
+
+    LoseReplies(APICommunication::Path);
+    Offer(2);
+    Settle();
+    Mend();
+    game->Tap("Buttons/OK");
+    if (Points() == "0/100") Offer(2);
+    game->WaitFor("HandOver/Gain");
+    EXPECT_EQ(Points(), "10/100");
+    EXPECT_EQ(Account().CountOf(sweets), 8);
+}
+
+TEST_F(GiftTest, WithoutTheListTheButtonsThatNeedItDoNothing) {
+    Refuse(APICommunicationList::Path);
+    Visit(seri);
+    for (const char* button : {"Buttons/OK", "Menu/Give/Button", "Menu/Profile/Button"}) game->Tap(button);
+    Switch(minato);
+    EXPECT_EQ(View()._charaId, 0);
+    game->Tap("BackButton");
+    Reach("Driver");
+}
+
+TEST_F(GiftTest, ALatePictureDoesNotReplaceWhoIsVisitedNow) {
+    Visit(seri, {{gou, 150}});
+    Delay("adv/body");
+    View().setCharacter(Card::twins, 0);
+    View().setCharacter(minato, 0);
+    EXPECT_FALSE(stage().IsVisible("Body/Face")) << "not before its body";
+    View().setCharacter(seri, 0);
+    Settle();
+    EXPECT_TRUE(Shows("Pair/Body", ResourceManager::AdvBody, "chara_body_003_01"));
+    EXPECT_TRUE(Shows("Body/Face", ResourceManager::AdvFace, "chara_face_003_01"));
+    EXPECT_FALSE(stage().IsVisible("SubBody"));
+
+    Mend();
+    Switch(gou);
+    EXPECT_EQ(Points(), "50/100");
+    EXPECT_FALSE(stage().IsVisible("Icons/0/Icon") || stage().IsActive("FadeImage"));
+    Switch(luka);
+    for (const char* part : {"NameBase/Bond", "Menu/Give", "Menu/BondStories", "Menu/CardStories"})
+        EXPECT_FALSE(stage().IsActive(part)) << part;
+}
+
+TEST_F(GiftTest, TheProfileHidesTheDrawerAndHasAPageForEachTwin) {
+    Visit(Card::twins);  // of whom the reply says nothing
+    EXPECT_TRUE(Shows("SubBody", ResourceManager::AdvBody, "chara_body_013_01"));
+    game->Tap("IconMenu/Handle/Open");
+    game->Tap("Menu/Profile/Button");
+    EXPECT_FALSE(stage().IsActive("IconMenu"));
+    EXPECT_EQ(stage().TextOf("First/Sheet/Name"), "ソラ(そら)");
+    game->Tap("Arrows/Next");
+    EXPECT_EQ(stage().TextOf("Second/Sheet/Name"), "リク(りく)");
+    game->Tap("Second/Sheet/Close");
+    EXPECT_TRUE(stage().IsVisible("IconMenu/Handle/Open"));
+    EXPECT_FALSE(stage().IsVisible("Icons/0/Icon"));
+}
+
+TEST_F(GiftTest, EachLinkShowsTheHostsThingsAndLeadsBack) {
+    Visit(minato, {{minato, 100}, {seri, 100}});
+    game->Tap("Menu/BondStories/Button");
+    Reach("Story");
+    EXPECT_TRUE(stage().IsVisible("Rows/Story402"));
+    EXPECT_FALSE(stage().IsActive("Rows/Story403"));
+    game->Tap("BackButton");
+    for (const auto& [button, tab] :
+         {std::pair{"SceneCards", CardType::SCENE}, {"UnitCards", CardType::TOV}}) {
+        Reach("Communication");
+        game->Tap(fmt::format("Menu/{}/Button", button));
+        Reach("CardList");
+        EXPECT_EQ(cardHandOver.list._characterFilterId, minato);
+        EXPECT_EQ(cardHandOver.list._currentTabState, tab);
+        game->Tap("BackButton");
+    }
+    Reach("Communication");
+    EXPECT_EQ(View()._charaId, minato);
+}
+
+}  // namespace
