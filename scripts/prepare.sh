@@ -8,14 +8,14 @@ done < packages.txt
 
 if [ ${#missing[@]} -gt 0 ]; then
     echo "Installing ${#missing[@]} packages."
-    install="apt-get update -q && DEBIAN_FRONTEND=noninteractive apt-get install -qy --no-install-recommends ${missing[*]}"
+    install=(scripts/install.sh "${missing[@]}")
     if [ "$(id -u)" = 0 ]; then
-        bash -c "$install" > /dev/null
+        "${install[@]}" > /dev/null
     elif sudo -n true 2>/dev/null || { [ -t 0 ] && sudo -v; }; then
-        sudo bash -c "$install" > /dev/null
+        sudo "${install[@]}" > /dev/null
     else
         echo "Some packages are missing. Install them as root, then try again:"
-        echo "  $install"
+        echo "  ${install[*]}"
         exit 1
     fi || { echo "The packages could not be installed: ${missing[*]}"; exit 1; }
 fi

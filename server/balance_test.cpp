@@ -160,6 +160,28 @@ TEST_F(BalanceTest, EventsBeginEasyAndGrow) {
     }
 }
 
+// Three equal teams take the enemies' shields down three times as fast, and each is struck as if it were alone.
+TEST_F(BalanceTest, TheBossOfARoomIsWorthThreePlayers) {
+    std::vector<Tally> alone, together;
+    for (const MultiQuest& quest : TheDesign().multi_quest) {
+        TestPlayer player = NewPlayer();
+        Seat({&player}, quest.difficulty);
+        ResponseMultiQuestStart start = player.Ask(APIMultiQuestStart{
+            .mst_multi_quest_id = 1, .difficulty = quest.difficulty, .room_id = "000000", .deck_id = 1});
+        alone.push_back(Fight(quest.name + " alone", start));
+        for (auto& wave : start.quest_data.wave_data)
+            for (auto& enemy : wave.wave_list) enemy.hp /= quest.capacity;
+        together.push_back(Fight(quest.name + " together", start));
+        player.Login();
+    }
+    ASSERT_EQ(together.size(), 3u);
+    EXPECT_EQ(together[0].won, 100);
+    EXPECT_GT(alone[0].actions, 2 * together[0].actions);
+    EXPECT_GT(together[1].won, 30);
+    EXPECT_LT(alone[1].won, 20);
+    EXPECT_LT(together[2].won, 10);  // until the teams have grown
+}
+
 TEST_F(BalanceTest, EffectsLastAsTheirTextsSay) {
     for (const MstAbility& ability : TheDesign().mst_ability) {
         const std::string& text =

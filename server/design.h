@@ -60,6 +60,25 @@ struct EventQuest : Record {
         (int, round_days))  // 0: it never ends
 };
 
+// One difficulty of one quest for several players.
+struct MultiQuest : Record {
+    FIELDS(MultiQuest, Record,
+        (int, mst_multi_quest_id)
+        (int, difficulty)
+        (std::string, name)
+        (int, ap)  // the host's price; his guests play for nothing
+        (int, exp)
+        (int, capacity)
+        (std::string, mst_enemy_wave_ids)
+        (int, shield_percent)  // of what the same enemies have against one player
+        (int, boss_mst_enemy_id)
+        (int, mst_pack_id)
+        (int, host_mst_pack_id)
+        (std::string, background_name)
+        (int, mst_bgm_id)
+        (int, sort))
+};
+
 // Another player, invented so that nobody is alone on a server of one's own.
 struct OtherPlayer : Record {
     FIELDS(OtherPlayer, Record,
@@ -101,6 +120,7 @@ struct Design : MasterTables {
         (std::vector<ExchangeOutline>, exchange_outline)
         (std::vector<GachaOption>, gacha_option)
         (std::vector<EventQuest>, event_quest)
+        (std::vector<MultiQuest>, multi_quest)
         (std::vector<OtherPlayer>, other_player))
 
     Outcome Load(const std::filesystem::path& folder);

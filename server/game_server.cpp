@@ -61,6 +61,7 @@ std::string_view MessageOf(Error::CodeType code) {
         case Error::GACHA_SCENE_CARD_LIMIT:
             return "シーンカードの所持枠に、\n引く枚数ぶんの空きが必要です。\nショップで枠を増やせます。";
         case Error::QUEST_START_USER_DECK_NOT_FOUND: return "デッキにだれもいません。";
+        case Error::MULTI_QUEST_ROOM_MAX: return "ルームの人数が上限を超えています。";
         case Error::ZEM_LINK_DATA_NOT_FOUND: return "IDかパスワードが正しくありません。";
         default: return "エラーが発生しました。";
     }
@@ -149,7 +150,8 @@ std::string GameServer::Run(std::string_view path, const HttpRequest& http, cons
         if (stored->asked != DigestOf(http)) return Refuse(Error::COMMON_PARAMETER_INVALID);
         reply = std::move(stored->text);
     } else {
-        Call call{design_, accounts_, *player, DateTime::Now(), deviceId, http.Header("Host")};
+        Call call{design_,  accounts_,           *player,        DateTime::Now(),
+                  deviceId, http.Header("Host"), settings_.rooms};
         const auto finish = [&](ResponseBase& record, const TypeInfo& type) {
             if (call.player.id != 0) record.header = Header(call.player, call.now);
             reply = WriteReply(record, type);

@@ -13,6 +13,7 @@
 #include "game/api/response_base.h"
 #include "server/accounts.h"
 #include "server/http_server.h"
+#include "server/rooms/room_door.h"
 
 // One request on its way through an endpoint.
 struct Call {
@@ -22,6 +23,7 @@ struct Call {
     DateTime now;
     std::string_view deviceId;
     std::string_view host;  // what the caller calls this server
+    RoomDoor* rooms;        // none: the server has no room service
     bool changed = false;   // set by endpoints that change the player
 };
 
@@ -37,6 +39,7 @@ class GameServer {
         std::string resourceUrl;
         std::filesystem::path switches;       // a JSON file that tests write, see `Switches`
         std::filesystem::path resourceLists;  // the folder whose CSV files a login names
+        RoomDoor* rooms = nullptr;            // none: no quests for several players are offered
     };
 
     GameServer(const Design& design, Accounts& accounts, Settings settings);

@@ -7,6 +7,7 @@
 #include "game/api/endpoints/quests.h"
 #include "game/api/endpoints/scenarios.h"
 #include "server/game_server.h"
+#include "server/played/local_rooms.h"
 #include "server/test_player.h"
 
 inline const Design& TheDesign() {
@@ -29,7 +30,8 @@ class GameServerTest : public testing::Test {
         ASSERT_EQ(accounts->Open(folder.Path() / "accounts.db").error, "");
         server = std::make_unique<GameServer>(
             TheDesign(), *accounts,
-            GameServer::Settings{"", "/api", "http://files", folder.Path() / "switches.json", folder.Path()});
+            GameServer::Settings{"", "/api", "http://files", folder.Path() / "switches.json", folder.Path(),
+                                 &rooms});
     }
 
     std::string Post(std::string_view path, const std::string& body, const std::string& id) {
@@ -93,7 +95,19 @@ class GameServerTest : public testing::Test {
         return won;
     }
 
+    // Puts them into the room "000000" for the first quest for several players. The first is its host.
+    void Seat(const std::vector<TestPlayer*>& players, int difficulty = 1) {
+        RoomAsk ask{.command = RoomCommand::Create, .room = "000000", .maxPlayers = 3};
+        ask.properties.questId = 1;
+        ask.properties.difficulty = difficulty;
+        for (const TestPlayer* player : players) {
+            EXPECT_EQ(rooms.Ask(accounts->FindByLogin(player->login)->id, ask).refusal, RoomRefusal::None);
+            ask.command = RoomCommand::Join;
+        }
+    }
+
     TemporaryFolder folder;
+    LocalRooms rooms;
     std::unique_ptr<Accounts> accounts;
     std::unique_ptr<GameServer> server;
 };

@@ -32,7 +32,10 @@ struct Player : Record {
     struct Quest : Record {
         FIELDS(Quest, Record,
             (int, mst_quest_area_id)  // of the story, or else
-            (int, event)
+            (int, event)              // or else
+            (int, multi)
+            (int64_t, room)  // its key
+            (bool, host)
             (int, difficulty)
             (int, ap)
             (int, supporter)
@@ -108,6 +111,7 @@ struct Player : Record {
         (TrnLeaderList, leader)
         (std::vector<Area>, areas)
         (Quest, quest)
+        (int64_t, won_room)  // the key of the last: a room pays once
         (std::vector<Count>, counts)
         (std::string, counts_day)
         (std::vector<int>, missions)        // claimed for good

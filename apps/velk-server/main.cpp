@@ -1,4 +1,4 @@
-// The other end of the game: game server, resource server and web pages on one port.
+// The other end of the game: game server, resource server and web pages on one port, and the room service beside it.
 #include <fmt/format.h>
 
 #include <csignal>
@@ -9,6 +9,7 @@
 #include "engine/base/text.h"
 #include "game/data/game_settings.h"
 #include "server/game_server.h"
+#include "server/rooms/room_server.h"
 #include "server/web_pages.h"
 
 namespace {
@@ -16,7 +17,7 @@ namespace {
 constexpr const char* usage = R"(velk-server [--option VALUE ...]
   --address    where to listen (127.0.0.1)
   --port       on which port (8640)
-  --data       folder for the accounts (build/server)
+  --data       folder for the accounts and the broker's files (build/server)
   --tables     the game's design tables (content/tables)
   --pages      web pages (content/pages)
   --resources  what the pack tool made for the resource server (build/remote)
@@ -57,10 +58,14 @@ int main(int count, char** arguments) {
     if (Outcome listening = http.Listen(options["--address"], IntParse(options["--port"])); !listening)
         return Fail(listening.error);
 
+    RoomServer rooms;
+    if (Outcome started = rooms.Start(std::filesystem::path(options["--data"]) / "broker"); !started)
+        return Fail(started.error);
+
     GameServer game(
         design, accounts,
-        {GameSettings::PayloadKey, "/api", "/resource", options["--switches"],
-         std::filesystem::path(options["--resources"]) / GameSettings::GetPlatformName() / "CSV"});
+        {GameSettings::PayloadKey, "/api", "/res", options["--switches"],
+         std::filesystem::path(options["--resources"]) / GameSettings::GetPlatformName() / "CSV", &rooms});
     const WebPages pages(options["--pages"]);
     const FileFolder resources(options["--resources"]);
 

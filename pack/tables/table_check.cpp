@@ -23,6 +23,7 @@ const std::map<std::string_view, Names> keys{
     {"mst_quest_setting", {"mst_quest_map_id", "mst_quest_area_id"}},
     {"gacha_option", {"mst_gacha_id", "count"}},
     {"event_quest", {"mst_event_difficulty_quest_id", "difficulty"}},
+    {"multi_quest", {"mst_multi_quest_id", "difficulty"}},
 };
 
 // A column such as "before_mst_quest_area_id" names rows of the table that it ends with. These say it otherwise.

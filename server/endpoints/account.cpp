@@ -94,6 +94,7 @@ bool TakeBonus(Call& call) {
 Error::CodeType Login(const GameServer& server, Call& call, const APILogin& request, LoginState& reply) {
     call.changed = true;
     call.player.login_session = SecretCode(32);
+    if (call.rooms) call.rooms->Dismiss(call.player.id);
     call.player.StartDay(call.now);
     GiveUpBattle(call);
     for (Player::Friend& other : call.player.friends)

@@ -11,11 +11,11 @@ namespace {
 constexpr int supporterSlot = 6;
 
 // One of the rows that share the group's id, drawn by their weights.
-const MstEnemyGroup* Draw(const Design& design, int groupId) {
+const MstEnemyGroup* Draw(const Design& design, int groupId, Random& random) {
     int all = 0;
     for (const MstEnemyGroup& row : design.mst_enemy_group)
         if (row.mst_enemy_group_id == groupId) all += row.lot;
-    int ticket = Random::Shared().Range(0, all);
+    int ticket = random.Range(0, all);
     for (const MstEnemyGroup& row : design.mst_enemy_group)
         if (row.mst_enemy_group_id == groupId && (ticket -= row.lot) < 0) return &row;
     return nullptr;
@@ -36,18 +36,20 @@ TrnQuestData::EnemyData MakeEnemy(const Design& design, const MstEnemy& master, 
 }
 
 // What the enemies carry is drawn now, so that the battle can show it falling.
-std::vector<TrnQuestData::WaveData> MakeWaves(const Design& design, const Stage& stage,
+std::vector<TrnQuestData::WaveData> MakeWaves(const Design& design, const Encounter& encounter,
                                               std::vector<RewardInfo>& drops) {
     std::vector<TrnQuestData::WaveData> waves;
-    for (const int waveId : IntList(stage.mst_enemy_wave_ids)) {
+    Random random(encounter.seed ? *encounter.seed : Random::Shared().Next());
+    for (const int waveId : IntList(encounter.mst_enemy_wave_ids)) {
         const MstEnemyWave* master = design.mst_enemy_wave.Find(waveId);
         TrnQuestData::WaveData& wave = waves.emplace_back();
         wave.mst_enemy_wave_id = waveId;
         for (const int groupId : IntList(master ? master->mst_enemy_group_ids : "")) {
-            const MstEnemyGroup* group = Draw(design, groupId);
+            const MstEnemyGroup* group = Draw(design, groupId, random);
             const MstEnemy* enemy = group ? design.mst_enemy.Find(group->mst_enemy_id) : nullptr;
             if (!enemy) continue;
             wave.wave_list.push_back(MakeEnemy(design, *enemy, group->level));
+            wave.wave_list.back().hp = wave.wave_list.back().hp * encounter.shieldPercent / 100;
             const std::vector<RewardInfo> carried = OpenPack(design, group->mst_pack_id);
             if (!carried.empty()) wave.wave_list.back().mst_pack_id = group->mst_pack_id;
             drops.insert(drops.end(), carried.begin(), carried.end());
@@ -89,22 +91,22 @@ std::vector<TrnDeckData> Fighters(Player& player, int deckId) {
     return rows;
 }
 
-void Win(Call& call, const Stage& stage, const std::vector<int>& cards, const std::vector<RewardInfo>& drops,
-         Spoils& spoils) {
-    for (const int pack : stage.packs) spoils.Take(call, OpenPack(call.design, pack));
+void Win(Call& call, const Encounter& encounter, const std::vector<int>& cards,
+         const std::vector<RewardInfo>& drops, Spoils& spoils) {
+    for (const int pack : encounter.packs) spoils.Take(call, OpenPack(call.design, pack));
     spoils.Take(call, drops);
     call.player.Did(Deed::QuestClear, call.now);
-    call.player.GainExp(call.design, call.now, stage.exp);
+    call.player.GainExp(call.design, call.now, encounter.exp);
     for (const int id : cards)
         if (TrnTovCardData* card = call.player.TovCard(id))
-            Strengthen(call.design, *card, stage.exp / static_cast<int>(cards.size()));
+            Strengthen(call.design, *card, encounter.exp / static_cast<int>(cards.size()));
 }
 
 }  // namespace
 
-std::vector<int> EnemiesOf(const Design& design, const Stage& stage) {
+std::vector<int> EnemiesOf(const Design& design, const Encounter& encounter) {
     std::set<int> enemies;
-    for (const int waveId : IntList(stage.mst_enemy_wave_ids))
+    for (const int waveId : IntList(encounter.mst_enemy_wave_ids))
         if (const MstEnemyWave* wave = design.mst_enemy_wave.Find(waveId))
             for (const int groupId : IntList(wave->mst_enemy_group_ids))
                 for (const MstEnemyGroup& group : design.mst_enemy_group)
@@ -137,25 +139,25 @@ std::vector<int> CardsOf(Player& player, int deckId) {
     return cards;
 }
 
-Error::CodeType StartBattle(Call& call, const Stage& stage, int deckId, int supporterId,
-                            QuestStartData& reply) {
-    const OtherPlayer* supporter = call.design.Other(supporterId);
-    if (!supporter) return Error::COMMON_MST_NOT_FOUND;
+Error::CodeType StartBattle(Call& call, const Encounter& encounter, int deckId,
+                            std::optional<int> supporterId, QuestStartData& reply) {
+    const OtherPlayer* supporter = call.design.Other(supporterId.value_or(0));
+    if (supporterId && !supporter) return Error::COMMON_MST_NOT_FOUND;
     reply.user_deck_list = Fighters(call.player, deckId);
     if (reply.user_deck_list.empty()) return Error::QUEST_START_USER_DECK_NOT_FOUND;
     GiveUpBattle(call);
     const int ap = call.player.Ap(call.design, call.now);
-    if (ap < stage.ap) return Error::QUEST_START_AP_NOT_ENOUGH;
+    if (ap < encounter.ap) return Error::QUEST_START_AP_NOT_ENOUGH;
 
     call.changed = true;
-    call.player.SetAp(call.design, call.now, ap - stage.ap);
+    call.player.SetAp(call.design, call.now, ap - encounter.ap);
     Player::Quest& quest = call.player.quest;
-    quest.ap = stage.ap;
-    quest.supporter = supporterId;
+    quest.ap = encounter.ap;
+    quest.supporter = supporterId.value_or(0);
     quest.cards = CardsOf(call.player, deckId);
-    reply.user_deck_list.push_back(Supporter(call.design, *supporter));
-    reply.quest_data.enemy_list = EnemiesOf(call.design, stage);
-    reply.quest_data.wave_data = MakeWaves(call.design, stage, quest.drops);
+    if (supporter) reply.user_deck_list.push_back(Supporter(call.design, *supporter));
+    reply.quest_data.enemy_list = EnemiesOf(call.design, encounter);
+    reply.quest_data.wave_data = MakeWaves(call.design, encounter, quest.drops);
     return Error::NO_ERROR;
 }
 
@@ -188,15 +190,15 @@ void Spoils::Note(const RewardInfo& reward) {
         same->value += reward.value;
 }
 
-Spoils SkipBattle(Call& call, const Stage& stage, const std::vector<int>& cards) {
+Spoils SkipBattle(Call& call, const Encounter& encounter, const std::vector<int>& cards) {
     std::vector<RewardInfo> drops;
-    MakeWaves(call.design, stage, drops);
+    MakeWaves(call.design, encounter, drops);
     Spoils spoils;
-    Win(call, stage, cards, drops, spoils);
+    Win(call, encounter, cards, drops, spoils);
     return spoils;
 }
 
-void FinishBattle(Call& call, const Stage& stage, bool won, const std::vector<RewardInfo>& extra,
+void FinishBattle(Call& call, const Encounter& encounter, bool won, const std::vector<RewardInfo>& extra,
                   ResponseQuestResult& reply) {
     call.changed = true;
     Player& player = call.player;
@@ -223,10 +225,10 @@ void FinishBattle(Call& call, const Stage& stage, bool won, const std::vector<Re
     if (!won) return GiveUpBattle(call);
     Spoils spoils;
     spoils.Take(call, extra);
-    Win(call, stage, quest.cards, quest.drops, spoils);
+    Win(call, encounter, quest.cards, quest.drops, spoils);
     player.quest = {};
     spoils.AddTo(reply);
-    reply.exp = stage.exp;
+    reply.exp = encounter.exp;
     reply.reward_list = spoils.Rewards();
     reply.user_item_list = player.items;
 }

@@ -6,14 +6,16 @@
 #include "server/game_server.h"
 
 // What is fought for: the enemies' waves, the price and the gain.
-struct Stage {
+struct Encounter {
     std::string mst_enemy_wave_ids;
     int ap = 0;
     int exp = 0;
     std::vector<int> packs{};  // won every time
+    int shieldPercent = 100;
+    std::optional<int64_t> seed{};  // all who fight with the same one meet the same enemies
 };
 
-std::vector<int> EnemiesOf(const Design& design, const Stage& stage);
+std::vector<int> EnemiesOf(const Design& design, const Encounter& encounter);
 std::vector<RewardInfo> ContentsOf(const Design& design, const std::vector<int>& packs);
 
 std::vector<int> CardsOf(Player& player, int deckId);  // the unit cards of a team
@@ -23,8 +25,8 @@ std::vector<int> CardsOf(Player& player, int deckId);  // the unit cards of a te
 void GiveUpBattle(Call& call);
 
 // Takes the AP, fills the reply and remembers the battle in `player.quest`, to which the caller adds which one it is.
-Error::CodeType StartBattle(Call& call, const Stage& stage, int deckId, int supporterId,
-                            QuestStartData& reply);
+Error::CodeType StartBattle(Call& call, const Encounter& encounter, int deckId,
+                            std::optional<int> supporterId, QuestStartData& reply);
 
 // What was won, given to the player and written down for the reply.
 class Spoils {
@@ -45,8 +47,8 @@ class Spoils {
     int coins_ = 0, energy_ = 0, bondPoints_ = 0;
 };
 
-// Ends the remembered battle. A loss gives the AP back; a win gives the stage's gain, besides what `extra` holds.
-void FinishBattle(Call& call, const Stage& stage, bool won, const std::vector<RewardInfo>& extra,
+// Ends the remembered battle. A loss gives the AP back; a win gives the encounter's gain, besides what `extra` holds.
+void FinishBattle(Call& call, const Encounter& encounter, bool won, const std::vector<RewardInfo>& extra,
                   ResponseQuestResult& reply);
 // All that a win with these cards would bring. The AP is the caller's to take.
-Spoils SkipBattle(Call& call, const Stage& stage, const std::vector<int>& cards);
+Spoils SkipBattle(Call& call, const Encounter& encounter, const std::vector<int>& cards);

@@ -11,6 +11,7 @@ void AddFriendEndpoints(GameServer& server);
 void AddHomeEndpoints(GameServer& server);
 void AddItemEndpoints(GameServer& server);
 void AddMissionEndpoints(GameServer& server);
+void AddMultiQuestEndpoints(GameServer& server);
 void AddPresentEndpoints(GameServer& server);
 void AddQuestEndpoints(GameServer& server);
 void AddScenarioEndpoints(GameServer& server);
@@ -18,6 +19,7 @@ void AddScenarioEndpoints(GameServer& server);
 inline void AddAllEndpoints(GameServer& server) {
     for (const auto add : {AddAccountEndpoints, AddCardEndpoints, AddDeckEndpoints, AddEventEndpoints,
                            AddFriendEndpoints, AddHomeEndpoints, AddItemEndpoints, AddMissionEndpoints,
-                           AddPresentEndpoints, AddQuestEndpoints, AddScenarioEndpoints})
+                           AddMultiQuestEndpoints, AddPresentEndpoints, AddQuestEndpoints,
+                           AddScenarioEndpoints})
         add(server);
 }

@@ -1,10 +1,11 @@
-// Event quests for one player. Those for several come with the rooms they are played in.
+// Event quests for one player, and the list of all events.
 #include "game/api/endpoints/events.h"
 
 #include <algorithm>
 
 #include "server/endpoints/battles.h"
 #include "server/endpoints/endpoints.h"
+#include "server/endpoints/multi_quests.h"
 #include "server/endpoints/shared.h"
 
 namespace {
@@ -16,7 +17,7 @@ const EventQuest* Find(const Design& design, int id, int difficulty) {
     return found == design.event_quest.end() ? nullptr : &*found;
 }
 
-Stage StageOf(const EventQuest& quest) {
+Encounter EncounterOf(const EventQuest& quest) {
     return {quest.mst_enemy_wave_ids, quest.ap, quest.exp, {quest.mst_pack_id}};
 }
 
@@ -45,10 +46,10 @@ Error::CodeType List(Call& call, const APIQuestEventList&, ResponseQuestEventLis
         row.background_name = quest.background_name;
         row.mst_bgm_id = quest.mst_bgm_id;
         row.sort = quest.sort;
-        row.enemy_list = EnemiesOf(call.design, StageOf(quest));
+        row.enemy_list = EnemiesOf(call.design, EncounterOf(quest));
         row.reward_list = ContentsOf(call.design, {quest.mst_pack_id});
     }
-    reply.threshold = 1;
+    OfferMultiQuests(call, reply);
     reply.user_deck_list = MapDecks(call);
     reply.support_user_list = OfferedSupporters(call);
     reply.user_recovery_item_list = ItemsOf(call, ItemType::ApRecovery);
@@ -60,7 +61,7 @@ Error::CodeType Start(Call& call, const APIEventDifficultyQuestStart& request,
     const EventQuest* quest = Find(call.design, request.mst_event_difficulty_quest_id, request.difficulty);
     if (!quest) return Error::COMMON_MST_NOT_FOUND;
     const Error::CodeType started =
-        StartBattle(call, StageOf(*quest), request.deck_id, request.support_trn_user_id, reply);
+        StartBattle(call, EncounterOf(*quest), request.deck_id, request.support_trn_user_id, reply);
     call.player.quest.event = quest->mst_event_difficulty_quest_id;
     call.player.quest.difficulty = quest->difficulty;
     return started;
@@ -71,7 +72,7 @@ Error::CodeType Result(Call& call, const APIEventDifficultyQuestResult& request,
     if (!quest || request.mst_event_difficulty_quest_id != quest->mst_event_difficulty_quest_id ||
         request.difficulty != quest->difficulty)
         return Error::COMMON_PARAMETER_INVALID;
-    FinishBattle(call, StageOf(*quest), request.result == 1, {}, reply);
+    FinishBattle(call, EncounterOf(*quest), request.result == 1, {}, reply);
     if (request.result == 1) call.player.Did(Deed::EventClear, call.now);
     reply.clear_rank = request.result == 1 ? 3 : 0;
     return Error::NO_ERROR;

@@ -15,7 +15,7 @@ const MstQuestArea* ReachedArea(const Call& call, int mapId, int areaId) {
     return area && area->mst_quest_map_id == mapId && call.player.HasReached(*area) ? area : nullptr;
 }
 
-Stage StageOf(const Design& design, const MstQuestArea& area) {
+Encounter EncounterOf(const Design& design, const MstQuestArea& area) {
     const MstQuestSetting* setting =
         design.mst_quest_setting.Find(area.mst_quest_map_id, area.mst_quest_area_id);
     if (!setting) return {"", area.ap, area.exp};
@@ -23,13 +23,13 @@ Stage StageOf(const Design& design, const MstQuestArea& area) {
 }
 
 TrnQuestData Describe(const Call& call, const MstQuestArea& area) {
-    const Stage stage = StageOf(call.design, area);
+    const Encounter encounter = EncounterOf(call.design, area);
     TrnQuestData quest;
     quest.mst_quest_map_id = area.mst_quest_map_id;
     quest.mst_quest_area_id = area.mst_quest_area_id;
     quest.quest_area_clear_rank = call.player.Rank(area.mst_quest_area_id);
-    quest.enemy_list = EnemiesOf(call.design, stage);
-    std::vector<int> packs = stage.packs;
+    quest.enemy_list = EnemiesOf(call.design, encounter);
+    std::vector<int> packs = encounter.packs;
     if (quest.quest_area_clear_rank == 0) packs.push_back(area.mst_pack_id);
     quest.reward_list = ContentsOf(call.design, packs);
     return quest;
@@ -55,8 +55,8 @@ Error::CodeType Start(Call& call, const APIQuestStart& request, ResponseQuestSta
     const MstQuestArea* area = ReachedArea(call, request.mst_quest_map_id, request.mst_quest_area_id);
     if (!area || area->mst_adv_id != 0) return Error::COMMON_MST_NOT_FOUND;  // a story is no battle
     reply.quest_data = Describe(call, *area);
-    const Error::CodeType started =
-        StartBattle(call, StageOf(call.design, *area), request.deck_id, request.support_trn_user_id, reply);
+    const Error::CodeType started = StartBattle(call, EncounterOf(call.design, *area), request.deck_id,
+                                                request.support_trn_user_id, reply);
     call.player.quest.mst_quest_area_id = area->mst_quest_area_id;
     return started;
 }
@@ -101,7 +101,7 @@ Error::CodeType Result(Call& call, const APIQuestResult& request, ResponseQuestR
         firstClear = OpenPack(call.design, area->mst_pack_id);
         call.player.areas.emplace_back().mst_quest_area_id = area->mst_quest_area_id;
     }
-    FinishBattle(call, StageOf(call.design, *area), won, firstClear, reply);
+    FinishBattle(call, EncounterOf(call.design, *area), won, firstClear, reply);
     if (!won) return Error::NO_ERROR;
     reply.clear_rank = Stars(call.design, *area, request, reply.user_deck_list.size());
     const auto known =
@@ -126,7 +126,7 @@ Error::CodeType Skip(Call& call, const APIQuestSkip& request, ResponseQuestSkip&
     reply.user_data.exp = call.player.exp;
     call.player.SetAp(call.design, call.now, ap - area->ap * request.quest_count);
     for (int i = 0; i < request.quest_count; i++) {
-        const Spoils spoils = SkipBattle(call, StageOf(call.design, *area), cards);
+        const Spoils spoils = SkipBattle(call, EncounterOf(call.design, *area), cards);
         spoils.AddTo(reply);
         reply.quest_reward_list.emplace_back().reward_list = spoils.Rewards();
         reply.exp += area->exp;
@@ -142,10 +142,11 @@ Error::CodeType StartTutorial(Call& call, const APITutorialQuestStart&, Response
     const MstQuestArea* area = call.design.mst_quest_area.Find(1);
     if (!area) return Error::COMMON_MST_NOT_FOUND;
     reply.quest_data = Describe(call, *area);
-    Stage stage = StageOf(call.design, *area);
-    stage.ap = 0;
-    stage.mst_enemy_wave_ids = stage.mst_enemy_wave_ids.substr(0, stage.mst_enemy_wave_ids.rfind('|'));
-    const Error::CodeType started = StartBattle(call, stage, 1, supporter, reply);
+    Encounter encounter = EncounterOf(call.design, *area);
+    encounter.ap = 0;
+    encounter.mst_enemy_wave_ids =
+        encounter.mst_enemy_wave_ids.substr(0, encounter.mst_enemy_wave_ids.rfind('|'));
+    const Error::CodeType started = StartBattle(call, encounter, 1, supporter, reply);
     for (auto& wave : reply.quest_data.wave_data)
         for (auto& enemy : wave.wave_list) enemy.mst_pack_id = 0;
     return started;

@@ -41,7 +41,7 @@ class LocalBattle : private LocalGame, public Visitor {
     };
 
     using LocalGame::Account, LocalGame::Answer, LocalGame::Asked, LocalGame::design, LocalGame::HasContent,
-        LocalGame::Intercept, LocalGame::Switch;
+        LocalGame::Intercept, LocalGame::Rooms, LocalGame::Switch;
 
     double frameSeconds = 1.0 / 30;  // more makes the clock fly
 

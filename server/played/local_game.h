@@ -11,11 +11,13 @@
 #include <thread>
 
 #include "engine/files/temporary_folder.h"
+#include "engine/scene/game.h"
 #include "game/app/client.h"
 #include "game/data/player_prefs_data.h"
 #include "game/tutorial/scene_tutorial_manager.h"
 #include "server/file_folder.h"
 #include "server/game_server.h"
+#include "server/played/local_rooms.h"
 #include "server/test_player.h"
 
 class LocalGame {
@@ -34,9 +36,10 @@ class LocalGame {
         if (Outcome opened = accounts_.Open(folder_.Path() / "accounts.db"); !opened) return opened;
         if (Outcome listening = http_.Listen("127.0.0.1", 0); !listening) return listening;
         const std::string host = "http://127.0.0.1:" + std::to_string(http_.Port());
-        server_ = std::make_unique<GameServer>(
-            design_, accounts_,
-            GameServer::Settings{"", host + "/api", host + "/resource", switches_, "build/remote/Linux/CSV"});
+        server_ =
+            std::make_unique<GameServer>(design_, accounts_,
+                                         GameServer::Settings{"", host + "/api", host + "/res", switches_,
+                                                              "build/remote/Linux/CSV", &rooms_});
         http_.answer = [this](const HttpRequest& request) {
             const std::lock_guard lock(mutex_);
             if (request.method == "POST") asked_.emplace_back(request.path);
@@ -53,6 +56,8 @@ class LocalGame {
         setenv("VELK_HOST_URL", (host + "/").c_str(), 1);
         setenv("VELK_DATA_FOLDER", folder_.Path().c_str(), 1);
         unsetenv("VELK_PAYLOAD_KEY");
+        Game& game = Game::Current();
+        game.arrivals.push_back([this, &game] { rooms_.Poll(game.RealTime()); });
         if (Outcome started = StartClient("build/package"); !started) return started;
         PlayerPrefsData::DeviceId = player.device;
         PlayerPrefsData::LoginId = player.login;
@@ -61,6 +66,7 @@ class LocalGame {
     }
 
     const Design& design() const { return design_; }
+    LocalRooms& Rooms() { return rooms_; }
     // What the server keeps of the player. To be changed only while no request is under way.
     Player& Account() {
         Player& player = *accounts_.FindByLogin(PlayerPrefsData::LoginId.Get());
@@ -106,6 +112,7 @@ class LocalGame {
     Design design_;
     Accounts accounts_{design_};
     const FileFolder files_{"build/remote"};
+    LocalRooms rooms_;
     HttpServer http_;
     std::unique_ptr<GameServer> server_;
     std::thread thread_;

@@ -1,0 +1,94 @@
+// Quests for several players. Each member fights his own battle, and so starts and ends it himself; who is a member,
+// and who the host, is asked of the room service.
+#include "server/endpoints/multi_quests.h"
+
+#include <algorithm>
+
+#include "server/endpoints/battles.h"
+#include "server/endpoints/endpoints.h"
+
+namespace {
+
+constexpr int oneLobby = 100;
+
+const MultiQuest* Find(const Design& design, int id, int difficulty) {
+    const auto found = std::ranges::find_if(design.multi_quest, [&](const MultiQuest& quest) {
+        return quest.mst_multi_quest_id == id && quest.difficulty == difficulty;
+    });
+    return found == design.multi_quest.end() ? nullptr : &*found;
+}
+
+Encounter EncounterOf(const MultiQuest& quest) {
+    return {quest.mst_enemy_wave_ids, quest.ap, quest.exp, {quest.mst_pack_id}, quest.shield_percent};
+}
+
+Error::CodeType Start(Call& call, const APIMultiQuestStart& request, ResponseMultiQuestStart& reply) {
+    const MultiQuest* quest = Find(call.design, request.mst_multi_quest_id, request.difficulty);
+    if (!quest) return Error::COMMON_MST_NOT_FOUND;
+    const auto party = call.rooms ? call.rooms->PartyOf(call.player.id, request.room_id) : std::nullopt;
+    if (!party || party->key == call.player.won_room || party->questId != quest->mst_multi_quest_id ||
+        party->difficulty != quest->difficulty)
+        return Error::COMMON_PARAMETER_INVALID;
+    if (party->capacity > quest->capacity) return Error::MULTI_QUEST_ROOM_MAX;
+
+    const bool isHost = party->host == call.player.id;
+    Encounter encounter = EncounterOf(*quest);
+    encounter.seed = party->key;
+    if (!isHost) encounter.ap = 0;
+    const Error::CodeType started = StartBattle(call, encounter, request.deck_id, std::nullopt, reply);
+    Player::Quest& battle = call.player.quest;
+    battle.multi = quest->mst_multi_quest_id;
+    battle.difficulty = quest->difficulty;
+    battle.room = party->key;
+    battle.host = isHost;
+    return started;
+}
+
+// The room may be gone by now: the start has said all that counts.
+Error::CodeType Result(Call& call, const APIMultiQuestResult& request, ResponseQuestResult& reply) {
+    const Player::Quest battle = call.player.quest;
+    const MultiQuest* quest = Find(call.design, battle.multi, battle.difficulty);
+    if (!quest || request.mst_multi_quest_id != battle.multi || request.difficulty != battle.difficulty)
+        return Error::COMMON_PARAMETER_INVALID;
+    const bool won = request.result == 1;
+    Spoils ofHost;
+    if (won && battle.host) ofHost.Take(call, OpenPack(call.design, quest->host_mst_pack_id));
+    FinishBattle(call, EncounterOf(*quest), won, {}, reply);
+    if (!won) return Error::NO_ERROR;
+    ofHost.AddTo(reply);
+    reply.host_reward_list = ofHost.Rewards();
+    call.player.won_room = battle.room;
+    call.player.Did(Deed::EventClear, call.now);
+    return Error::NO_ERROR;
+}
+
+}  // namespace
+
+void OfferMultiQuests(Call& call, ResponseQuestEventList& reply) {
+    reply.threshold = oneLobby;
+    if (!call.rooms) return;
+    reply.room_service = call.rooms->Url();
+    call.rooms->Admit(call.player.id, call.player.login_session);
+    for (const MultiQuest& quest : call.design.multi_quest) {
+        ResponseQuestEventList::MultiQuestData& row = reply.multi_quest_list.emplace_back();
+        row.mst_multi_quest_id = quest.mst_multi_quest_id;
+        row.name = quest.name;
+        row.ap = quest.ap;
+        row.exp = quest.exp;
+        row.mst_boss_enemy_id = quest.boss_mst_enemy_id;
+        row.difficulty = quest.difficulty;
+        row.capacity = quest.capacity;
+        row.end_datetime = "2999-12-31 23:59:59";
+        row.enemy_list = EnemiesOf(call.design, EncounterOf(quest));
+        row.reward_list = ContentsOf(call.design, {quest.mst_pack_id});
+        row.host_reward_list = ContentsOf(call.design, {quest.host_mst_pack_id});
+        row.background_name = quest.background_name;
+        row.mst_bgm_id = quest.mst_bgm_id;
+        row.sort = quest.sort;
+    }
+}
+
+void AddMultiQuestEndpoints(GameServer& server) {
+    server.On<APIMultiQuestStart>(Start);
+    server.On<APIMultiQuestResult>(Result);
+}

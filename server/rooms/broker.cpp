@@ -1,0 +1,138 @@
+#include "server/rooms/broker.h"
+
+#include <arpa/inet.h>
+#include <fcntl.h>
+#include <fmt/format.h>
+#include <openssl/rand.h>
+#include <openssl/sha.h>
+#include <sys/prctl.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <cstring>
+#include <thread>
+
+#include "engine/base/cipher.h"
+#include "engine/base/log.h"
+
+namespace {
+
+using namespace std::chrono_literals;
+
+constexpr const char* program = "/usr/sbin/mosquitto";
+
+// "user root" keeps it as whoever started it: as another user it could not read its files, and would outlive the server.
+// With its name as its id, no client can take another's session. The objects of who has left a room stay readable.
+constexpr const char* settings = R"(listener {} 127.0.0.1
+user root
+allow_anonymous false
+use_username_as_clientid true
+password_file logins
+acl_file rights
+check_retain_source false
+max_packet_size 1000000
+persistent_client_expiration 1h
+set_tcp_nodelay true
+sys_interval 0
+log_type error
+)";
+
+// Whole or not at all, since the broker may read at any moment.
+Outcome WritePrivately(const std::filesystem::path& path, std::string_view text) {
+    const std::string draft = path.string() + ".new";
+    const int file = open(draft.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
+    const bool written = write(file, text.data(), text.size()) == std::ssize(text);
+    if (file >= 0) close(file);
+    if (written && rename(draft.c_str(), path.c_str()) == 0) return {};
+    return Outcome::Failed(fmt::format("cannot write {}: {}", path.string(), strerror(errno)));
+}
+
+// Binds or connects a socket to a port of this machine for a moment. Returns the socket's own port, or 0.
+int TryPort(int (*use)(int, const sockaddr*, socklen_t), int port) {
+    sockaddr_in place{AF_INET, htons(static_cast<uint16_t>(port)), {htonl(INADDR_LOOPBACK)}};
+    sockaddr* address = reinterpret_cast<sockaddr*>(&place);
+    socklen_t size = sizeof place;
+    const int file = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    const bool done = use(file, address, size) == 0 && getsockname(file, address, &size) == 0;
+    close(file);
+    return done ? ntohs(place.sin_port) : 0;
+}
+
+}  // namespace
+
+Outcome Broker::Start(const std::filesystem::path& folder, std::string_view logins, std::string_view rights) {
+    folder_ = folder;
+    std::error_code error;
+    std::filesystem::create_directories(folder, error);
+    if (!error) std::filesystem::permissions(folder, std::filesystem::perms::owner_all, error);
+    if (error) return Outcome::Failed(fmt::format("cannot make {}: {}", folder.string(), error.message()));
+    if (Outcome written = Allow(logins, rights); !written) return written;
+
+    // Somebody else may take the port before the broker does.
+    for (int attempt = 0; attempt < 3; attempt++) {
+        port_ = TryPort(bind, 0);
+        if (Outcome written = WritePrivately(folder / "settings", fmt::format(settings, port_)); !written)
+            return written;
+        Launch();
+        if (AwaitListening()) return {};
+        End();
+    }
+    return Outcome::Failed(fmt::format("{} does not start", program));
+}
+
+void Broker::Watch() {
+    if (IsRunning() || std::chrono::steady_clock::now() < nextLaunch_) return;
+    nextLaunch_ = std::chrono::steady_clock::now() + 1s;
+    Log::Error("The broker has ended, and is started again.");
+    Launch();
+}
+
+Outcome Broker::Allow(std::string_view logins, std::string_view rights) const {
+    if (Outcome written = WritePrivately(folder_ / "logins", logins); !written) return written;
+    if (Outcome written = WritePrivately(folder_ / "rights", rights); !written) return written;
+    if (process_ > 0) kill(process_, SIGHUP);
+    return {};
+}
+
+// One round of SHA-512: the broker checks every client again at each change, and such a secret cannot be guessed.
+std::string Broker::Login(std::string_view name, std::string_view secret) {
+    std::string salt(12, 0), digest(SHA512_DIGEST_LENGTH, 0);
+    RAND_bytes(reinterpret_cast<unsigned char*>(salt.data()), static_cast<int>(salt.size()));
+    const std::string salted = std::string(secret) + salt;
+    SHA512(reinterpret_cast<const unsigned char*>(salted.data()), salted.size(),
+           reinterpret_cast<unsigned char*>(digest.data()));
+    return fmt::format("{}:$6${}${}\n", name, Base64Encode(salt), Base64Encode(digest));
+}
+
+void Broker::Launch() {
+    const pid_t server = getpid();
+    process_ = fork();
+    if (process_ != 0) return;
+    prctl(PR_SET_PDEATHSIG, SIGKILL);
+    if (getppid() != server || chdir(folder_.c_str()) != 0) _exit(1);
+    setpgid(0, 0);                 // Ctrl-C is for the server
+    std::signal(SIGHUP, SIG_IGN);  // it would end a broker that is still starting
+    closefrom(3);
+    const char* noEnvironment[] = {nullptr};  // ours holds keys
+    execle(program, program, "-c", "settings", nullptr, noEnvironment);
+    _exit(1);
+}
+
+bool Broker::IsRunning() {
+    if (process_ > 0 && waitpid(process_, nullptr, WNOHANG) != 0) process_ = 0;
+    return process_ > 0;
+}
+
+bool Broker::AwaitListening() {
+    const auto limit = std::chrono::steady_clock::now() + 20s;
+    for (; IsRunning() && std::chrono::steady_clock::now() < limit; std::this_thread::sleep_for(2ms))
+        if (TryPort(connect, port_) != 0) return true;
+    return false;
+}
+
+void Broker::End() {
+    if (process_ <= 0) return;
+    kill(process_, SIGKILL);  // it keeps nothing
+    waitpid(std::exchange(process_, 0), nullptr, 0);
+}

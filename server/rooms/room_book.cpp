@@ -1,0 +1,234 @@
+#include "server/rooms/room_book.h"
+
+#include <algorithm>
+
+#include "engine/base/json.h"
+
+namespace {
+
+// Whatever players send, a list and a roster fit into one message.
+constexpr size_t longestRecord = 1024;
+constexpr size_t mostRooms = 800;   // of a lobby
+constexpr size_t mostActors = 200;  // of a room, over all its time
+constexpr int mostPlayers = 16;
+
+}  // namespace
+
+int RoomBook::Room::Count(bool (Seat::*is)() const) const {
+    return static_cast<int>(std::ranges::count_if(seats, is));
+}
+
+int RoomBook::Room::MasterActor() const {
+    const auto first = std::ranges::find_if(seats, &Seat::IsPresent);
+    return first == seats.end() ? 0 : first->player.actor;
+}
+
+RoomRoster RoomBook::Room::Roster() const {
+    RoomRoster roster;
+    roster.revision = revision;
+    roster.name = name;
+    roster.properties = properties;
+    roster.maxPlayers = maxPlayers;
+    roster.isOpen = isOpen;
+    roster.isVisible = isVisible;
+    for (const Seat& seat : seats) (seat.IsPresent() ? roster.players : roster.absent).push_back(seat.player);
+    if (!roster.players.empty()) roster.players.front().isMaster = true;
+    return roster;
+}
+
+RoomAnswer RoomBook::Ask(const std::string& lobby, int user, const RoomAsk& ask) {
+    RoomAnswer answer;
+    answer.connection = ask.connection;
+    answer.number = ask.number;
+    const auto isHis = [&](Place place) {
+        return place.seat && place.seat->connection == ask.connection && place.room->lobby == lobby &&
+               place.room->name == ask.room;
+    };
+    if (ask.command == RoomCommand::Enter)
+        answer.rooms = List(lobby);
+    else if (isHis(PlaceOf(user)))
+        answer.refusal = AskFromSeat(PlaceOf(user), ask);
+    else if (WriteJson(ask.player).size() > longestRecord)
+        answer.refusal = RoomRefusal::NotAllowed;
+    else if (ask.command == RoomCommand::Create)
+        answer.refusal = Create(lobby, user, ask);
+    else if (ask.command == RoomCommand::Join)
+        answer.refusal = Join(lobby, user, ask);
+    else
+        answer.refusal = RoomRefusal::Missing;
+
+    if (const Place place = PlaceOf(user); isHis(place)) {
+        answer.key = place.room->Key();
+        answer.actor = place.seat->player.actor;
+    }
+    return answer;
+}
+
+RoomRefusal RoomBook::Create(const std::string& lobby, int user, const RoomAsk& ask) {
+    if (!RoomTopics::IsWord(lobby) || !RoomTopics::IsWord(ask.room) || ask.maxPlayers < 1 ||
+        ask.maxPlayers > mostPlayers || WriteJson(ask.properties).size() > longestRecord)
+        return RoomRefusal::NotAllowed;
+    if (Find(lobby, ask.room)) return RoomRefusal::NameTaken;
+    if (lobbies_[lobby].size() >= mostRooms) return RoomRefusal::Full;
+
+    // By chance, so that it differs from those of earlier runs too.
+    const auto key = static_cast<int64_t>(keys_.Next() >> 12) + 1;
+    Room& room = rooms_[key] = {key, lobby, ask.room, ask.password, ask.properties, ask.maxPlayers};
+    room.properties.hostId = user;
+    room.properties.customPass = ask.password.empty() ? "" : "1";
+    lobbies_[lobby][ask.room] = key;
+    Sit(room, user, ask);
+    return RoomRefusal::None;
+}
+
+RoomRefusal RoomBook::Join(const std::string& lobby, int user, const RoomAsk& ask) {
+    Room* room = Find(lobby, ask.room);
+    if (!room) return RoomRefusal::Missing;
+    // He may still have a seat here from before a crash, which he gives up for the new one.
+    const Place old = PlaceOf(user).room == room ? PlaceOf(user) : Place{};
+    if (room->Count(&Seat::IsPresent) == (old.seat && old.seat->IsPresent())) return RoomRefusal::Missing;
+    if (!room->isOpen) return RoomRefusal::Closed;
+    if (room->Count(&Seat::IsHeld) - (old.seat != nullptr) >= room->maxPlayers ||
+        room->seats.size() >= mostActors)
+        return RoomRefusal::Full;
+    if (!room->password.empty()) {
+        int& guesses = room->guesses[user];
+        if (guesses == mostGuesses) return RoomRefusal::WrongPassword;
+        if (ask.password != room->password) {
+            guesses++;
+            return RoomRefusal::WrongPassword;
+        }
+    }
+    Sit(*room, user, ask);
+    return RoomRefusal::None;
+}
+
+RoomRefusal RoomBook::AskFromSeat(Place place, const RoomAsk& ask) {
+    Room& room = *place.room;
+    switch (ask.command) {
+        case RoomCommand::Enter: break;
+        case RoomCommand::Create:  // a message may come twice
+        case RoomCommand::Join:
+        case RoomCommand::Rejoin: Set(place, Seat::Present); break;
+        case RoomCommand::Leave: Set(place, Seat::Left); break;
+        case RoomCommand::Remove:
+            if (place.seat->player.actor != room.MasterActor()) return RoomRefusal::NotAllowed;
+            if (ask.actor < 1 || ask.actor > std::ssize(room.seats) || !room.seats[ask.actor - 1].IsHeld())
+                return RoomRefusal::Missing;
+            Set({&room, &room.seats[ask.actor - 1]}, Seat::Left);
+            break;
+        case RoomCommand::SetOpen:
+        case RoomCommand::SetVisible:
+            bool& flag = ask.command == RoomCommand::SetOpen ? room.isOpen : room.isVisible;
+            if (std::exchange(flag, ask.value) != ask.value) Change(room);
+            break;
+    }
+    return RoomRefusal::None;
+}
+
+void RoomBook::Sit(Room& room, int user, const RoomAsk& ask) {
+    Vacate(user);
+    Seat& seat = room.seats.emplace_back(Seat{ask.player, ask.connection});
+    seat.player.actor = static_cast<int>(room.seats.size());
+    seat.player.UserId = user;
+    seat.player.isMaster = false;
+    places_[user] = {room.key, seat.player.actor};
+    Change(room);
+}
+
+void RoomBook::Lose(int user, int connection, double now) {
+    const Place place = PlaceOf(user);
+    if (place.seat && place.seat->connection == connection && place.seat->IsPresent())
+        Set(place, Seat::Parked, now + parkSeconds);
+}
+
+void RoomBook::Vacate(int user) {
+    if (const Place place = PlaceOf(user); place.seat) Set(place, Seat::Left);
+}
+
+void RoomBook::CallRoll(double now) {
+    for (auto& [key, room] : rooms_) {
+        for (Seat& seat : room.seats)
+            if (seat.IsPresent()) Set({&room, &seat}, Seat::Called, now + rollCallSeconds);
+        Change(room);
+    }
+}
+
+void RoomBook::Expire(double now) {
+    std::vector<int> late;
+    for (const auto& [key, room] : rooms_)
+        for (const Seat& seat : room.seats)
+            if (seat.IsHeld() && seat.state != Seat::Present && now >= seat.until)
+                late.push_back(seat.player.UserId);
+    for (const int user : late) {
+        const Place place = PlaceOf(user);
+        Set(place, place.seat->state == Seat::Called ? Seat::Parked : Seat::Left, now + parkSeconds);
+    }
+}
+
+// The room ends with its last seat.
+void RoomBook::Set(Place place, Seat::State state, double until) {
+    auto& [room, seat] = place;
+    const bool wasPresent = seat->IsPresent();
+    seat->state = state;
+    seat->until = until;
+    if (state != Seat::Present) notices_.push_back({room->lobby, seat->player.UserId, seat->connection});
+    if (wasPresent && seat->IsPresent()) return;
+    Change(*room);
+    if (!seat->IsHeld()) places_.erase(seat->player.UserId);
+    if (room->Count(&Seat::IsHeld) > 0) return;
+    auto& names = lobbies_[room->lobby];
+    names.erase(room->name);
+    if (names.empty()) lobbies_.erase(room->lobby);
+    changed_.erase(room->key);
+    ended_.push_back(std::move(rooms_.extract(room->key).mapped()));
+}
+
+void RoomBook::Change(Room& room) {
+    room.revision++;
+    changed_.insert(room.key);
+}
+
+std::vector<RoomBook::Room> RoomBook::TakeChanged() {
+    std::vector<Room> rooms = std::exchange(ended_, {});
+    for (const int64_t key : std::exchange(changed_, {})) rooms.push_back(rooms_.at(key));
+    return rooms;
+}
+
+std::vector<ListedRoom> RoomBook::List(const std::string& lobby) const {
+    std::vector<ListedRoom> list;
+    const auto names = lobbies_.find(lobby);
+    if (names == lobbies_.end()) return list;
+    for (const auto& [name, key] : names->second) {
+        const Room& room = rooms_.at(key);
+        if (!room.isVisible || room.Count(&Seat::IsPresent) == 0) continue;
+        ListedRoom& row = list.emplace_back();
+        row.name = name;
+        row.playerCount = room.Count(&Seat::IsHeld);
+        row.maxPlayers = room.maxPlayers;
+        row.properties = room.properties;
+    }
+    return list;
+}
+
+std::optional<Party> RoomBook::PartyOf(int user, std::string_view name) const {
+    const auto place = places_.find(user);
+    if (place == places_.end()) return std::nullopt;
+    const Room& room = rooms_.at(place->second.first);
+    if (room.name != name) return std::nullopt;
+    return Party{room.key, room.properties.hostId, room.properties.questId, room.properties.difficulty,
+                 room.maxPlayers};
+}
+
+RoomBook::Place RoomBook::PlaceOf(int user) {
+    const auto place = places_.find(user);
+    if (place == places_.end()) return {};
+    Room& room = rooms_.at(place->second.first);
+    return {&room, &room.seats[place->second.second - 1]};
+}
+
+RoomBook::Room* RoomBook::Find(const std::string& lobby, const std::string& name) {
+    const auto names = lobbies_.find(lobby);
+    if (names == lobbies_.end() || !names->second.contains(name)) return nullptr;
+    return &rooms_.at(names->second.at(name));
+}

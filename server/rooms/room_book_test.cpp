@@ -1,0 +1,179 @@
+#include "server/rooms/room_book.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "engine/base/json.h"
+
+namespace {
+
+using enum RoomCommand;
+using enum RoomRefusal;
+
+class RoomBookTest : public testing::Test {
+  protected:
+    // A user's connection has his number, unless the ask says another.
+    RoomAnswer Ask(int user, RoomAsk ask, const std::string& lobby = "v1") {
+        if (!ask.connection) ask.connection = user;
+        if (ask.room.empty()) ask.room = "000000";
+        if (!ask.maxPlayers) ask.maxPlayers = 3;
+        return book.Ask(lobby, user, ask);
+    }
+    // The actors of the only room, the master with a star.
+    std::string Present() {
+        std::string text;
+        for (const auto& [key, room] : book.Rooms())
+            for (const RoomPlayer& player : room.Roster().players)
+                text += std::to_string(player.actor) + (player.isMaster ? "* " : " ");
+        return text;
+    }
+
+    RoomBook book;
+};
+
+TEST_F(RoomBookTest, SaysWhyItRefuses) {
+    RoomAsk wordy{.command = Create, .room = "long"};
+    wordy.properties.questName.assign(2000, 'x');
+    const struct {
+        int user;
+        RoomAsk ask;
+        RoomRefusal refusal;
+    } steps[] = {
+        {2, {.command = Join}, Missing},
+        {1, {.command = Create, .password = "1234"}, None},
+        {1, {.command = Create, .password = "1234"}, None},  // the same message again
+        {2, {.command = Create}, NameTaken},
+        {2, {.command = Create, .room = "a/#\ntopic #"}, NotAllowed},
+        {2, {.command = Create, .room = "huge", .maxPlayers = 1000}, NotAllowed},
+        {2, wordy, NotAllowed},
+        {2, {.command = Join}, WrongPassword},
+        {2, {.command = Rejoin}, Missing},
+        {2, {.command = SetOpen}, Missing},
+        {2, {.command = Join, .password = "1234"}, None},
+        {2, {.command = Remove, .actor = 1}, NotAllowed},
+        {1, {.command = Remove, .actor = 7}, Missing},
+        {2, {.command = Leave, .connection = 99}, Missing},
+        {3, {.command = Join, .password = "1234"}, None},
+        {4, {.command = Join, .password = "1234"}, Full},
+        {3, {.command = Join, .connection = 99, .password = "1234"}, None},  // after a crash
+        {1, {.command = Remove, .actor = 2}, None},
+        {2, {.command = Rejoin}, Missing},
+        {1, {.command = SetOpen, .value = false}, None},
+        {4, {.command = Join, .password = "1234"}, Closed},
+    };
+    for (const auto& step : steps) EXPECT_EQ(Ask(step.user, step.ask).refusal, step.refusal) << &step - steps;
+    EXPECT_EQ(Present(), "1* 4 ");
+    EXPECT_EQ(Ask(5, {.command = Join}, "v2").refusal, Missing);
+    EXPECT_TRUE(Ask(5, {.command = Enter}, "v2").rooms.empty());
+    EXPECT_EQ(Ask(5, {.command = Enter}).rooms.at(0).properties.customPass, "1");
+    Ask(1, {.command = SetVisible, .value = false});
+    EXPECT_TRUE(Ask(5, {.command = Enter}).rooms.empty());
+}
+
+TEST_F(RoomBookTest, NobodyCountsThroughThePasswords) {
+    Ask(1, {.command = Create, .password = "1050"});
+    for (int guess = 1000; guess < 1100; guess++)
+        EXPECT_EQ(Ask(2, {.command = Join, .password = std::to_string(guess)}).refusal, WrongPassword);
+    EXPECT_EQ(Ask(3, {.command = Join, .password = "1050"}).refusal, None);
+}
+
+TEST_F(RoomBookTest, HoldsALostSeatForAMinute) {
+    const std::string key = Ask(1, {.command = Create}).key;
+    for (const int user : {2, 3}) Ask(user, {.command = Join});
+    book.Lose(2, 99, 0);  // the will of an earlier connection
+    book.Lose(1, 1, 0);
+    book.Expire(59);
+    EXPECT_EQ(Present(), "2* 3 ");
+    EXPECT_EQ(Ask(4, {.command = Join}).refusal, Full);
+    EXPECT_EQ(Ask(1, {.command = Rejoin}).actor, 1);
+    EXPECT_EQ(Present(), "1* 2 3 ");
+
+    book.CallRoll(100);
+    Ask(3, {.command = Rejoin});
+    book.Expire(109);
+    EXPECT_EQ(Present(), "1* 2 3 ");
+    book.Expire(110);
+    EXPECT_EQ(Present(), "3* ");
+    book.Expire(170);
+    EXPECT_EQ(Ask(1, {.command = Rejoin}).refusal, Missing);
+
+    Ask(3, {.command = Leave});
+    const RoomAnswer next = Ask(3, {.command = Create});
+    EXPECT_EQ(next.actor, 1);
+    EXPECT_NE(next.key, key);
+}
+
+// Judged only by what leaves the book: its answers and rosters.
+TEST_F(RoomBookTest, KeepsItsRulesThroughAThousandRandomRooms) {
+    struct Seen {
+        std::string password;
+        std::map<int, int> users;  // by actor, as the answers have seated them
+        RoomRoster roster;
+    };
+    std::map<std::string, Seen> rooms;  // by key
+    std::map<int, int> connections;
+    std::map<std::pair<RoomCommand, RoomRefusal>, int> outcomes;
+    constexpr RoomCommand commands[] = {Create, Join,  Join,  Join,   Join,    Rejoin,
+                                        Rejoin, Leave, Leave, Remove, SetOpen, SetVisible};
+    const char* passwords[] = {"", "secret-a", "secret-b"};
+    Random random(16);
+    size_t ended = 0;
+    for (double now = 0; ended < 1000; now += 0.5) {
+        const int user = random.Range(1, 13), chance = random.Range(0, 200);
+        if (chance < 20) book.Lose(user, connections[user], now);
+        if (chance < 5) connections[user]++;
+        if (chance == 199) book.CallRoll(now);
+        const RoomAsk ask{.command = commands[random.Range(0, int(std::size(commands)))],
+                          .connection = connections[user],
+                          .room = std::to_string(random.Range(0, 4)),
+                          .password = passwords[random.Range(0, 3)],
+                          .maxPlayers = random.Range(1, 5),
+                          .actor = random.Range(0, 6),
+                          .value = random.Range(0, 4) > 0};
+        const RoomAnswer answer = book.Ask("v1", user, ask);
+        outcomes[{ask.command, answer.refusal}]++;
+        if (answer.actor) {
+            Seen& room = rooms.try_emplace(answer.key, Seen{ask.password}).first->second;
+            const auto [seat, isNew] = room.users.emplace(answer.actor, user);
+            ASSERT_EQ(seat->second, user) << "a number was used twice";
+            ASSERT_TRUE(!isNew || answer.actor == std::ssize(room.users));
+            ASSERT_TRUE(!isNew || room.password.empty() || ask.password == room.password);
+        }
+
+        book.Expire(now);
+        for (const RoomBook::Room& changed : book.TakeChanged()) {
+            Seen& room = rooms.at(changed.Key());
+            ASSERT_GT(changed.revision, room.roster.revision);
+            room.roster = changed.Roster();
+            ASSERT_EQ((WriteJson(room.roster) + WriteJson(book.List("v1"))).find("secret"),
+                      std::string::npos);
+            ended += changed.Count(&RoomBook::Seat::IsHeld) == 0;
+        }
+        std::set<int> seated;
+        std::set<std::string> names;
+        for (const auto& [key, kept] : book.Rooms()) {
+            const Seen& room = rooms.at(kept.Key());
+            const std::vector<RoomPlayer>& players = room.roster.players;
+            ASSERT_EQ(WriteJson(room.roster), WriteJson(kept.Roster())) << "a change was not told";
+            ASSERT_TRUE(names.insert(room.roster.name).second);
+            ASSERT_LE(std::ssize(players), room.roster.maxPlayers);
+            ASSERT_TRUE(std::ranges::is_sorted(players, {}, &RoomPlayer::actor));
+            for (const RoomPlayer& player : players) {
+                ASSERT_EQ(player.isMaster, &player == &players.front());
+                ASSERT_EQ(room.users.at(player.actor), player.UserId);
+                ASSERT_TRUE(seated.insert(player.UserId).second) << "a user has two seats";
+            }
+        }
+    }
+    for (const auto& outcome : {std::pair(Join, None),
+                                {Join, Full},
+                                {Join, Closed},
+                                {Join, WrongPassword},
+                                {Rejoin, None},
+                                {Remove, None},
+                                {Remove, NotAllowed}})
+        EXPECT_GT(outcomes[outcome], 20) << int(outcome.first) << ", " << int(outcome.second);
+}
+
+}  // namespace

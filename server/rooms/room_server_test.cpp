@@ -1,0 +1,225 @@
+// With the real broker. Nothing here waits for a time: that something does not arrive is shown by what arrives after it.
+#include "server/rooms/room_server.h"
+
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+#include <sys/wait.h>
+
+#include <algorithm>
+#include <csignal>
+
+#include "engine/base/json.h"
+#include "engine/files/file.h"
+#include "engine/files/temporary_folder.h"
+#include "game/rooms/service/room_client.h"
+
+namespace {
+
+const RoomTopics topics{"v1"};
+
+std::string SessionOf(int user) { return fmt::format("session-of-{}", user); }
+
+struct Member : RoomClient {
+    std::map<int, int> blows;  // the last of each actor
+    bool isLost = false;
+
+    Member() {
+        onState = {noOwner,
+                   [this](int actor, const std::string&, RoomStream& state) { state.Read(blows[actor]); }};
+        onLost = {noOwner, [this](bool) { isLost = true; }};
+    }
+};
+
+// Speaks to the broker as he likes.
+struct Rogue {
+    std::unique_ptr<Line> line;
+    std::vector<LineEvent> events;
+
+    bool Had(LineEvent::Kind kind) const { return std::ranges::count(events, kind, &LineEvent::kind) > 0; }
+};
+
+class RoomServerTest : public testing::Test {
+  protected:
+    void SetUp() override { ASSERT_EQ(server.Start(folder.Path() / "broker").error, ""); }
+
+    void Until(const std::function<bool()>& isDone) {
+        const auto start = std::chrono::steady_clock::now();
+        while (!isDone()) {
+            if (std::chrono::steady_clock::now() - start > std::chrono::seconds(60))
+                throw std::runtime_error("it never came");
+            std::this_thread::sleep_for(std::chrono::milliseconds(2));
+            now += 0.002;  // slower than the true time, the more so on a busy machine
+            for (Member* member : {&host, &guest}) member->Poll(now);
+            if (rogue.line) std::ranges::move(rogue.line->Poll(now), std::back_inserter(rogue.events));
+        }
+    }
+
+    void MeetInARoom() {
+        for (const auto& [member, user] : {std::pair(&host, 1), {&guest, 2}}) {
+            server.Admit(user, SessionOf(user));
+            member->Connect({server.Url(), user, SessionOf(user)}, topics.version);
+            Until([&] { return member->InLobby(); });
+            member == &host ? host.Create("000000", {}, 3, "open-sesame")
+                            : guest.Join("000000", "open-sesame");
+            Until([&] { return member->InRoom(); });
+        }
+        key = std::to_string(server.PartyOf(1, "000000").value().key);
+    }
+    void Exchange(int blow) {
+        for (Member* member : {&host, &guest}) member->Write(RoomClient::playerKind, {blow});
+        Until([&] { return guest.blows[1] == blow && host.blows[2] == blow; });
+    }
+
+    bool LogIn(LineOptions options) {
+        options.url = server.Url();
+        if (options.clientId.empty()) options.clientId = "rogue";
+        rogue = {Line::Open(options)};
+        Until([&] { return rogue.Had(LineEvent::Up) || rogue.Had(LineEvent::Refused); });
+        return rogue.Had(LineEvent::Up);
+    }
+    RoomAnswer AskAsRogue(RoomAsk ask) {
+        ask.number = ++asks;
+        ask.room = "000000";
+        rogue.line->Publish(topics.Ask(9), WriteJson(ask));
+        RoomAnswer answer;
+        Until([&] {
+            return std::ranges::any_of(rogue.events, [&](const LineEvent& event) {
+                return event.topic == topics.Answer(9) && ReadJson(event.payload, answer) &&
+                       answer.number == asks;
+            });
+        });
+        return answer;
+    }
+    // Topics beside the list and his own answers on which anything has reached him since the last call.
+    std::set<std::string> Overheard() {
+        AskAsRogue({.command = RoomCommand::Enter});
+        std::set<std::string> heard;
+        for (const LineEvent& event : std::exchange(rogue.events, {})) {
+            EXPECT_EQ(event.payload.find("sesame"), std::string::npos) << event.topic;
+            if (event.kind == LineEvent::Message) heard.insert(event.topic);
+        }
+        for (const std::string& topic : {topics.List(), topics.Answer(9)}) heard.erase(topic);
+        return heard;
+    }
+
+    TemporaryFolder folder;
+    RoomServer server;
+    Member host, guest;
+    Rogue rogue;
+    std::string key;
+    double now = 0;
+    int asks = 0;
+};
+
+TEST_F(RoomServerTest, LetsInOnlyTheNewestSessionOfWhomItWasTold) {
+    server.Admit(1, "older");
+    for (const int user : {1, 2}) server.Admit(user, SessionOf(user));
+    const std::pair<std::string, std::string> refused[] = {{"", ""},
+                                                           {"1", ""},
+                                                           {"1", "older"},
+                                                           {"1", SessionOf(2)},
+                                                           {"3", SessionOf(3)},
+                                                           {"clerk", SessionOf(1)}};
+    for (const auto& [user, password] : refused)
+        EXPECT_FALSE(LogIn({.user = user, .password = password})) << user << ":" << password;
+    ASSERT_TRUE(LogIn({.user = "1", .password = SessionOf(1)}));
+    server.Dismiss(1);
+    Until([&] { return rogue.Had(LineEvent::Refused); });
+
+    using std::filesystem::perms;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(folder.Path())) {
+        EXPECT_EQ(file.status().permissions() & ~perms::owner_all, perms::none) << file;
+        if (std::string text; file.is_regular_file() && ReadFile(file, text))
+            EXPECT_EQ(text.find(SessionOf(2)), text.npos) << file;
+    }
+}
+
+TEST_F(RoomServerTest, AHostilePlayerNeitherHearsNorHarmsOthers) {
+    server.Admit(9, SessionOf(9));
+    ASSERT_TRUE(LogIn({.clientId = "clerk", .user = "9", .password = SessionOf(9)}));
+    for (const char* filter : {"#", "$SYS/#", "$share/all/r1/+/ask/+"}) rogue.line->Subscribe(filter);
+    Overheard();
+    MeetInARoom();
+    Exchange(1);
+    EXPECT_EQ(Overheard(), std::set<std::string>());
+
+    const std::string hostsObject = topics.Object(key, 1, 1, "player");
+    const auto forge = [&] {
+        RoomRoster roster = guest.Room();
+        roster.revision += 100;
+        roster.maxPlayers = 66;
+        rogue.line->Publish(topics.Roster(key), WriteJson(roster), true);
+        for (const std::string& topic : {hostsObject, topics.Object(key, 9, 1, "player")})
+            rogue.line->Publish(topic, RoomStream{666}.Encode(1'000'000), true);
+        rogue.line->Publish(topics.Ask(2),
+                            WriteJson(RoomAsk{.command = RoomCommand::Create, .room = "x", .maxPlayers = 3}));
+        for (const char* nonsense : {"", "[", R"({"command": 7})", R"({"room": []})"})
+            for (const std::string& topic : {topics.Ask(9), topics.Gone(9)})
+                rogue.line->Publish(topic, nonsense);
+    };
+    const auto expectNoHarm = [&](int blow) {
+        AskAsRogue({.command = RoomCommand::Enter});
+        Exchange(blow);  // a forged state with its high number would have stopped the true ones
+        EXPECT_EQ(guest.Room().maxPlayers, 3);
+        EXPECT_TRUE(server.PartyOf(2, "000000"));
+    };
+    forge();
+    expectNoHarm(2);
+
+    // As a member he reads the room and writes his own object; nothing more, and no longer than he is one.
+    RoomAsk join{.command = RoomCommand::Join, .password = "open-sesame"};
+    join.player.UserId = 1;
+    ASSERT_EQ(AskAsRogue(join).actor, 3);
+    const std::string own = topics.Object(key, 9, 3, "player");
+    rogue.line->Subscribe("#");
+    rogue.line->Publish(own, RoomStream{7}.Encode(1));
+    forge();
+    expectNoHarm(3);
+    EXPECT_EQ(guest.blows[3], 7);
+    EXPECT_EQ(guest.Find(3)->UserId, 9);
+    EXPECT_EQ(Overheard(),
+              std::set({topics.Roster(key), hostsObject, topics.Object(key, 2, 2, "player"), own}));
+
+    host.Remove(3);
+    Until([&] { return guest.Room().players.size() == 2; });
+    Overheard();
+    rogue.line->Publish(own, RoomStream{8}.Encode(2));
+    rogue.line->Subscribe("#");
+    expectNoHarm(4);
+    EXPECT_EQ(guest.blows[3], 7);
+    EXPECT_EQ(Overheard(), std::set<std::string>());
+}
+
+TEST_F(RoomServerTest, ARoomOutlivesItsBroker) {
+    MeetInARoom();
+    Exchange(1);
+    const pid_t first = server.BrokerProcess();
+    kill(first, SIGKILL);
+    Until([&] { return server.BrokerProcess() != first; });
+    Exchange(2);
+    host.Remove(2);
+    Until([&] { return guest.isLost && host.Room().players.size() == 1; });
+    EXPECT_FALSE(host.isLost);
+}
+
+TEST(BrokerTest, EndsWithAServerThatIsKilled) {
+    const TemporaryFolder folder;
+    // A server and its broker share this pipe's writing end, as their standard input: it closes when both have ended.
+    int life[2];
+    ASSERT_EQ(pipe(life), 0);
+    const pid_t server = fork();
+    if (server == 0) {
+        dup2(life[1], STDIN_FILENO);
+        if (Broker broker; broker.Start(folder.Path(), "", "")) raise(SIGKILL);
+        _exit(1);
+    }
+    close(life[1]);
+    int status = 0;
+    waitpid(server, &status, 0);
+    EXPECT_TRUE(WIFSIGNALED(status));
+    char nothing;
+    EXPECT_EQ(read(life[0], &nothing, 1), 0);
+    close(life[0]);
+}
+
+}  // namespace
