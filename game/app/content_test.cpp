@@ -1,0 +1,104 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "engine/anim/animation_clip.h"
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "engine/draw/mesh/mesh_renderer.h"
+#include "engine/files/file.h"
+#include "engine/files/package.h"
+#include "engine/scene/template.h"
+#include "engine/ui/content.h"
+#include "engine/ui/stage.h"
+#include "game/story/script/adv_file_reader.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+bool Builds(const std::string& path) {
+    Object* shelf = Object::Create("Shelf");
+    shelf->SetActive(false);
+    return Templates::Create(path, shelf);
+}
+
+// Builds the templates of a folder. Pieces that others take in are built as a part of them: alone they may lack what
+// they speak to.
+int Build(const fs::path& folder, const Package& pictures, const Package& app) {
+    Package templates;
+    EXPECT_TRUE(templates.Open(folder));
+    FindContentIn({&templates, &pictures, &app});
+    std::string all;
+    for (const Package::File& file : templates.Files()) {
+        std::string text;
+        EXPECT_TRUE(templates.Read(file, text)) << file.path;
+        all += ToLower(text);
+    }
+    int built = 0;
+    for (const Package::File& file : templates.Files()) {
+        const std::string path = fs::path(file.path).replace_extension();
+        if (file.kind != AssetKind::Template || all.find("\"template\": \"" + path + '"') != all.npos)
+            continue;
+        EXPECT_TRUE(Builds(path)) << folder / path;
+        built++;
+    }
+    return built;
+}
+
+// The battle's fighters, shots and places, each clip and material by itself too.
+int BuildModels(const Package& app) {
+    Package fighters, shots, places, pictures;
+    EXPECT_TRUE(fighters.Open("build/made/models/remote") && shots.Open("build/made/models/package") &&
+                places.Open("content/remote") && pictures.Open("build/made/pictures/remote"));
+    FindContentIn({&fighters, &places, &pictures, &app});
+    int built = 0;
+    for (const Package* package : {&fighters, &shots, &places})
+        for (const Package::File& file : package->Files()) {
+            const std::string path(Package::WithoutExtension(file.path));
+            if (file.kind != AssetKind::Template || !path.starts_with("battlescene/")) continue;
+            if (path.find("/animations/") != path.npos || path.ends_with("_clip"))
+                EXPECT_TRUE(AnimationClip::Find(path)) << path;
+            else if (path.find("/materials/") != path.npos)
+                EXPECT_TRUE(Shared<Material>::Find(path)) << path;
+            else
+                EXPECT_TRUE(Builds(path)) << path;
+            built++;
+        }
+    return built;
+}
+
+int ReadScripts() {
+    int read = 0;
+    for (const auto& file : fs::directory_iterator("content/remote/otherdl/adv/scenario")) {
+        std::string script;
+        EXPECT_TRUE(ReadFile(file, script) && AdvFileReader::LoadScenario(script).getMaxPage() > 0) << file;
+        read++;
+    }
+    return read;
+}
+
+// Their components, fields, actions, pictures, paths and commands are all known.
+TEST(ContentTest, EverySceneTemplateClipAndScriptLoads) {
+    if (!fs::is_directory("build/package")) GTEST_SKIP() << "./test makes the pictures that this needs";
+    Stage stage;
+    std::string errors;
+    Log::sink = [&](Log::Level level, std::string_view line) {
+        if (level != Log::Level::Info) errors += std::string(line) + "\n";
+    };
+    Package app;
+    ASSERT_TRUE(app.Open("build/package"));
+    EXPECT_GT(Build("content/package", {}, app), 20);
+    for (const auto& scene : fs::directory_iterator("content/remote/scene")) {
+        Package pictures;
+        const fs::path made = "build/made/pictures/remote/scene/" + ToLower(scene.path().filename().string());
+        if (fs::is_directory(made)) EXPECT_TRUE(pictures.Open(made));
+        EXPECT_GT(Build(scene, pictures, app), 0) << scene.path();
+    }
+    EXPECT_GT(BuildModels(app), 100);
+    EXPECT_GT(ReadScripts(), 10);
+    Log::sink = nullptr;
+    EXPECT_EQ(errors, "");
+}
+
+}  // namespace
