@@ -26,9 +26,8 @@ void TourTools(Tourist& you) {
     you.See("Pictures/Picture", "bundle-test");
 
     MoveTo(you, "Levers/AdvDebug");
-    you.stage.Tap("Plays/SlideInHorizon");
-    you.Pass(0.05);
-    you.TakePicture("scenario-effects");
+    you.Tap("Plays/Shake");
+    you.See("Plays", "scenario-effects");
 
     you.Tap("DebugToggle");
     you.Tap("Levers/UserClear");
