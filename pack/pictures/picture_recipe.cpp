@@ -76,7 +76,12 @@ class RecipeReader {
             Add(row, values);
             return;
         }
-        for (auto each : List(std::string(lists.substr(0, end)))) {
+        const std::vector<std::string> names = Split(lists.substr(0, end), '-');
+        const auto isLeftOut = [&](const auto& cell) {
+            return std::find(names.begin() + 1, names.end(), cell.second) != names.end();
+        };
+        for (auto each : List(names[0])) {
+            if (std::ranges::any_of(each, isLeftOut)) continue;
             each.insert(values.begin(), values.end());
             Expand(row, lists.substr(std::min(end + 1, lists.size())), each);
         }

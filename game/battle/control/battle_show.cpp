@@ -6,6 +6,7 @@
 #include "game/battle/setup/battle_resource.h"
 #include "game/battle/setup/battle_tutorial.h"
 #include "game/battle/stage/players/anime_end.h"
+#include "game/parts/quick_sound.h"
 
 namespace battle {
 
@@ -152,6 +153,7 @@ Routine BattleShow::WatchRadar(Callback<> ended) {
 
 void BattleShow::PlayFinish(UpdateSequenceFunction next) {
     SkipDisable();
+    QuickSound::Play("battle_win");
     BattleFilms::Play(Inspector().m_BattleFinish.Get(), WaitFor(next));
 }
 
