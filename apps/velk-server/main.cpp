@@ -64,7 +64,7 @@ int main(int count, char** arguments) {
 
     GameServer game(
         design, accounts,
-        {GameSettings::PayloadKey, "/api", "/res", options["--switches"],
+        {GameSettings::PayloadKey, "/api", "/resource", options["--switches"],
          std::filesystem::path(options["--resources"]) / GameSettings::GetPlatformName() / "CSV", &rooms});
     const WebPages pages(options["--pages"]);
     const FileFolder resources(options["--resources"]);

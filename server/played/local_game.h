@@ -38,7 +38,7 @@ class LocalGame {
         const std::string host = "http://127.0.0.1:" + std::to_string(http_.Port());
         server_ =
             std::make_unique<GameServer>(design_, accounts_,
-                                         GameServer::Settings{"", host + "/api", host + "/res", switches_,
+                                         GameServer::Settings{"", host + "/api", host + "/resource", switches_,
                                                               "build/remote/Linux/CSV", &rooms_});
         http_.answer = [this](const HttpRequest& request) {
             const std::lock_guard lock(mutex_);
