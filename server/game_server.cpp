@@ -28,7 +28,8 @@ std::string_view MessageOf(Error::CodeType code) {
         case Error::PROFILE_VALIDATION_ERROR_USER_NAME:
             static_assert(PlayerName::Limit == 12);
             return "この名前は使えません。\n1〜12文字で入力してください。";
-        case Error::PROFILE_VALIDATION_ERROR_USER_COMMENT: return "コメントは30文字までです。";
+        case Error::PROFILE_VALIDATION_ERROR_USER_COMMENT:
+            return "このコメントは使えません。\n1〜30文字で入力してください。";
         case Error::REGISTER_USER_DETAIL_DUPLICATED: return "この端末はすでに登録されています。";
         case Error::LOGIN_ERROR: return "ログインできませんでした。\nタイトルに戻ります。";
         case Error::LOGIN_SESSION_TIMEOUT: return "セッションが終了しました。\nタイトルに戻ります。";
@@ -48,7 +49,7 @@ std::string_view MessageOf(Error::CodeType code) {
         case Error::FRIEND_USER_FRIEND_DUPLICATED: return "すでにフレンドか、申請中です。";
         case Error::FRIEND_SELECT_ERROR_MY_USER_ID: return "自分のIDです。";
         case Error::FRIEND_SELECT_ERROR_ID_NOT_FOUND: return "プレイヤーが見つかりません。";
-        case Error::FRIEND_FRIEND_NUM_LIMIT: return "フレンドがいっぱいです。";
+        case Error::FRIEND_FRIEND_NUM_LIMIT: return "あなたか相手のフレンドがいっぱいです。";
         case Error::ITEM_SELECT_ERROR_ID_NOT_FOUND:
         case Error::ITEM_SELECT_ERROR_ITEM_NUM_NOT_FOUND: return "アイテムが足りません。";
         case Error::ITEM_TOV_COIN_NOT_ENOUGH: return "TOVコインが足りません。";
@@ -158,12 +159,14 @@ std::string GameServer::Run(std::string_view path, const HttpRequest& http, cons
         };
         const int id = player->id;
         const Error::CodeType code = endpoint->second.run(call, body, finish);
-        const bool kept = code == Error::NO_ERROR &&
+        const auto save = [this](int other) { return accounts_.Save(*accounts_.Find(other)); };
+        const bool kept = code == Error::NO_ERROR && std::ranges::all_of(call.others, save) &&
                           (!call.changed || call.player.id == 0 || accounts_.Save(call.player)) &&
                           (!call.changed || requestId.empty() ||
                            accounts_.StoreReply(deviceId, requestId, {DigestOf(http), reply}, call.now));
         if (!kept) {
             if (id != 0) accounts_.Forget(id);
+            for (const int other : call.others) accounts_.Forget(other);
             return Refuse(code == Error::NO_ERROR ? Error::CONNECT_ERROR : code);
         }
     }

@@ -25,6 +25,14 @@ struct Call {
     std::string_view host;  // what the caller calls this server
     RoomDoor* rooms;        // none: the server has no room service
     bool changed = false;   // set by endpoints that change the player
+    std::vector<int> others = {};
+
+    // Another player's account, whose changes are kept or undone with the caller's. None when there is no such one.
+    Player* Change(int id) {
+        Player* other = accounts.Find(id);
+        if (other) others.push_back(id);
+        return other;
+    }
 };
 
 class GameServer {

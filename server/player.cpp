@@ -261,6 +261,10 @@ void Player::StartDay(DateTime now) {
     Did(Deed::Login, now);
 }
 
+int Player::FriendCount() const {
+    return static_cast<int>(std::ranges::count(friends, FRIEND, &Friend::status));
+}
+
 CommonResponse Player::Header(const Design& design, DateTime now) const {
     const int currentAp = Ap(design, now);
     const auto characters = std::ranges::count_if(design.mst_character, [&](const MstCharacter& character) {
@@ -272,7 +276,6 @@ CommonResponse Player::Header(const Design& design, DateTime now) const {
             return card && card->evolution_level == 1;
         });
     };
-    const auto friendCount = std::ranges::count(friends, FRIEND, &Friend::status);
 
     CommonResponse header;
     const std::pair<std::string CommonResponse::*, int64_t> numbers[] = {
@@ -285,7 +288,7 @@ CommonResponse Player::Header(const Design& design, DateTime now) const {
         {&CommonResponse::free_currency, free_currency},
         {&CommonResponse::login_total_count, login_count},
         {&CommonResponse::login_sequence_count, login_row},
-        {&CommonResponse::friend_count, friendCount},
+        {&CommonResponse::friend_count, FriendCount()},
         {&CommonResponse::tov_card_album_count, inAlbum(design.mst_tov_card)},
         {&CommonResponse::scene_card_album_count, inAlbum(design.mst_scene_card)},
         {&CommonResponse::tov_card_count, static_cast<int64_t>(tov_cards.size())},

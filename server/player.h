@@ -18,8 +18,8 @@ enum Balance { FREE_STONE = 1, LAST_STONE = 4, TOV_COIN = 5, BOND_POINT = 6, ENE
 // What can be counted of a player's doings, as the missions number them.
 enum class Deed { QuestClear = 1, Draw, Strengthen, Gift, Login, Level, Cheer, AreaClear, EventClear };
 
-// How another player stands to this one. A stranger has no row.
-enum Relation { ASKED = -1, ASKS = 1, FRIEND = 3 };
+// How another player stands to this one. A stranger needs no row.
+enum Relation { ASKED = -1, STRANGER = 0, ASKS = 1, FRIEND = 3 };
 
 struct Player : Record {
     struct Area : Record {
@@ -99,7 +99,8 @@ struct Player : Record {
         (int, last_card_id)
         (int, last_present_id)
         (int, charge_ap)
-        (std::string, last_login)
+        (std::string, last_login)            // the day of the last bonus
+        (std::string, last_login_timestamp)  // as other players are told
         (int, login_count)
         (int, login_row)
         (int, login_step)
@@ -144,6 +145,7 @@ struct Player : Record {
     int Rank(int mstQuestAreaId) const;
     bool HasReached(const MstQuestArea& area) const;  // it is cleared, or the one before it
     int BondWith(int mstCharacterId) const;
+    int FriendCount() const;
 
     void Did(Deed deed, DateTime now, int times = 1);
     int Times(Deed deed, bool today) const;

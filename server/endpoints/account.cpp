@@ -7,10 +7,12 @@
 #include <algorithm>
 #include <utility>
 
+#include "game/api/endpoints/friends.h"
 #include "game/api/endpoints/login.h"
 #include "game/data/user/player_name.h"
 #include "server/endpoints/battles.h"
 #include "server/endpoints/endpoints.h"
+#include "server/endpoints/friends.h"
 #include "server/endpoints/presents.h"
 
 namespace {
@@ -37,6 +39,7 @@ Error::CodeType Register(Call& call, const ApiRegisterUser& request, ResponseReg
     if (!player) return Error::REGISTER_INSERT_ERROR_USER_DATA;
     call.changed = true;
     player->nickname = *name;
+    player->last_login_timestamp = TrnFriendData::Clock().Text();
     if (request.tutorial_skip_flg == 0) player->tutorial_step = 0;
     player->comment = "よろしくお願いします。";
     player->tov_card_limit = player->scene_card_limit = call.design.Setting("CARD_LIMIT");
@@ -97,8 +100,8 @@ Error::CodeType Login(const GameServer& server, Call& call, const APILogin& requ
     if (call.rooms) call.rooms->Dismiss(call.player.id);
     call.player.StartDay(call.now);
     GiveUpBattle(call);
-    for (Player::Friend& other : call.player.friends)
-        if (other.status == ASKED) other.status = FRIEND;
+    call.player.last_login_timestamp = TrnFriendData::Clock().Text();
+    HearFromMadeUpPlayers(call);
     reply.get_flg = !call.player.IsInTutorial() && TakeBonus(call);  // the tutorial ends with a login
     reply.now_login_step_no = call.player.login_step;
     reply.login_session = call.player.login_session;
@@ -183,7 +186,8 @@ void AddAccountEndpoints(GameServer& server) {
         return Error::NO_ERROR;
     });
     server.On<APIComment>([](Call& call, const APIComment& request, ResponseBase&) {
-        if (request.comment.empty() || CharacterCount(request.comment) > 30)
+        if (request.comment.empty() || !PlayerName::IsPlain(request.comment) ||
+            CharacterCount(request.comment) > 30)
             return Error::PROFILE_VALIDATION_ERROR_USER_COMMENT;
         call.changed = true;
         call.player.comment = request.comment;

@@ -4,11 +4,10 @@
 #include <set>
 
 #include "engine/base/random.h"
+#include "server/endpoints/peers.h"
 #include "server/endpoints/shared.h"
 
 namespace {
-
-constexpr int supporterSlot = 6;
 
 // One of the rows that share the group's id, drawn by their weights.
 const MstEnemyGroup* Draw(const Design& design, int groupId, Random& random) {
@@ -56,23 +55,6 @@ std::vector<TrnQuestData::WaveData> MakeWaves(const Design& design, const Encoun
         }
     }
     return waves;
-}
-
-TrnDeckData Supporter(const Design& design, const OtherPlayer& other) {
-    TrnDeckData row;
-    row.set_no = supporterSlot;
-    TrnTovCardData& card = row.tov_card_data.emplace_back();
-    card.mst_tov_card_id = other.mst_tov_card_id;
-    card.level = other.card_level;
-    Refresh(design, card);
-    row.mst_character_id = design.mst_tov_card.Find(other.mst_tov_card_id)->mst_character_id;
-    if (other.mst_scene_card_id != 0) {
-        TrnSceneCardData& scene = row.scene_card_data.emplace_back();
-        scene.mst_scene_card_id = other.mst_scene_card_id;
-        scene.level = other.card_level / 2 + 1;
-        Refresh(design, scene);
-    }
-    return row;
 }
 
 std::vector<TrnDeckData> Fighters(Player& player, int deckId) {
@@ -141,8 +123,9 @@ std::vector<int> CardsOf(Player& player, int deckId) {
 
 Error::CodeType StartBattle(Call& call, const Encounter& encounter, int deckId,
                             std::optional<int> supporterId, QuestStartData& reply) {
-    const OtherPlayer* supporter = call.design.Other(supporterId.value_or(0));
-    if (supporterId && !supporter) return Error::COMMON_MST_NOT_FOUND;
+    const std::optional<Peer> supporter = supporterId ? FindPeer(call, *supporterId) : std::nullopt;
+    if (supporterId && (!supporter || !supporter->Lends() || supporterId == call.player.id))
+        return Error::COMMON_MST_NOT_FOUND;
     reply.user_deck_list = Fighters(call.player, deckId);
     if (reply.user_deck_list.empty()) return Error::QUEST_START_USER_DECK_NOT_FOUND;
     GiveUpBattle(call);
@@ -155,7 +138,7 @@ Error::CodeType StartBattle(Call& call, const Encounter& encounter, int deckId,
     quest.ap = encounter.ap;
     quest.supporter = supporterId.value_or(0);
     quest.cards = CardsOf(call.player, deckId);
-    if (supporter) reply.user_deck_list.push_back(Supporter(call.design, *supporter));
+    if (supporter) reply.user_deck_list.push_back(supporter->support);
     reply.quest_data.enemy_list = EnemiesOf(call.design, encounter);
     reply.quest_data.wave_data = MakeWaves(call.design, encounter, quest.drops);
     return Error::NO_ERROR;
@@ -213,11 +196,11 @@ void FinishBattle(Call& call, const Encounter& encounter, bool won, const std::v
     };
     for (const int id : quest.cards)
         if (const TrnTovCardData* card = player.TovCard(id)) show(*card);
-    if (const OtherPlayer* other = call.design.Other(quest.supporter)) {
-        show(Supporter(call.design, *other).tov_card_data.front());
+    if (const std::optional<Peer> other = FindPeer(call, quest.supporter); other && other->Lends()) {
+        show(other->support.tov_card_data.front());
         reply.supporter_data.use_support = 1;
-        reply.supporter_data.name = other->nickname;
-        if (StatusOf(player, other->user_id) == 0) reply.supporter_data.user_id = other->user_id;
+        reply.supporter_data.name = other->profile.nickname;
+        if (StatusOf(player, quest.supporter) == STRANGER) reply.supporter_data.user_id = quest.supporter;
     }
     reply.user_data.level = player.level;
     reply.user_data.exp = player.exp;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/data/common_data.h"
+#include "server/endpoints/peers.h"
 
 std::vector<ResponseQuestMap::MapDeckData> MapDecks(Call& call) {
     std::vector<ResponseQuestMap::MapDeckData> rows;
@@ -20,19 +21,22 @@ std::vector<ResponseQuestMap::MapDeckData> MapDecks(Call& call) {
 }
 
 std::vector<ResponseQuestMap::SupportUserData> OfferedSupporters(const Call& call) {
-    std::vector<ResponseQuestMap::SupportUserData> rows;  // friends first
-    size_t friends = 0;
-    for (const OtherPlayer& other : call.design.other_player) {
-        const bool isFriend = StatusOf(call.player, other.user_id) == FRIEND;
-        ResponseQuestMap::SupportUserData& row = *rows.insert(
-            isFriend ? rows.begin() + friends++ : rows.end(), ResponseQuestMap::SupportUserData());
-        row.trn_user_id = other.user_id;
-        row.nickname = other.nickname;
-        row.level = other.card_level;
-        row.mst_character_id = call.design.mst_tov_card.Find(other.mst_tov_card_id)->mst_character_id;
-        row.mst_tov_card_id = other.mst_tov_card_id;
+    std::vector<ResponseQuestMap::SupportUserData> rows;
+    const auto offer = [&](int userId, bool isFriend) {
+        const std::optional<Peer> peer = FindPeer(call, userId);
+        if (!peer || !peer->Lends()) return;
+        ResponseQuestMap::SupportUserData& row = rows.emplace_back();
+        row.trn_user_id = userId;
+        row.nickname = peer->profile.nickname;
+        row.level = peer->profile.user_tov_card_data.level;
+        row.mst_character_id = peer->profile.mst_character_id;
+        row.mst_tov_card_id = peer->profile.user_tov_card_data.mst_tov_card_id;
         row.friend_flg = isFriend;
-    }
+    };
+    for (const Player::Friend& other : call.player.friends)
+        if (other.status == FRIEND) offer(other.user_id, true);
+    for (const OtherPlayer& other : call.design.other_player)
+        if (StatusOf(call.player, other.user_id) != FRIEND) offer(other.user_id, false);
     return rows;
 }
 
@@ -95,7 +99,7 @@ TrnLeaderData Leader(Call& call) {
 
 int StatusOf(const Player& player, int otherId) {
     const auto row = std::ranges::find(player.friends, otherId, &Player::Friend::user_id);
-    return row == player.friends.end() ? 0 : row->status;
+    return row == player.friends.end() ? STRANGER : row->status;
 }
 
 namespace {

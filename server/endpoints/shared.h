@@ -11,7 +11,7 @@ std::vector<TrnItemData> ItemsOf(const Call& call, ItemType type);
 std::vector<TrnCharacterData> Characters(const Call& call);
 TrnLeaderData Leader(Call& call);
 
-int StatusOf(const Player& player, int otherId);  // Relation, 0 for a stranger
+int StatusOf(const Player& player, int otherId);  // Relation
 
 // Adds experience to a card, up to its highest level. Returns what could be used.
 int Strengthen(const Design& design, TrnTovCardData& card, int exp);

@@ -25,6 +25,8 @@ const std::vector<std::string> ways[] = {{"Mission/Button"},
                                          {"Character/Button", "Row/2/Figure"},
                                          {"Navigation/Toggle", "MaskBase/Shop"},
                                          {"Navigation/Toggle", "MaskBase/Menu", "MenuPanel/Item"},
+                                         {"Navigation/Toggle", "MaskBase/Menu", "MenuPanel/Friend"},
+                                         {"Navigation/Toggle", "MaskBase/Menu", "MenuPanel/Status"},
                                          {"Navigation/Toggle", "MaskBase/Menu", "MenuPanel/Story"}};
 
 int Setting(const char* name, int otherwise) {

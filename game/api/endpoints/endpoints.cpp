@@ -1,3 +1,5 @@
+#include <ctime>
+
 #include "game/api/endpoints/cards.h"
 #include "game/api/endpoints/decks.h"
 #include "game/api/endpoints/friends.h"
@@ -59,6 +61,8 @@ const TrnTovCardData* ResponseDeckList::GetTrnTovCardData(int userTovCardId) con
 const TrnSceneCardData* ResponseDeckList::GetTrnSceneCardData(int userSceneCardId) const {
     return FindById(user_scene_card_list, &TrnSceneCardData::user_scene_card_id, userSceneCardId);
 }
+
+DateTime TrnFriendData::Clock() { return DateTime().Plus(std::time(nullptr)); }
 
 void ResponseFriendList::UpdateFriendList(const std::vector<TrnFriendData>& newer) {
     for (const TrnFriendData& row : newer)

@@ -1,6 +1,7 @@
 // Other players: friends, requests, cheers and profiles.
 #pragma once
 
+#include "engine/base/date_time.h"
 #include "game/api/response_base.h"
 #include "game/data/user/items.h"
 
@@ -23,10 +24,13 @@ struct TrnFriendData : Record {
         (int, card_limit)
         (int, package_limit)
         (int, mst_tov_card_id)  // shown for the player
-        (std::string, last_login_timestamp)  // "0000-00-00 00:00:00": is here now
+        (std::string, last_login_timestamp)  // by Clock, or LoggedIn
         (int, cheer_flg)  // 1: already cheered
         (int, status)  // FriendStatusCode
         (std::string, request_datetime))
+
+    static constexpr const char* LoggedIn = "0000-00-00 00:00:00";
+    static DateTime Clock();  // UTC: friends may live anywhere
 };
 
 struct ResponseFriendList : ResponseBase {

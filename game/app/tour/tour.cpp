@@ -93,6 +93,7 @@ Outcome TakeTour(const std::filesystem::path& package, const std::filesystem::pa
         TourCardList(tour);  // while a card is in no team yet
         TourDecks(tour);
         TourShops(tour);
+        TourFriends(tour);
         TourArchive(tour);
         tour.LookAround();
         return {};

@@ -17,6 +17,7 @@ void TourGifts(Tourist& you);     // a profile, two gifts, and the story that th
 void TourCardList(Tourist& you);  // the list with its two modes, and the album
 void TourDecks(Tourist& you);     // forms a second team, and edits a slot
 void TourShops(Tourist& you);     // draws, shop and items, for 52 stones
+void TourFriends(Tourist& you);   // both profiles; approves and cheers somebody
 void TourArchive(Tourist& you);
 
 // Each of these begins at the tap that opens it.

@@ -29,6 +29,11 @@ std::optional<std::string> PlayerName::Of(std::string_view typed) {
     return FromCharacters(name);
 }
 
+std::string PlayerName::WithoutLeadingBlanks(std::string_view typed) {
+    std::u32string text = ToCharacters(typed);
+    return FromCharacters(text.erase(0, text.find_first_not_of(blanks)));
+}
+
 bool PlayerName::IsPlain(std::string_view text) {
     return IsUtf8(text) && std::ranges::none_of(ToCharacters(text), IsControl);
 }

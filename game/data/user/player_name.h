@@ -11,6 +11,8 @@ struct PlayerName {
     // What was typed without the blanks at its ends. None when that is empty, too long, or not plain.
     static std::optional<std::string> Of(std::string_view typed);
 
+    static std::string WithoutLeadingBlanks(std::string_view typed);
+
     // Whether a text is UTF-8 without control characters, so that it can be shown on one line.
     static bool IsPlain(std::string_view text);
 };

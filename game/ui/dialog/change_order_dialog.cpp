@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include "engine/scene/game.h"
-#include "game/app/audio/simple_audio_manager.h"
 #include "game/ui/dialog/dialog_manager.h"
 
 namespace {
@@ -21,23 +20,6 @@ constexpr size_t attributeCount = 5;
 
 SpritePtr PictureOf(std::string_view filter, bool on) {
     return Sprite::Find(fmt::format("Common/Sprites/Popup/Filter/filter_{}_{}", filter, on ? "on" : "off"));
-}
-
-// Gives the key that is on, or none when no toggle has it.
-std::string Choose(const std::vector<Ref<Toggle>>& toggles, const std::string& key) {
-    std::string chosen;
-    for (const Ref<Toggle>& toggle : toggles) {
-        const bool isChosen = toggle->object().name == key;
-        toggle->SetOn(isChosen, false);
-        if (isChosen) chosen = key;
-    }
-    return chosen;
-}
-
-void FollowGroup(const Ref<ToggleGroup>& group, bool on, std::string& key) {
-    SimpleAudioManager::Instance()->PlaySE("velk_se004");
-    const Toggle* active = on && group ? group->Active() : nullptr;
-    if (active) key = active->object().name;
 }
 
 }  // namespace
@@ -59,8 +41,7 @@ ChangeOrderDialog* ChangeOrderDialog::CreateTwoButton(std::string title, const C
     auto* dialog = DialogManager::Instance()->CreateDialog<ChangeOrderDialog>(
         "Common/Prefabs/Manager/Dialog/Contents/ChangeOrderContents");
     const ChangeOrderData data = changeOrder ? *changeOrder : ChangeOrderData(attribute);
-    dialog->_sort = Choose(dialog->_sortToggles, data.sort);
-    dialog->_order = Choose(dialog->_orderToggles, data.order);
+    dialog->Choose(data.sort, data.order);
     for (size_t i = 0; i < filterCount; i++)
         dialog->SetFilter(i, std::ranges::find(data.filterList, filters[i].key) != data.filterList.end());
 
@@ -96,9 +77,6 @@ void ChangeOrderDialog::Awake() {
 void ChangeOrderDialog::Update() {
     if (_allButton) _allButton->sprite = PictureOf("all", !AreAllOn());
 }
-
-void ChangeOrderDialog::OnValueChangeSortToggle(bool on) { FollowGroup(_sortToggleGroup, on, _sort); }
-void ChangeOrderDialog::OnValueChangeOrderToggle(bool on) { FollowGroup(_orderToggleGroup, on, _order); }
 
 void ChangeOrderDialog::SetFilter(size_t filter, bool on) {
     isOn_[filter] = on;

@@ -1,10 +1,9 @@
 // Lets the player choose how a list of cards is ordered, and which of them it shows.
 #pragma once
 
-#include "engine/ui/widgets/toggle.h"
-#include "game/ui/dialog/dialog_contents.h"
+#include "game/ui/dialog/order_dialog.h"
 
-class ChangeOrderDialog : public DialogContents {
+class ChangeOrderDialog : public OrderDialog {
   public:
     // The choice, as keys of the tables in ChangeOrder. The screen keeps it and passes it in the next time.
     struct ChangeOrderData {
@@ -15,19 +14,13 @@ class ChangeOrderDialog : public DialogContents {
         explicit ChangeOrderData(bool isTovCard);  // the newest rare cards first, all of them
     };
 
-    FIELDS(ChangeOrderDialog, DialogContents,
-        (std::vector<Ref<Object>>, _inActiveObjects)  // what scene cards have no use for
-        (Ref<ToggleGroup>, _sortToggleGroup)
-        (std::vector<Ref<Toggle>>, _sortToggles)      // each named like its key
-        (Ref<ToggleGroup>, _orderToggleGroup)
-        (std::vector<Ref<Toggle>>, _orderToggles)
+    FIELDS(ChangeOrderDialog, OrderDialog,
         (Ref<Object>, _allButtonTransform)
         (std::vector<Ref<Image>>, _filterButtons)     // the five attributes, then the five rarities
         (Ref<Image>, _allButton)
         (Ref<Toggle>, _get)
         (Ref<Toggle>, _chara))
-    ACTIONS(ChangeOrderDialog, OnValueChangeSortToggle, OnValueChangeOrderToggle, OnClickFilterButton,
-            OnClickAllButton)
+    ACTIONS(ChangeOrderDialog, OnClickFilterButton, OnClickAllButton)
 
     // `changeOrder` may be none; `attribute` tells cards with attributes from scene cards.
     static ChangeOrderDialog* CreateTwoButton(
@@ -36,8 +29,6 @@ class ChangeOrderDialog : public DialogContents {
         DialogFrame::ButtonType positiveButton = DialogFrame::ButtonType::OK,
         DialogFrame::ButtonType negativeButton = DialogFrame::ButtonType::Cancel);
 
-    void OnValueChangeSortToggle(bool on);
-    void OnValueChangeOrderToggle(bool on);
     void OnClickFilterButton(int filter);
     void OnClickAllButton();
 
@@ -51,6 +42,5 @@ class ChangeOrderDialog : public DialogContents {
     bool AreAllOn() const;
     ChangeOrderData Chosen() const;
 
-    std::string _sort, _order;
     bool isOn_[filterCount] = {};
 };

@@ -1,0 +1,23 @@
+// What one player can do to another, on the friend screen as on a profile: the question before it, its request, and the
+// word after it.
+#pragma once
+
+#include <string>
+
+#include "engine/scene/callback.h"
+#include "engine/scene/component.h"
+
+enum class ApiType { REQUEST, REQUEST_DELETE, APPROBAL, APPROBAL_DELETE, CHEER, DETAIL, REJECT };
+
+struct FriendAction {
+    static constexpr int CHEER_VALUE = 1;  // the AP that a cheer is said to bring
+
+    ApiType type;
+    int userId;
+    std::string nickname;
+
+    // A look at the details has neither dialog.
+    void Confirm(Callback<> confirmed) const;
+    void Send(Component* owner, Callback<> succeeded) const;
+    void TellResult() const;
+};

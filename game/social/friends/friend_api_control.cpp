@@ -1,0 +1,55 @@
+#include "game/social/friends/friend_api_control.h"
+
+#include "game/api/connection_manager.h"
+
+template <class Api>
+void FriendApiControl::Fetch(const Api& request, typename Api::Reply& kept, Callback<> onComplete) {
+    ConnectionManager::Request(this, request, {.success = [&kept, onComplete](typename Api::Reply& reply) {
+        kept = std::move(reply);
+        onComplete();
+    }});
+}
+
+void FriendApiControl::ConnectFrinedList(Callback<> onComplete) {
+    Fetch(APIFriendList(), FriendList, std::move(onComplete));
+}
+
+void FriendApiControl::ConnectRequestList(Callback<> onComplete) {
+    Fetch(APIFriendRequestList(), RequestList, std::move(onComplete));
+}
+
+void FriendApiControl::ConnectPendingList(Callback<> onComplete) {
+    Fetch(APIFriendPendingList(), PendingList, std::move(onComplete));
+}
+
+void FriendApiControl::ConnectFriendSerch(int userId, Callback<> onComplete) {
+    APIFriendSearch request;
+    request.user_id = userId;
+    Fetch(request, SearchList, std::move(onComplete));
+}
+
+void FriendApiControl::ConnectFrinedCheer(const std::vector<int>& userIds, Callback<> onComplete) {
+    APIFriendCheer request;
+    for (const int id : userIds) request.cheer_friend_list.emplace_back().user_id = id;
+    ConnectionManager::Request(this, request, {.success = [this, onComplete](ResponseFrinedCheer& reply) {
+        FriendList.UpdateFriendList(reply.user_friend_list);
+        FriendList.charge_ap = reply.charge_ap;
+        onComplete();
+    }});
+}
+
+void FriendApiControl::ConnectGetAp(Callback<int> onComplete) {
+    const auto take = [this, onComplete](ResponseFriendGetAp& reply) {
+        FriendList.charge_ap = reply.charge_ap;
+        onComplete(reply.charge_ap);
+    };
+    ConnectionManager::Request(this, APIFriendGetAp(), {.success = take});
+}
+
+void FriendApiControl::ExequteApi(const FriendAction& action, Callback<> onComplete) {
+    if (action.type == ApiType::CHEER) return ConnectFrinedCheer({action.userId}, std::move(onComplete));
+    action.Send(this, {this, [this, onComplete, type = action.type] {
+        onComplete();
+        if (type != ApiType::DETAIL) _completeAction();
+    }});
+}

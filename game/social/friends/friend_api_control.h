@@ -1,0 +1,27 @@
+// The friend screen's line to the server. It keeps the newest reply of each of the four lists; a request that fails
+// changes none and calls nobody.
+#pragma once
+
+#include "game/api/endpoints/friends.h"
+#include "game/social/friend_action.h"
+
+class FriendApiControl : public Component {
+    FIELDS(FriendApiControl, Component, )
+
+    Callback<> _completeAction;  // after each change of a relation
+
+    ResponseFriendList FriendList, RequestList, PendingList;  // the first with the cheers and pickups since
+    ResponseFriendSearch SearchList;
+
+    void ConnectFrinedList(Callback<> onComplete);
+    void ConnectRequestList(Callback<> onComplete);
+    void ConnectPendingList(Callback<> onComplete);
+    void ConnectFriendSerch(int userId, Callback<> onComplete);
+    void ConnectFrinedCheer(const std::vector<int>& userIds, Callback<> onComplete);
+    void ConnectGetAp(Callback<int> onComplete);  // with the AP that still waits
+    void ExequteApi(const FriendAction& action, Callback<> onComplete);
+
+  private:
+    template <class Api>
+    void Fetch(const Api& request, typename Api::Reply& kept, Callback<> onComplete);
+};

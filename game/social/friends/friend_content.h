@@ -1,0 +1,44 @@
+// One player in a list of the friend screen, with the buttons that suit the list. The row only says what was pressed:
+// dialogs and requests are the screen's, so they go on when the row has gone.
+#pragma once
+
+#include "engine/ui/widgets/button.h"
+#include "game/api/endpoints/friends.h"
+#include "game/parts/card_face.h"
+#include "game/social/friend_action.h"
+
+class FriendContent : public Component {
+  public:
+    enum UserType { Friend, Request, Approval, Search };  // the lists, and so the screen's tabs
+
+    FIELDS(FriendContent, Component,
+        (Ref<CardFace>, _face)
+        (Ref<Text>, _userlevel)
+        (Ref<Text>, _userName)
+        (Ref<Text>, _lastLoginTime)
+        (Ref<Button>, _cheerButton)
+        (Ref<Button>, _releaseButton)
+        (Ref<Button>, _cancelRequestButton)
+        (Ref<Button>, _cancelApprovalButton)
+        (Ref<Button>, _requestButton)
+        (Ref<Button>, _approvalButton))
+    ACTIONS(FriendContent, ListIconClick, ListCheerClick, ListReleaseClick, ListCancelRequestClick,
+            ListCancelApprovalClick, ListRequestClick, ListApprovalClick)
+
+    void SetContent(const TrnFriendData& data, UserType userType, Callback<FriendAction> pressed);
+    int FriendUserId() const { return _friendData.user_id; }
+
+    void ListIconClick() { Press(ApiType::DETAIL); }
+    void ListCheerClick() { Press(ApiType::CHEER); }
+    void ListReleaseClick() { Press(ApiType::REJECT); }
+    void ListCancelRequestClick() { Press(ApiType::REQUEST_DELETE); }
+    void ListCancelApprovalClick() { Press(ApiType::APPROBAL_DELETE); }
+    void ListRequestClick() { Press(ApiType::REQUEST); }
+    void ListApprovalClick() { Press(ApiType::APPROBAL); }
+
+  private:
+    void Press(ApiType type) { _callback({type, _friendData.user_id, _friendData.nickname}); }
+
+    TrnFriendData _friendData;
+    Callback<FriendAction> _callback;
+};

@@ -1,0 +1,184 @@
+#include "game/social/friends/friend_control.h"
+
+#include "engine/base/log.h"
+#include "game/app/frame/common_manager.h"
+#include "game/app/frame/common_message.h"
+#include "game/app/frame/leave_screen.h"
+#include "game/data/common_data.h"
+#include "game/data/master/master_tables.h"
+#include "game/parts/hand_over.h"
+#include "game/social/dialog_constant.h"
+#include "game/social/friends/friend_change_order_dialog.h"
+#include "game/ui/dialog/simple_dialog.h"
+#include "game/ui/frame/effect_control.h"
+#include "game/ui/object_util.h"
+
+namespace {
+
+using Title = DialogConstant::Title;
+using Message = DialogConstant::Message;
+
+struct Tab {
+    const char *title, *whenEmpty;
+    int picture;  // while another is chosen; the next one is its own
+};
+constexpr Tab tabs[] = {{CommonMessage::FriendList, "フレンドはいません", 1},
+                        {CommonMessage::FriendRequest, "申請中プレイヤーはいません", 7},
+                        {CommonMessage::FriendApproval, "承認待ちプレイヤーはいません", 3},
+                        {CommonMessage::FriendSearch, "", 0}};
+
+}  // namespace
+
+void FriendControl::Start() {
+    _apiControl = Get<FriendApiControl>();
+    _apiControl->_completeAction = {this, [this] { CheckFrinedDataCount(); }};
+    _apiControl->ConnectFrinedList({this, [this] { Init(); }});
+}
+
+void FriendControl::Init() {
+    _userId->text = CommonData::_header.trn_user_id;
+    ShowTab(ButtonType::Friend);
+    EffectControl::setStart();
+    CommonManager::Instance()->setEndEffectAction({this, &EffectControl::setEnd});
+}
+
+void FriendControl::ListButtonClick() {
+    _apiControl->ConnectFrinedList({this, [this] { ShowTab(ButtonType::Friend); }});
+}
+
+void FriendControl::RequestButtonClick() {
+    _apiControl->ConnectRequestList({this, [this] { ShowTab(ButtonType::Request); }});
+}
+
+void FriendControl::ApprovalButtonClick() {
+    _apiControl->ConnectPendingList({this, [this] { ShowTab(ButtonType::Approval); }});
+}
+
+void FriendControl::SearchButtonClick() {
+    if (const std::optional<int> id = ToInt(_inputCode->text))
+        return _apiControl->ConnectFriendSerch(*id, {this, [this] { ShowTab(ButtonType::Search); }});
+    Log::Warning("入力コードされた内容が数値以外 : {}", _inputCode->text);
+    SimpleDialog::CreateOneButton(Title::FriendSearch, Message::FriendSearch)->Show();
+}
+
+void FriendControl::ShowTab(ButtonType tab) {
+    _selectedButtonType = tab;
+    CommonManager::Instance()->setTitleAndMessage(tabs[tab].title, CommonMessage::MessageFriend);
+    for (int each = 0; const Ref<Image>& image : {_friendList, _friendRequest, _friendApproval}) {
+        const int picture = tabs[each].picture + (each == tab);
+        image->sprite = Sprite::Find(fmt::format("Friend/Sprites/1900_friend_menu{:02}", picture));
+        each++;
+    }
+    _cheerAllButton->object().SetActive(tab == ButtonType::Friend);
+    _cheerAllButton->interactable = !NotYetCheered().empty();
+    _sortButton->interactable = tab != ButtonType::Search;
+    const std::array lists{&_apiControl->FriendList, &_apiControl->RequestList, &_apiControl->PendingList};
+    if (tab != ButtonType::Search) UpdateChargeAp(lists[tab]->charge_ap);
+    UpdateFriendCount();
+    UpdateContentList();
+}
+
+const std::vector<TrnFriendData>& FriendControl::Players() const {
+    switch (_selectedButtonType) {
+        case ButtonType::Friend: return _apiControl->FriendList.user_friend_list;
+        case ButtonType::Request: return _apiControl->RequestList.user_friend_list;
+        case ButtonType::Approval: return _apiControl->PendingList.user_friend_list;
+        default: return _apiControl->SearchList.user_friend_list;
+    }
+}
+
+void FriendControl::UpdateContentList() {
+    for (Object* row : _contentParent->Children()) row->DestroyNow();
+    for (const TrnFriendData& player : SortUtil::Friend::Sort(_changeOrders[_selectedButtonType], Players())) {
+        Object* row = ObjectUtil::AddChild(_contentParent.Get(), _contentPrefab);
+        row->name = fmt::format("Player{}", player.user_id);
+        row->Get<FriendContent>()->SetContent(
+            player, _selectedButtonType, {this, [this](const FriendAction& action) { OnRowPressed(action); }});
+    }
+    _friendEmptyCell->text = tabs[_selectedButtonType].whenEmpty;
+    _friendEmptyCell->object().SetActive(Players().empty());
+    _scrollView->ScrollToTop();
+}
+
+void FriendControl::UpdateChargeAp(int ap) {
+    _chargeAp->text = std::to_string(ap);
+    _getApButton->interactable = ap != 0;
+}
+
+void FriendControl::UpdateFriendCount() {
+    const CommonResponse& header = CommonData::_header;
+    const MstUserLevel* level = MstData.mst_user_level.Find(header.Level());
+    _friendCount->text = fmt::format("{}/{}", header.friend_count, level ? level->friend_limit : 0);
+}
+
+void FriendControl::CheckFrinedDataCount() {
+    Log::Info("CheckFrinedDataCount");
+    if (_selectedButtonType == ButtonType::Friend) ListButtonClick();
+    if (_selectedButtonType == ButtonType::Request) RequestButtonClick();
+    if (_selectedButtonType == ButtonType::Approval) ApprovalButtonClick();
+}
+
+void FriendControl::OnRowPressed(const FriendAction& action) {
+    if (action.type == ApiType::DETAIL) {
+        HandOver::_selectedUserId = action.userId;
+        return LeaveScreen(this, "OtherProfile");
+    }
+    action.Confirm({this, [this, action] {
+        _apiControl->ExequteApi(action, {this, [this, action] { OnActionComplete(action); }});
+    }});
+}
+
+void FriendControl::OnActionComplete(const FriendAction& action) {
+    const bool isCheer = action.type == ApiType::CHEER;
+    if (isCheer) UpdateChargeAp(_apiControl->FriendList.charge_ap);
+    for (FriendContent* row : _contentParent->GetAllInChildren<FriendContent>()) {
+        if (row->FriendUserId() != action.userId) continue;
+        if (isCheer)
+            row->_cheerButton->interactable = false;
+        else
+            row->object().DestroyNow();
+    }
+    action.TellResult();
+}
+
+std::vector<int> FriendControl::NotYetCheered() const {
+    std::vector<int> ids;
+    for (const TrnFriendData& player : _apiControl->FriendList.user_friend_list)
+        if (player.cheer_flg == 0) ids.push_back(player.user_id);
+    return ids;
+}
+
+void FriendControl::CheerAllClick() {
+    const Callback<> confirmed{this, [this] { ConnectAllCheer(); }};
+    SimpleDialog::CreateTwoButton(Title::CheerAll, Message::CheerAll, confirmed)->Show();
+}
+
+void FriendControl::ConnectAllCheer() {
+    const int beforeAp = _apiControl->FriendList.charge_ap;
+    _apiControl->ConnectFrinedCheer(NotYetCheered(), {this, [this, beforeAp] {
+        const int ap = _apiControl->FriendList.charge_ap;
+        _cheerAllButton->interactable = !NotYetCheered().empty();
+        UpdateContentList();
+        UpdateChargeAp(ap);
+        const std::string result = fmt::format(Message::CheerAllResult, ap - beforeAp);
+        SimpleDialog::CreateTwoButton(Title::CheerAll, result, {})->Show();
+    }});
+}
+
+void FriendControl::CheerGetButtonClick() {
+    _apiControl->ConnectGetAp({this, [this](int left) {
+        const std::string result = fmt::format(Message::GetCheer, _chargeAp->text);
+        SimpleDialog::CreateTwoButton(Title::GetCheer, result, {})->Show();
+        UpdateChargeAp(left);
+    }});
+}
+
+void FriendControl::OnClickChangeOrder() {
+    const ButtonType tab = _selectedButtonType;
+    const Callback<FriendChangeOrderData> chosen{this, [this, tab](FriendChangeOrderData order) {
+        _changeOrders[tab] = std::move(order);
+        UpdateContentList();
+    }};
+    FriendChangeOrderDialog::CreateTwoButton("表示順変更", _changeOrders[tab], tab == ButtonType::Friend, chosen)
+        ->Show();
+}

@@ -1,0 +1,61 @@
+// The scene "Friend": friends, requests sent, requests waiting and the search by id, each a tab; cheers, and the AP
+// that they bring. A tab is shown only once its reply is there.
+#pragma once
+
+#include <array>
+
+#include "engine/scene/template.h"
+#include "engine/ui/widgets/input_field.h"
+#include "engine/ui/widgets/scroll_view.h"
+#include "game/social/friends/friend_api_control.h"
+#include "game/social/friends/friend_content.h"
+#include "game/social/friends/friend_order.h"
+
+class FriendControl : public Component {
+    FIELDS(FriendControl, Component,
+        (Ref<Image>, _friendList)  // the tabs
+        (Ref<Image>, _friendRequest)
+        (Ref<Image>, _friendApproval)
+        (Ref<ScrollView>, _scrollView)
+        (Ref<Object>, _contentParent)
+        (Prefab, _contentPrefab)
+        (Ref<Text>, _friendEmptyCell)
+        (Ref<InputField>, _inputCode)
+        (Ref<Text>, _friendCount)
+        (Ref<Text>, _userId)
+        (Ref<Button>, _cheerAllButton)
+        (Ref<Button>, _getApButton)
+        (Ref<Button>, _sortButton)
+        (Ref<Text>, _chargeAp))
+    ACTIONS(FriendControl, ListButtonClick, RequestButtonClick, ApprovalButtonClick, SearchButtonClick,
+            CheerAllClick, CheerGetButtonClick, OnClickChangeOrder)
+
+    void Start() override;
+
+    void ListButtonClick();
+    void RequestButtonClick();
+    void ApprovalButtonClick();
+    void SearchButtonClick();
+    void CheerAllClick();
+    void CheerGetButtonClick();
+    void OnClickChangeOrder();
+
+  private:
+    using ButtonType = FriendContent::UserType;
+
+    void Init();
+    void ShowTab(ButtonType tab);
+    void UpdateContentList();
+    void UpdateChargeAp(int ap);
+    void UpdateFriendCount();
+    void CheckFrinedDataCount();
+    void OnRowPressed(const FriendAction& action);
+    void OnActionComplete(const FriendAction& action);
+    void ConnectAllCheer();
+    const std::vector<TrnFriendData>& Players() const;  // of the tab that is shown
+    std::vector<int> NotYetCheered() const;
+
+    Ref<FriendApiControl> _apiControl;
+    ButtonType _selectedButtonType = ButtonType::Friend;
+    std::array<FriendChangeOrderData, 4> _changeOrders;  // by tab
+};

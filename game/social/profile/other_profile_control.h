@@ -1,0 +1,43 @@
+// The scene "OtherProfile": the player whom HandOver names, with the cards that they lend; to be cheered, asked or
+// parted from. It asks the server once, and afterwards only its buttons change.
+#pragma once
+
+#include "engine/ui/widgets/button.h"
+#include "game/api/endpoints/friends.h"
+#include "game/parts/card_face.h"
+#include "game/social/friend_action.h"
+#include "game/social/profile/profile_screen.h"
+
+class OtherProfileControl : public ProfileScreen {
+    FIELDS(OtherProfileControl, ProfileScreen,
+        (Ref<Text>, _friendCountText)
+        (Ref<Text>, _tovCount)
+        (Ref<Text>, _sceneCount)
+        (Ref<Button>, _cheerButton)
+        (Ref<Button>, _requestButton)
+        (Ref<Button>, _releaseButton)
+        (Ref<Image>, _attributeBase)
+        (Ref<Image>, _charaName)
+        (std::vector<Ref<CardFace>>, _iconList)  // the unit card, then the scene cards
+        (Ref<Text>, _se)
+        (Ref<Text>, _attack)
+        (Ref<Text>, _guard)
+        (Ref<Text>, _mobility)
+        (Ref<Text>, _abilityName)
+        (Ref<Text>, _abilityDescription))
+    ACTIONS(OtherProfileControl, CheerClick, RequestClick, ReleaseClick)
+
+    void Start() override;
+
+    void CheerClick() { Act(ApiType::CHEER, FriendStatusCode::FRIENDED); }
+    void RequestClick() { Act(ApiType::REQUEST, FriendStatusCode::REQUESTING); }
+    void ReleaseClick() { Act(ApiType::REJECT, FriendStatusCode::NOT_FRIEND); }
+
+  private:
+    void CreateUserProfile();
+    void ShowLeader();
+    void SetButtonState(FriendStatusCode status, bool isCheered);
+    void Act(ApiType type, FriendStatusCode afterwards);
+
+    ResponseFriendDetail _friendDetail;
+};

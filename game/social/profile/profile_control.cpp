@@ -1,0 +1,123 @@
+#include "game/social/profile/profile_control.h"
+
+#include <algorithm>
+
+#include "engine/device/window.h"
+#include "engine/scene/template.h"
+#include "engine/ui/input.h"
+#include "game/api/connection_manager.h"
+#include "game/app/frame/common_manager.h"
+#include "game/app/frame/leave_screen.h"
+#include "game/data/card/card_hand_over.h"
+#include "game/data/common_data.h"
+#include "game/data/master/master_tables.h"
+#include "game/data/user/player_name.h"
+#include "game/home/login_bonus/login_bonus_control.h"
+#include "game/ui/dialog/edit_dialog.h"
+#include "game/ui/dialog/simple_dialog.h"
+
+namespace {
+
+constexpr const char* notInspected = "0";
+
+std::string OutOf(const std::string& count, const auto& most) { return fmt::format("{} / {}", count, most); }
+
+// The album counts a card once, whatever it has evolved into.
+auto Collectable(const auto& cards) {
+    return std::ranges::count_if(cards, [](const auto& card) { return card.evolution_level == 1; });
+}
+
+void LogInspection(const ResponseInspectionZEM& reply) {
+    Log::Info("response.TextId:{}", reply.text_id);
+    Log::Info("response.TextStatus:{}", reply.text_status);
+    Log::Info("response.ErrorMessage:{}", reply.error_message);
+}
+
+}  // namespace
+
+void ProfileControl::Start() {
+    const CommonResponse& header = CommonData::_header;
+    const MstUserLevel* level = MstData.mst_user_level.Find(header.Level());
+    SetTitle();
+    _id->text = header.trn_user_id;
+    _friendCount->text = OutOf(header.friend_count, level ? level->friend_limit : 0);
+    _possessionTovCard->text = OutOf(header.tov_card_count, header.tov_card_limit);
+    _possessionSceneCard->text = OutOf(header.scene_card_count, header.scene_card_limit);
+    _getTovCard->text = OutOf(header.tov_card_album_count, Collectable(MstData.mst_tov_card));
+    _getSceneCard->text = OutOf(header.scene_card_album_count, Collectable(MstData.mst_scene_card));
+    _charaCount->text =
+        OutOf(header.open_character_count, std::ranges::count(MstData.mst_character, 1, &MstCharacter::view_flg));
+    _loginCount->text = fmt::format("{} 日 ({} 日)", header.login_total_count, header.login_sequence_count);
+    Enter({header.nickname, header.comment, header.Level(), header.Exp(), CommonData::_leaderData.mst_tov_card_id});
+}
+
+void ProfileControl::userNameEditButtonClick() {
+    const Callback<std::string> entered{this, [this](const std::string& text) { setUserName(text); }};
+    EditDialog::CreateTwoButton("プレイヤー名変更", "プレイヤー名を変更します。",
+                                "\n※入力は12文字以内となります。", false, {}, entered)
+        ->Show();
+}
+
+void ProfileControl::commentEditButtonClick() {
+    const Callback<std::string> entered{this, [this](const std::string& text) { setComment(text); }};
+    EditDialog::CreateTwoButton("コメント編集", "コメントを変更します。", "\n※入力は30文字以内となります。",
+                                true, {}, entered)
+        ->Show();
+}
+
+void ProfileControl::setUserName(std::string_view entered) {
+    _newNickname = PlayerName::WithoutLeadingBlanks(entered);
+    if (!_newNickname.empty()) SendNickname(notInspected);
+}
+
+void ProfileControl::setComment(std::string_view entered) {
+    _newComment = PlayerName::WithoutLeadingBlanks(entered);
+    if (!_newComment.empty()) SendComment(notInspected);
+}
+
+void ProfileControl::OnSucsessInspectionNameApi(const ResponseInspectionZEM& reply) {
+    LogInspection(reply);
+    SendNickname(reply.text_id);
+}
+
+void ProfileControl::OnSucsessInspectionCommentApi(const ResponseInspectionZEM& reply) {
+    LogInspection(reply);
+    SendComment(reply.text_id);
+}
+
+void ProfileControl::SendNickname(const std::string& textId) {
+    APINickname request;
+    request.nickname = _newNickname;
+    request.nickname_id = textId;
+    ConnectionManager::Request(this, request, {.success = [this](auto&) { _userName->text = _newNickname; }});
+}
+
+void ProfileControl::SendComment(const std::string& textId) {
+    APIComment request;
+    request.comment = _newComment;
+    request.comment_id = textId;
+    ConnectionManager::Request(this, request, {.success = [this](auto&) { _comment->text = _newComment; }});
+}
+
+void ProfileControl::myIdCopyButtonClick() {
+    if (Window* window = Input::Current().GetWindow()) window->SetClipboard(_id->text);
+    SimpleDialog::CreateOneButton("コピー完了", "\nクリップボードにユーザーIDをコピーしました。")->Show();
+}
+
+// The calendar puts itself away, and brings the frame back.
+void ProfileControl::loginConfirmationButtonClick() {
+    if (_loginCanvas) _loginCanvas->Destroy();
+    _loginCanvas = Templates::Create(LoginBonusControl::Template);
+    if (!_loginCanvas) return;
+    CommonManager::Instance()->setActiveAll(false);
+    _loginCanvas->Get<LoginBonusControl>()->SetInit({}, false);
+}
+
+void ProfileControl::friendConfirmationButtonClick() { LeaveScreen(this, "Friend"); }
+void ProfileControl::getCardConfirmationButtonClick() { LeaveScreen(this, "Album"); }
+void ProfileControl::charaConfirmationButtonClick() { LeaveScreen(this, "Driver"); }
+
+void ProfileControl::pocceccionCardConfirmationButtonClick() {
+    cardHandOver.list._currentViewType = Card::ViewType::DEFAULT;
+    LeaveScreen(this, "CardList");
+}

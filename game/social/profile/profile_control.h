@@ -1,0 +1,45 @@
+// The scene "Profile": how the player stands, as the last reply told it. Name and comment are changed here, and each
+// count leads to what it counts.
+#pragma once
+
+#include "game/api/endpoints/account.h"
+#include "game/social/profile/profile_screen.h"
+
+class ProfileControl : public ProfileScreen {
+    FIELDS(ProfileControl, ProfileScreen,
+        (Ref<Text>, _id)
+        (Ref<Text>, _friendCount)
+        (Ref<Text>, _possessionTovCard)
+        (Ref<Text>, _possessionSceneCard)
+        (Ref<Text>, _getTovCard)
+        (Ref<Text>, _getSceneCard)
+        (Ref<Text>, _charaCount)
+        (Ref<Text>, _loginCount))
+    ACTIONS(ProfileControl, userNameEditButtonClick, commentEditButtonClick, myIdCopyButtonClick,
+            loginConfirmationButtonClick, friendConfirmationButtonClick, pocceccionCardConfirmationButtonClick,
+            getCardConfirmationButtonClick, charaConfirmationButtonClick)
+
+    void Start() override;
+
+    void userNameEditButtonClick();
+    void commentEditButtonClick();
+    void myIdCopyButtonClick();
+    void loginConfirmationButtonClick();
+    void friendConfirmationButtonClick();
+    void pocceccionCardConfirmationButtonClick();
+    void getCardConfirmationButtonClick();
+    void charaConfirmationButtonClick();
+
+    // Where texts are inspected first, they go on from here with the id that they were given.
+    void OnSucsessInspectionNameApi(const ResponseInspectionZEM& reply);
+    void OnSucsessInspectionCommentApi(const ResponseInspectionZEM& reply);
+
+  private:
+    void setUserName(std::string_view entered);
+    void setComment(std::string_view entered);
+    void SendNickname(const std::string& textId);
+    void SendComment(const std::string& textId);
+
+    Ref<Object> _loginCanvas;
+    std::string _newNickname, _newComment;  // on their way
+};

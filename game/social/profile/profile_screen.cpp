@@ -1,0 +1,31 @@
+#include "game/social/profile/profile_screen.h"
+
+#include "game/app/frame/common_manager.h"
+#include "game/app/frame/common_message.h"
+#include "game/assets/remote_picture.h"
+#include "game/data/card/card.h"
+#include "game/data/master/master_tables.h"
+#include "game/ui/frame/effect_control.h"
+
+std::string ProfileScreen::ExpText(int level, int exp) {
+    const MstUserLevel* here = MstData.mst_user_level.Find(level);
+    const MstUserLevel* next = here ? MstData.mst_user_level.Find(level + 1) : nullptr;
+    if (!next) return fmt::format("{0}/{0}", exp);
+    return fmt::format("{}/{}", int64_t{exp} - here->exp, next->exp - here->exp);
+}
+
+void ProfileScreen::SetTitle() {
+    CommonManager::Instance()->setTitleAndMessage(CommonMessage::UserProfile, CommonMessage::MessageStatus);
+}
+
+void ProfileScreen::Enter(const Owner& owner) {
+    if (const Card leader = Card::Of(CardType::TOV, owner.mstTovCardId))
+        RemotePicture::Show(*_character, ResourceManager::Home, "home_" + leader.resourceName);
+    _userName->text = owner.nickname;
+    _comment->text = owner.comment;
+    _level->text = std::to_string(owner.level);
+    _exp->text = ExpText(owner.level, owner.exp);
+    _expGauge->fillAmount = HeaderStatus::ExpFill(owner.level, owner.exp);
+    EffectControl::setStart();
+    CommonManager::Instance()->setEndEffectAction({this, &EffectControl::setEnd});
+}
