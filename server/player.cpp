@@ -6,6 +6,7 @@
 #include <set>
 
 #include "engine/base/random.h"
+#include "game/data/card/card.h"
 #include "game/data/card/card_status_calculater.h"
 #include "game/data/common_data.h"
 
@@ -268,7 +269,8 @@ int Player::FriendCount() const {
 CommonResponse Player::Header(const Design& design, DateTime now) const {
     const int currentAp = Ap(design, now);
     const auto characters = std::ranges::count_if(design.mst_character, [&](const MstCharacter& character) {
-        return HasCharacter(design, character.mst_character_id);
+        if (character.mst_character_id != Card::twins) return HasCharacter(design, character.mst_character_id);
+        return HasCharacter(design, Card::firstTwin) && HasCharacter(design, Card::secondTwin);
     });
     const auto inAlbum = [this](const auto& table) {
         return std::ranges::count_if(album, [&table](int id) {

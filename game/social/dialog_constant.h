@@ -27,7 +27,8 @@ struct DialogConstant {
         static constexpr Words FriendReleaseResult = "{0}さんをフレンドから解除しました。";
         static constexpr Words FriendCancelRequest = "{0}さんへの申請を取り消します。\nよろしいでしょうか？";
         static constexpr Words FriendCancelRequestResult = "{0}さんへの申請を取り消しました。";
-        static constexpr Words FriendCancelApproval = "{0}さんからの申請を取り消します。\nよろしいでしょうか？";
+        static constexpr Words FriendCancelApproval =
+            "{0}さんからの申請を取り消します。\nよろしいでしょうか？";
         static constexpr Words FriendCancelApprovalResult = "{0}さんからの申請を取り消しました。";
         static constexpr Words FriendRequest = "{0}さんへフレンドの申請を行います。\nよろしいでしょうか？";
         static constexpr Words FriendRequestResult = "{0}さんへフレンド申請を行いました。";

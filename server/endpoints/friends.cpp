@@ -21,7 +21,9 @@ bool HasRoom(const Design& design, const Player& player) {
 }
 
 // The other's account, to be changed; none for a made-up player.
-Player* OtherSide(Call& call, int userId) { return call.design.Other(userId) ? nullptr : call.Change(userId); }
+Player* OtherSide(Call& call, int userId) {
+    return call.design.Other(userId) ? nullptr : call.Change(userId);
+}
 
 // A stranger's row stays for the day of a cheer: to part and meet again earns no second one.
 void Note(const Call& call, Player& player, int userId, Relation status) {

@@ -40,8 +40,8 @@ class LocalBattle : private LocalGame, public Visitor {
         bool autoPlay = true;
     };
 
-    using LocalGame::Account, LocalGame::Answer, LocalGame::Asked, LocalGame::design, LocalGame::HasContent,
-        LocalGame::Intercept, LocalGame::Rooms, LocalGame::Switch;
+    using LocalGame::Account, LocalGame::Answer, LocalGame::Asked, LocalGame::design, LocalGame::Guest,
+        LocalGame::HasContent, LocalGame::Intercept, LocalGame::Rooms, LocalGame::Switch;
 
     double frameSeconds = 1.0 / 30;  // more makes the clock fly
 

@@ -46,7 +46,10 @@ class LocalGame {
             if (auto reply = interceptor_ ? interceptor_(request) : std::nullopt) return *std::move(reply);
             return Answer(request);
         };
-        http_.settle = [this] { return accounts_.Commit(); };
+        http_.settle = [this] {
+            const std::lock_guard lock(mutex_);
+            return accounts_.Commit();
+        };
         TestPlayer player([this](std::string_view path, const std::string& body, const std::string&) {
             return server_->Answer({"POST", "/api/" + std::string(path), "", "", body}).body;
         });
@@ -72,6 +75,16 @@ class LocalGame {
         Player& player = *accounts_.FindByLogin(PlayerPrefsData::LoginId.Get());
         unsavedId_ = player.id;
         return player;
+    }
+    // Somebody else with an account there, logged in. Each reply to him is also taken for the client's own header.
+    TestPlayer Guest(const std::string& name) {
+        TestPlayer guest([this](std::string_view path, const std::string& body, const std::string&) {
+            const std::lock_guard lock(mutex_);
+            return Answer({"POST", "/api/" + std::string(path), "", "", body}).body;
+        });
+        guest.Register(name);
+        guest.Login();
+        return guest;
     }
     // How often a request came, by the end of its path.
     int Asked(std::string_view path) {

@@ -8,6 +8,7 @@ class FriendChangeOrderDialog : public OrderDialog {
     FIELDS(FriendChangeOrderDialog, OrderDialog, )
 
     // Those who are `friended` already have no day of request to be ordered by.
-    static FriendChangeOrderDialog* CreateTwoButton(std::string title, const FriendChangeOrderData& changeOrder,
-                                                    bool friended, Callback<FriendChangeOrderData> positive);
+    static FriendChangeOrderDialog* CreateTwoButton(std::string title,
+                                                    const FriendChangeOrderData& changeOrder, bool friended,
+                                                    Callback<FriendChangeOrderData> positive);
 };

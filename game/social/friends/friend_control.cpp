@@ -89,11 +89,13 @@ const std::vector<TrnFriendData>& FriendControl::Players() const {
 
 void FriendControl::UpdateContentList() {
     for (Object* row : _contentParent->Children()) row->DestroyNow();
-    for (const TrnFriendData& player : SortUtil::Friend::Sort(_changeOrders[_selectedButtonType], Players())) {
+    for (const TrnFriendData& player :
+         SortUtil::Friend::Sort(_changeOrders[_selectedButtonType], Players())) {
         Object* row = ObjectUtil::AddChild(_contentParent.Get(), _contentPrefab);
         row->name = fmt::format("Player{}", player.user_id);
         row->Get<FriendContent>()->SetContent(
-            player, _selectedButtonType, {this, [this](const FriendAction& action) { OnRowPressed(action); }});
+            player, _selectedButtonType,
+            {this, [this](const FriendAction& action) { OnRowPressed(action); }});
     }
     _friendEmptyCell->text = tabs[_selectedButtonType].whenEmpty;
     _friendEmptyCell->object().SetActive(Players().empty());
@@ -179,6 +181,7 @@ void FriendControl::OnClickChangeOrder() {
         _changeOrders[tab] = std::move(order);
         UpdateContentList();
     }};
-    FriendChangeOrderDialog::CreateTwoButton("表示順変更", _changeOrders[tab], tab == ButtonType::Friend, chosen)
+    FriendChangeOrderDialog::CreateTwoButton("表示順変更", _changeOrders[tab], tab == ButtonType::Friend,
+                                             chosen)
         ->Show();
 }

@@ -29,7 +29,8 @@ void OtherProfileControl::ShowLeader() {
     const ResponseFriendDetail& other = _friendDetail;
     const Card unit = Card::Of(CardType::TOV, other.user_tov_card_data.mst_tov_card_id);
     if (unit)
-        _attributeBase->sprite = Sprite::Find(fmt::format("Friend/Sprites/1904_support_{:02}", unit.attribute));
+        _attributeBase->sprite =
+            Sprite::Find(fmt::format("Friend/Sprites/1904_support_{:02}", unit.attribute));
     _iconList.front()->Show(unit, other.user_tov_card_data.level);
     auto scenes = other.user_scene_card_data;
     scenes.resize(_iconList.size() - 1);

@@ -45,10 +45,11 @@ void ProfileControl::Start() {
     _possessionSceneCard->text = OutOf(header.scene_card_count, header.scene_card_limit);
     _getTovCard->text = OutOf(header.tov_card_album_count, Collectable(MstData.mst_tov_card));
     _getSceneCard->text = OutOf(header.scene_card_album_count, Collectable(MstData.mst_scene_card));
-    _charaCount->text =
-        OutOf(header.open_character_count, std::ranges::count(MstData.mst_character, 1, &MstCharacter::view_flg));
+    _charaCount->text = OutOf(header.open_character_count,
+                              std::ranges::count(MstData.mst_character, 1, &MstCharacter::view_flg));
     _loginCount->text = fmt::format("{} 日 ({} 日)", header.login_total_count, header.login_sequence_count);
-    Enter({header.nickname, header.comment, header.Level(), header.Exp(), CommonData::_leaderData.mst_tov_card_id});
+    Enter({header.nickname, header.comment, header.Level(), header.Exp(),
+           CommonData::_leaderData.mst_tov_card_id});
 }
 
 void ProfileControl::userNameEditButtonClick() {

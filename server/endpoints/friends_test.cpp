@@ -1,0 +1,119 @@
+#include "game/api/endpoints/friends.h"
+
+#include "server/game_server_fixture.h"
+
+namespace {
+
+class FriendEndpointsTest : public GameServerTest {
+  protected:
+    static constexpr int aoId = 1, beniId = 2, postOffice = 900006;
+
+    void SetUp() override {
+        GameServerTest::SetUp();
+        ao = NewPlayer();
+        beni = NewPlayer();
+    }
+
+    template <class Request>
+    int Do(TestPlayer& player, int userId) {
+        Request request;
+        request.user_id = userId;
+        return player.Ask(request).error.code;
+    }
+    ResponseFrinedCheer Cheer(TestPlayer& player, int userId) {
+        APIFriendCheer request;
+        request.cheer_friend_list.emplace_back().user_id = userId;
+        return player.Ask(request);
+    }
+    void MakeFriends() {
+        ASSERT_EQ(Do<APIFriendRequest>(ao, beniId), 0);
+        ASSERT_EQ(Do<APIFriendApproval>(beni, aoId), 0);
+    }
+    int Status(int of, int to) {
+        for (const Player::Friend& row : accounts->Find(of)->friends)
+            if (row.user_id == to) return row.status;
+        return STRANGER;
+    }
+
+    TestPlayer ao = Stranger(), beni = Stranger();
+};
+
+TEST_F(FriendEndpointsTest, OnlyWhoWasAskedAgreesAndBothSidesAreKept) {
+    EXPECT_EQ(Do<APIFriendRequest>(ao, beniId), 0);
+    EXPECT_EQ(Do<APIFriendRequest>(ao, postOffice), 0);
+    EXPECT_NE(Do<APIFriendApproval>(ao, beniId), 0);
+    ao.Login();
+    Open();
+    EXPECT_EQ(Status(aoId, postOffice), FRIEND);
+    EXPECT_EQ(Status(aoId, beniId), ASKED);
+    EXPECT_EQ(Status(beniId, aoId), ASKS);
+
+    EXPECT_EQ(Do<APIFriendRequest>(beni, aoId), 0) << "to ask back is to agree";
+    Open();
+    EXPECT_EQ(Status(aoId, beniId), FRIEND);
+    EXPECT_EQ(Status(beniId, aoId), FRIEND);
+}
+
+TEST_F(FriendEndpointsTest, NobodyGetsMoreFriendsThanHisLevelAllows) {
+    Do<APIFriendRequest>(ao, beniId);
+    Do<APIFriendRequest>(ao, postOffice);
+    Player& full = *accounts->Find(aoId);
+    while (full.FriendCount() < TheDesign().mst_user_level.Find(1)->friend_limit)
+        full.friends.emplace_back().status = FRIEND;
+    ao.Login();
+    EXPECT_EQ(Status(aoId, postOffice), ASKED);
+    EXPECT_EQ(Do<APIFriendApproval>(beni, aoId), Error::FRIEND_FRIEND_NUM_LIMIT);
+    EXPECT_EQ(Status(beniId, aoId), ASKS);
+}
+
+TEST_F(FriendEndpointsTest, ACheerPaysBothOnceADayEvenAfterParting) {
+    EXPECT_NE(Cheer(ao, beniId).error.code, 0);
+    MakeFriends();
+    EXPECT_EQ(Cheer(ao, beniId).charge_ap, 1);
+    EXPECT_EQ(Do<APIFriendDelete>(beni, aoId), 0);
+    MakeFriends();
+    EXPECT_EQ(Cheer(ao, beniId).charge_ap, 1);
+    Open();
+    EXPECT_EQ(beni.Ask<APIFriendList>().charge_ap, 1);
+}
+
+TEST_F(FriendEndpointsTest, AMadeUpFriendReturnsACheerOnALaterDayOnce) {
+    Cheer(ao, accounts->Find(aoId)->friends.front().user_id);
+    ao.Login();
+    EXPECT_EQ(ao.Ask<APIFriendList>().charge_ap, 1);
+    accounts->Find(aoId)->friends.front().cheered_on = "2001-01-01";
+    ao.Login();
+    ao.Login();
+    EXPECT_EQ(ao.Ask<APIFriendList>().charge_ap, 2);
+}
+
+TEST_F(FriendEndpointsTest, AFriendLendsHisSupportWhileThereIsOne) {
+    MakeFriends();
+    APIQuestMap map;
+    map.mst_quest_map_id = 1;
+    const auto offers = [&] {
+        const auto offered = ao.Ask(map).support_user_list;
+        return std::ranges::count(offered, beniId, &ResponseQuestMap::SupportUserData::trn_user_id);
+    };
+    Player& lender = *accounts->Find(beniId);
+    lender.TovCard(lender.leader.user_tov_card_id)->level = 7;
+    APIQuestStart start;
+    start.mst_quest_map_id = start.mst_quest_area_id = start.deck_id = 1;
+    start.support_trn_user_id = beniId;
+    for (const MstQuestArea& area : TheDesign().mst_quest_area) {
+        if (area.mst_adv_id == 0) break;
+        Read(ao, area.mst_adv_id);
+    }
+    EXPECT_EQ(offers(), 1);
+    const ResponseQuestStart started = ao.Ask(start);
+    ASSERT_EQ(started.error.message, "");
+    EXPECT_EQ(started.user_deck_list.back().tov_card_data.at(0).level, 7);
+
+    lender.leader = {};
+    EXPECT_EQ(Finish(ao, 1, true).error.message, "");
+    EXPECT_EQ(offers(), 0);
+    EXPECT_EQ(Do<APIFriendDetail>(ao, beniId), 0);
+    EXPECT_NE(ao.Ask(start).error.code, 0);
+}
+
+}  // namespace

@@ -1,0 +1,321 @@
+// The friend screen and the two profiles, with a second account on the same server.
+#include "game/api/endpoints/friends.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/ui/widgets/button.h"
+#include "engine/ui/widgets/input_field.h"
+#include "game/social/profile/profile_screen.h"
+#include "server/played/played_fixture.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+class FriendsTest : public PlayedTest {
+  protected:
+    static constexpr int ownId = 1;  // Ao has the next
+
+    void SetUp() override {
+        PlayedTest::SetUp();
+        if (IsSkipped()) return;
+        const CommonResponse own = CommonData::_header;
+        ao = game->Guest("アオ");
+        CommonData::_header = own;
+    }
+
+    template <class Request>
+    typename Request::Reply AoAsks(Request request = {}) {
+        if constexpr (requires { request.user_id; }) request.user_id = ownId;
+        const CommonResponse own = CommonData::_header;
+        auto reply = ao->Ask(request);
+        CommonData::_header = own;
+        EXPECT_EQ(reply.error.message, "") << Request::Path;
+        return reply;
+    }
+    template <class List>
+    bool AoFindsMeIn() {
+        const auto players = AoAsks<List>().user_friend_list;
+        return std::ranges::count(players, ownId, &TrnFriendData::user_id) == 1;
+    }
+    void MakeFriends() {
+        AoAsks<APIFriendRequest>();
+        Enter("Friend");
+        Tap("Canvas/ApprovalTab");
+        Agree("Player2/Approve");
+        Enter("Event");
+    }
+
+    void Tap(std::string_view path) {
+        game->Tap(path);
+        Settle();
+    }
+    // Closes the message that stands, and says what it was.
+    std::string Read() {
+        const std::string message = Shown("SimpleContents");
+        Tap("Buttons/OK");
+        return message;
+    }
+    std::string Agree(std::string_view button) {
+        Tap(button);
+        Read();
+        return Read();
+    }
+    void Search(std::string_view id) {
+        stage().Get<InputField>("CodeBase/Code").SetText("");
+        game->Tap("CodeBase/Code");
+        stage().Type(id);
+        Tap("Search/Button");
+    }
+    void Edit(std::string_view button, std::string_view text) {
+        Tap(button);
+        game->Tap("EditContents/Field");
+        stage().Type(text);
+        Tap("Buttons/OK");
+    }
+    std::string Shown(std::string_view path) { return stage().TextOf(path); }
+    bool IsUsable(std::string_view path) { return stage().Get<Button>(path).interactable; }
+    std::vector<std::string> Names() {
+        std::vector<std::string> names;
+        for (Object* row : stage().Find("List/Rows").Children())
+            names.push_back(row->Find("Name")->Get<Text>()->text);
+        return names;
+    }
+
+    std::optional<TestPlayer> ao;
+};
+
+TEST_F(FriendsTest, TwoPlayersMeetCheerAndPart) {
+    Enter("Friend");
+    EXPECT_EQ(Shown("MyIdBase/Id"), "1");
+    EXPECT_EQ(Shown("CountBase/Count"), "3/20");
+    Search(" +2 ");
+    EXPECT_EQ(Agree("Player2/Request"), "アオさんへフレンド申請を行いました。");
+    EXPECT_THAT(Names(), ElementsAre());
+    Search("2");
+    EXPECT_FALSE(IsUsable("Player2/Request"));
+    EXPECT_FALSE(IsUsable("Sort/Button"));
+    EXPECT_TRUE(AoFindsMeIn<APIFriendPendingList>());
+    Tap("Canvas/RequestTab");
+    EXPECT_EQ(Agree("Player2/CancelRequest"), "アオさんへの申請を取り消しました。");
+    EXPECT_EQ(Shown("Panel/Empty"), "申請中プレイヤーはいません");
+    EXPECT_FALSE(AoFindsMeIn<APIFriendPendingList>());
+
+    AoAsks<APIFriendRequest>();
+    Tap("Canvas/ApprovalTab");
+    EXPECT_EQ(Agree("Player2/CancelApproval"), "アオさんからの申請を取り消しました。");
+    EXPECT_FALSE(AoFindsMeIn<APIFriendRequestList>());
+    AoAsks<APIFriendRequest>();
+    Tap("Canvas/ApprovalTab");
+    EXPECT_EQ(Agree("Player2/Approve"), "アオさんがフレンドになりました。");
+    EXPECT_EQ(Shown("CountBase/Count"), "4/20");
+    EXPECT_TRUE(AoFindsMeIn<APIFriendList>());
+
+    APIFriendCheer cheer;
+    cheer.cheer_friend_list.emplace_back().user_id = ownId;
+    AoAsks(cheer);
+    Tap("Canvas/ListTab");
+    EXPECT_EQ(Shown("ApBase/Ap"), "1");
+    EXPECT_EQ(Agree("Player2/Cheer"), "アオさんに応援を送り、AP1を獲得しました。");
+    EXPECT_FALSE(IsUsable("Player2/Cheer"));
+    EXPECT_EQ(AoAsks<APIFriendList>().charge_ap, 2);
+    const int ap = Ap();
+    Tap("Collect/Button");
+    EXPECT_EQ(Read(), "フレンドから応援されたAP2を獲得しました。");
+    EXPECT_EQ(Ap(), ap + 2);
+    EXPECT_FALSE(IsUsable("Collect/Button"));
+    EXPECT_EQ(Agree("CheerAll/Button"), "みんなに応援を送り、AP3を獲得しました。");
+    EXPECT_FALSE(IsUsable("CheerAll/Button"));
+
+    EXPECT_EQ(Agree("Player2/Release"), "アオさんをフレンドから解除しました。");
+    EXPECT_EQ(Names().size(), 3);
+    EXPECT_FALSE(AoFindsMeIn<APIFriendList>());
+}
+
+TEST_F(FriendsTest, EachListKeepsItsOwnOrderAndItsCheers) {
+    Enter("Friend");
+    EXPECT_THAT(Names(), ElementsAre("鉄やかん", "すずかぜ", "かもめ便"));
+    Agree("Player900002/Cheer");
+    Tap("Sort/Button");
+    EXPECT_FALSE(stage().IsVisible("Sort/RequestDay"));
+    for (const char* button : {"Sort/UserLevel", "Buttons/OK"}) Tap(button);
+    EXPECT_THAT(Names(), ElementsAre("すずかぜ", "かもめ便", "鉄やかん"));
+    EXPECT_FALSE(IsUsable("Player900002/Cheer"));
+    for (const char* button : {"Sort/Button", "Order/Desc", "Buttons/Cancel", "Canvas/ApprovalTab"})
+        Tap(button);
+    EXPECT_THAT(Names(), ElementsAre("三日月", "つばめ1号"));
+    Tap("Canvas/ListTab");
+    EXPECT_THAT(Names(), ElementsAre("すずかぜ", "かもめ便", "鉄やかん"));
+}
+
+TEST_F(FriendsTest, TroubleLeavesThePlayerWhereHeWas) {
+    Enter("Friend");
+    const std::vector<std::string> friends = Names();
+    for (const char* id : {"", "12a", "2147483648"}) {
+        Search(id);
+        EXPECT_THAT(Read(), HasSubstr("IDが間違っています")) << id;
+    }
+    EXPECT_EQ(game->Asked(APIFriendSearch::Path), 0);
+    Search("77");
+    EXPECT_THAT(Read(), HasSubstr("見つかりません"));
+
+    Refuse("friend/");
+    Tap("Canvas/ApprovalTab");
+    Read();
+    for (const char* button : {"Player900002/Cheer", "Player900002/Release"})
+        EXPECT_THAT(Agree(button), HasSubstr("refused"));
+    EXPECT_EQ(Names(), friends);
+    EXPECT_TRUE(IsUsable("Player900002/Cheer"));
+
+    Mend();
+    Agree("Player900002/Cheer");
+    Delay(APIFriendGetAp::Path);
+    stage().Tap("Collect/Button");
+    EXPECT_THROW(stage().Tap("Collect/Button"), StageError);
+    Settle();
+    Read();
+    EXPECT_EQ(game->Asked(APIFriendGetAp::Path), 1);
+
+    Refuse(APIFriendDetail::Path);
+    game->Tap("Player900002/Icon");
+    Reach("OtherProfile");
+    Read();
+    game->Tap("BackButton");
+    Reach("Friend");
+    EXPECT_EQ(Names(), friends);
+}
+
+TEST_F(FriendsTest, AProfileShowsTheOtherAccountAndFollowsWhatIsDone) {
+    MakeFriends();
+    APIComment comment;
+    comment.comment = "よい風を";
+    AoAsks(comment);
+    EXPECT_EQ(AoAsks<APIFriendDetail>().nickname, Account().nickname);
+    Withhold("card/home/");
+    Enter("Friend");
+    game->Tap("Player2/Icon");
+    Reach("OtherProfile");
+    if (stage().IsVisible("SimpleContents")) Read();
+    EXPECT_EQ(Shown("UserData/Name"), "アオ");
+    EXPECT_EQ(Shown("CommentBase"), "よい風を");
+    EXPECT_EQ(Shown("UserData/Friends/Value"), "4/20");
+    EXPECT_EQ(Shown("StateBase/Unit"), "Lv.1");
+    EXPECT_THAT(Shown("StateBase/Description"), testing::Not(HasSubstr("{")));
+    EXPECT_FALSE(stage().IsVisible("StateBase/Request"));
+
+    Agree("StateBase/Cheer");
+    EXPECT_FALSE(IsUsable("StateBase/Cheer"));
+    Agree("StateBase/Release");
+    EXPECT_FALSE(AoFindsMeIn<APIFriendList>());
+    Agree("StateBase/Request");
+    EXPECT_FALSE(IsUsable("StateBase/Request"));
+    EXPECT_TRUE(AoFindsMeIn<APIFriendPendingList>());
+    EXPECT_EQ(game->Asked(APIFriendDetail::Path), 1);
+}
+
+TEST_F(FriendsTest, TheOwnProfileIsEditedAndLeadsOn) {
+    CommonData::_leaderData = {};  // as when the home screen got no reply
+    Enter("Profile");
+    EXPECT_EQ(Shown("UserData/Exp"), "0/92");
+    EXPECT_EQ(Shown("Friends/Value"), "3 / 20");
+    EXPECT_EQ(Shown("Logins/Value"), "1 日 (1 日)");
+    EXPECT_EQ(ProfileScreen::ExpText(2, 100), "8/129");
+    EXPECT_EQ(ProfileScreen::ExpText(MstData.mst_user_level.size(), 123456789), "123456789/123456789");
+
+    Edit("UserData/Edit", " 　");
+    EXPECT_EQ(game->Asked(APINickname::Path), 0);
+    Edit("UserData/Edit", "　 ベニ");
+    EXPECT_EQ(Shown("UserData/Name"), "ベニ");
+    Edit("CommentBase/Edit", std::string(31, 'a'));
+    EXPECT_EQ(AoAsks<APIFriendDetail>().comment, std::string(30, 'a'));
+    Refuse("reset/");
+    Edit("UserData/Edit", "クロ");
+    Read();
+    EXPECT_EQ(Shown("UserData/Name"), "ベニ");
+    Mend();
+
+    for (int looks = 0; looks < 2; looks++) {
+        Tap("StateBase/ToCalendar");
+        EXPECT_FALSE(stage().IsVisible("Header/HomeButton"));
+        game->TapThrough("LoginCanvas/Panel", "Header/HomeButton");
+    }
+    cardHandOver.list._currentViewType = Card::ViewType::SELECT_SELL;
+    for (const auto& [button, scene] : {std::pair("ToCards", "CardList"),
+                                        {"ToFriends", "Friend"},
+                                        {"ToAlbum", "Album"},
+                                        {"ToCharacters", "Driver"}}) {
+        game->Tap(button);
+        Reach(scene);
+        EXPECT_EQ(cardHandOver.list._currentViewType, Card::ViewType::DEFAULT);
+        game->Tap("BackButton");
+        Reach("Profile");
+    }
+}
+
+// The server takes no line breaks, so these are written into its replies.
+TEST_F(FriendsTest, WhatPlayersWriteStaysInItsPlace) {
+    APIComment broken;
+    broken.comment = "a\nb";
+    const CommonResponse own = CommonData::_header;
+    EXPECT_EQ(ao->Ask(broken).error.code, Error::PROFILE_VALIDATION_ERROR_USER_COMMENT);
+    CommonData::_header = own;
+    MakeFriends();
+    const auto expectInPlace = [this](std::string_view path, const std::string& written, bool isWhole) {
+        Text& text = stage().Get<Text>(path);
+        EXPECT_THAT(text.text, HasSubstr(written)) << path;
+        EXPECT_FALSE(text.rich) << path;
+        const Vec2 size = text.Layout().Size(), room = text.object().Size();
+        EXPECT_LE(size.x, room.x + 0.1f) << path;
+        EXPECT_LE(size.y, room.y + text.size / 4) << path;  // a line is higher than its letters
+        if (isWhole) EXPECT_EQ(text.Layout().Shown(), text.text) << path;
+    };
+    const auto repeated = [](std::string_view part, int times) {
+        return Replace(std::string(times, '.'), ".", part);
+    };
+    const struct {
+        std::string name, comment;
+        bool fits;
+    } cases[] = {{repeated("鬱", 12), repeated("鬱", 30), true},
+                 {"<size=99>{1}", "<color=#FF0000>{0}%s</color>", true},
+                 {repeated("😀", 12), repeated("👨‍👩‍👧", 6), true},
+                 {"a" + repeated("\nb", 5), "a" + repeated("\nb", 14), false}};
+    for (const auto& [name, comment, fits] : cases) {
+        SCOPED_TRACE(name);
+        game->Intercept([this, name = name, comment = comment](const HttpRequest& request) {
+            if (request.method != "POST") return std::optional<HttpReply>();
+            HttpReply reply = game->Answer(request);
+            for (const char* plain : {"アオ", "テスト", "かもめ便"})
+                reply.body = Replace(reply.body, plain, Replace(name, "\n", "\\n"));
+            reply.body = Replace(reply.body, "よろしくお願いします。", Replace(comment, "\n", "\\n"));
+            return std::optional(reply);
+        });
+        Enter("Friend");
+        expectInPlace("Player2/Name", name, fits);
+        Tap("Player2/Release");
+        EXPECT_THAT(Shown("SimpleContents"), HasSubstr(name + "さんをフレンドから"));
+        if (fits) expectInPlace("SimpleContents/PlainText", name, true);
+        Tap("Buttons/Cancel");
+
+        Enter("Quest");
+        for (const char* button : {"Quest1/Marker/Button", "Panel/Buttons/Start"}) Tap(button);
+        expectInPlace("Lender/Name", name, false);
+        stage().Press("Supporters/Cells/3");
+        game->Pass(0.7);
+        stage().Release();
+        Reach("OtherProfile");
+        expectInPlace("UserData/Name", name, fits);
+        expectInPlace("CommentBase/Comment", comment, fits);
+        game->Tap("BackButton");
+        Reach("Quest");
+
+        Enter("Profile");
+        expectInPlace("UserData/Name", name, fits);
+        expectInPlace("CommentBase/Comment", comment, fits);
+        CommonData::_getFlg = 0;
+        Enter("Home");
+        expectInPlace("Header/Title", name, fits);
+    }
+}
+
+}  // namespace
