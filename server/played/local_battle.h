@@ -38,6 +38,7 @@ class LocalBattle : private LocalGame, public Visitor {
         int level = 1;                                       // of each, as far as it can rise
         size_t supporter = 0;                                // among the design's other players
         bool autoPlay = true;
+        std::string room;  // with `event` and `difficulty`: a quest for several, of the room that the player is in
     };
 
     using LocalGame::Account, LocalGame::Answer, LocalGame::Asked, LocalGame::design, LocalGame::Guest,
@@ -88,7 +89,10 @@ class LocalBattle : private LocalGame, public Visitor {
         Prepare(quest);
         battle::BattleSetting::Instance().SetAutoMode(quest.autoPlay);
         const int supporter = design().other_player[quest.supporter].user_id;
-        quest.event ? StartEvent(quest, supporter) : StartArea(quest, supporter);
+        if (!quest.room.empty())
+            StartInRoom(quest);
+        else
+            quest.event ? StartEvent(quest, supporter) : StartArea(quest, supporter);
         TransitionManager::Instance()->LoadSceneEffect("BattleSetup");
     }
 
@@ -212,6 +216,21 @@ class LocalBattle : private LocalGame, public Visitor {
                 reply.BackgroundName = row.background_name;
                 reply.BgmId = row.mst_bgm_id;
             }
+        battle::BattleParameter::Instance().SetQuestStart(std::move(reply));
+    }
+
+    void StartInRoom(const Quest& quest) {
+        APIMultiQuestStart request;
+        request.mst_multi_quest_id = quest.event;
+        request.difficulty = quest.difficulty;
+        request.room_id = quest.room;
+        request.deck_id = 1;
+        ResponseMultiQuestStart reply = Ask(request);
+        reply.MstQuestId = quest.event;
+        reply.QuestDifficulty = quest.difficulty;
+        reply.RoomId = quest.room;
+        reply.BackgroundName = design().multi_quest.front().background_name;
+        reply.BgmId = design().multi_quest.front().mst_bgm_id;
         battle::BattleParameter::Instance().SetQuestStart(std::move(reply));
     }
 
