@@ -188,7 +188,7 @@ class Reader {
         if (found != element_type::OBJECT) return Mismatch("an object", found);
         const std::vector<Field>& fields = type.fields;
         size_t next = 0;  // keys mostly come in the declared order
-        for (auto [key, member] : json.get_object().value_unsafe()) {
+        for (auto [key, member] : simdjson::dom::object(json.get_object().value_unsafe())) {
             const Field* field = nullptr;
             if (next < fields.size() && fields[next].name == key)
                 field = &fields[next];
@@ -247,7 +247,7 @@ Json Json::operator[](std::string_view key) const {
 std::vector<Json> Json::Items() const {
     std::vector<Json> items;
     if (IsList())
-        for (element item : JsonAccess::Of(*this).get_array().value_unsafe())
+        for (element item : simdjson::dom::array(JsonAccess::Of(*this).get_array().value_unsafe()))
             items.push_back(JsonAccess::From(item));
     return items;
 }
@@ -255,7 +255,7 @@ std::vector<Json> Json::Items() const {
 std::vector<std::pair<std::string_view, Json>> Json::Members() const {
     std::vector<std::pair<std::string_view, Json>> members;
     if (IsObject())
-        for (auto [key, value] : JsonAccess::Of(*this).get_object().value_unsafe())
+        for (auto [key, value] : simdjson::dom::object(JsonAccess::Of(*this).get_object().value_unsafe()))
             members.emplace_back(key, JsonAccess::From(value));
     return members;
 }
