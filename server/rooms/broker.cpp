@@ -82,16 +82,22 @@ Outcome Broker::Start(const std::filesystem::path& folder, std::string_view logi
 }
 
 void Broker::Watch() {
-    if (IsRunning() || std::chrono::steady_clock::now() < nextLaunch_) return;
-    nextLaunch_ = std::chrono::steady_clock::now() + 1s;
+    const auto now = std::chrono::steady_clock::now();
+    if (IsRunning() && reminder_ && now >= *reminder_) {
+        reminder_.reset();
+        kill(process_, SIGHUP);
+    }
+    if (IsRunning() || now < nextLaunch_) return;
+    nextLaunch_ = now + 1s;
     Log::Error("The broker has ended, and is started again.");
     Launch();
 }
 
-Outcome Broker::Allow(std::string_view logins, std::string_view rights) const {
+Outcome Broker::Allow(std::string_view logins, std::string_view rights) {
     if (Outcome written = WritePrivately(folder_ / "logins", logins); !written) return written;
     if (Outcome written = WritePrivately(folder_ / "rights", rights); !written) return written;
     if (process_ > 0) kill(process_, SIGHUP);
+    reminder_ = std::chrono::steady_clock::now() + 500ms;  // it misses a signal that comes while it reads
     return {};
 }
 

@@ -6,6 +6,7 @@
 
 #include <chrono>
 #include <filesystem>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -24,9 +25,8 @@ class Broker {
     void Watch();
 
     // Replaces who may log in, as lines of `Login`, and what each may do, in the form of mosquitto's `acl_file`. It holds
-    // for whatever a client does in answer to something that is sent after this call. Who is no longer listed is
-    // thrown out.
-    Outcome Allow(std::string_view logins, std::string_view rights) const;
+    // at once or, rarely, half a second later. Who is no longer listed is thrown out.
+    Outcome Allow(std::string_view logins, std::string_view rights);
     static std::string Login(std::string_view name, std::string_view secret);  // a long, random one
 
     int Port() const { return port_; }
@@ -42,4 +42,5 @@ class Broker {
     int port_ = 0;
     pid_t process_ = 0;
     std::chrono::steady_clock::time_point nextLaunch_{};
+    std::optional<std::chrono::steady_clock::time_point> reminder_;
 };
