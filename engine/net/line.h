@@ -1,5 +1,6 @@
 // A line to a message broker (MQTT 5): messages go out under topics, and come in for the filters that were subscribed,
-// at least once and in the order in which the broker took them. No call waits for the network; the owner polls.
+// in the order in which the broker took them. Around a drop of the line one may come twice, and one that was on its way
+// out may be lost. No call waits for the network; the owner polls.
 #pragma once
 
 #include <memory>

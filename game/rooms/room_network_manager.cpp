@@ -8,6 +8,7 @@
 namespace {
 
 constexpr int mostCreationRetries = 20;
+constexpr double writeSeconds = 0.1;
 
 }  // namespace
 
@@ -32,7 +33,11 @@ void RoomNetworkManager::Awake() {
 }
 
 void RoomNetworkManager::Update() {
-    client_.Poll(Game::Current().RealTime());
+    const double now = Game::Current().RealTime();
+    client_.Poll(now);
+    if (now < nextWrite_) return;
+    nextWrite_ += writeSeconds;
+    if (nextWrite_ < now) nextWrite_ = now + writeSeconds;
     WriteStates();
 }
 
@@ -102,7 +107,11 @@ void RoomNetworkManager::OnJoinFailed(RoomRefusal refusal) {
 }
 
 void RoomNetworkManager::OnLost(bool wasInRoom) {
-    if (!wasInRoom) return OnJoinFailed(RoomRefusal::NoAnswer);
+    if (!wasInRoom) {
+        const bool isAwaited = _joinedLobby || _joinFailed || _roomListUpdate;
+        if (isAwaited) OnJoinFailed(RoomRefusal::NoAnswer);
+        return;
+    }
     _lineDisconnection.Once();
     DestroyRoomObject();
     Shell::Tell("タイムアウト", "ルームから切断されました",
@@ -110,11 +119,13 @@ void RoomNetworkManager::OnLost(bool wasInRoom) {
 }
 
 void RoomNetworkManager::LeaveRoom() {
+    WriteStates();
     client_.Leave();
     DestroyRoomObject();
 }
 
 void RoomNetworkManager::Disconnect() {
+    WriteStates();  // the last blows still count
     client_.Disconnect();
     DestroyRoomObject();
 }

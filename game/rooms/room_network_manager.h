@@ -15,8 +15,8 @@ class RoomNetworkManager : public SingletonMono<RoomNetworkManager>, public Room
         (std::string, serviceUrl)  // the event list tells it
         (int, SelectDeckNo)
         (bool, _autoListUpdate))  // keeps the room-list hook after it has run
-    static constexpr int Order = -100;                 // what has arrived is there for everybody's Update
 
+    static constexpr int Order = -100;  // what has arrived is there for everybody's Update
     static constexpr char SEPARATOR_DECK_VALUE = ',', SEPARATOR_DECK_INDEX = ':',
                           SEPARATOR_ABILITY_VALUE = '|';
 
@@ -33,8 +33,8 @@ class RoomNetworkManager : public SingletonMono<RoomNetworkManager>, public Room
         int _leaderId = 0;
         std::string _deckData;
     };
-    using MemberHook =
-        Callback<const std::vector<RoomPlayer>&, int>;  // the players, and the most there may be
+    // The players, and the most there may be.
+    using MemberHook = Callback<const std::vector<RoomPlayer>&, int>;
 
     // These run once and are then forgotten.
     Callback<> _roomListUpdate;
@@ -80,8 +80,12 @@ class RoomNetworkManager : public SingletonMono<RoomNetworkManager>, public Room
 
     // Without a state object these give what a new one has, and set nothing.
     bool IsRoomController() const { return bool(_multiRoomController); }
+    bool RoomIsReady() const { return _multiRoomController && _multiRoomController->_isReady; }
+    bool RoomIsStart() const { return _multiRoomController && _multiRoomController->_isStart; }
     float RoomGameSpeed() const { return _multiRoomController ? _multiRoomController->_battleSpeed : 1; }
     ROOM_STATUS RoomStatus() const;
+    void SetRoomIsReady(bool isReady);
+    void SetRoomIsStart(bool isStart);
     void SetRoomGameSpeed(float speed);
     void SetRoomStatus(ROOM_STATUS status);
 

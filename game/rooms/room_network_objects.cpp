@@ -6,12 +6,6 @@
 #include "game/rooms/room_network_manager.h"
 #include "game/rooms/room_player_controller.h"
 
-namespace {
-
-constexpr double writeSeconds = 0.1;
-
-}  // namespace
-
 template <class T>
 T* RoomNetworkManager::MakeObject(int actor) {
     Object* holder = Object::Create(std::string(T::Type().name), &object());
@@ -49,9 +43,6 @@ void RoomNetworkManager::OnState(int actor, const std::string& kind, RoomStream&
 }
 
 void RoomNetworkManager::WriteStates() {
-    const double now = Game::Current().RealTime();
-    if (now < nextWrite_) return;
-    nextWrite_ = std::max(nextWrite_ + writeSeconds, now);
     const auto write = [this](std::string_view kind, RoomObject* source) {
         if (!source || !source->isMine) return;
         RoomStream stream;
@@ -107,6 +98,14 @@ std::vector<RoomNetworkManager::MemberResultData> RoomNetworkManager::GetRoomMem
 
 ROOM_STATUS RoomNetworkManager::RoomStatus() const {
     return _multiRoomController ? _multiRoomController->_roomReadyStatus : ROOM_STATUS::NotReady;
+}
+
+void RoomNetworkManager::SetRoomIsReady(bool isReady) {
+    if (_multiRoomController) _multiRoomController->_isReady = isReady;
+}
+
+void RoomNetworkManager::SetRoomIsStart(bool isStart) {
+    if (_multiRoomController) _multiRoomController->_isStart = isStart;
 }
 
 void RoomNetworkManager::SetRoomGameSpeed(float speed) {

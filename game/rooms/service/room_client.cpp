@@ -9,8 +9,11 @@
 
 namespace {
 
-constexpr double repeatSeconds = 2;   // between two Enters or Rejoins
+constexpr double repeatSeconds = 1;   // for what stays unanswered
 constexpr double partingSeconds = 2;  // for the answer to the last Leave
+// So long a line may be down before the others notice. The session ends then too: the broker holds a will back for as
+// long as other lines keep dropping, but never past its session.
+constexpr int graceSeconds = 10;
 // Of the time between two polls no more counts as waiting: a program that was frozen has given nobody a chance.
 constexpr double longestFrame = 1;
 
@@ -59,7 +62,9 @@ void RoomClient::OpenLine() {
                         .user = user,
                         .password = login_.session,
                         .willTopic = topics_.Gone(login_.userId),
-                        .will = std::to_string(connection_)});
+                        .will = std::to_string(connection_),
+                        .willDelay = graceSeconds,
+                        .sessionSeconds = graceSeconds});
 }
 
 // Without the answer the line is dropped unclosed, so that its will frees the seat.
@@ -130,7 +135,10 @@ void RoomClient::Repeat() {
 }
 
 void RoomClient::KeepTime(double passed) {
-    if (awaited_ && now_ >= askedAt_ + repeatSeconds) Repeat();
+    const bool isLate = now_ >= askedAt_ + repeatSeconds;
+    if (isLate && awaited_) Repeat();
+    if (isLate && !awaited_ && state_ == State::Arriving)
+        SubscribeRoom();  // the rights may come after the seat
     if (!patience_ || (*patience_ -= passed) > 0) return;
     if (state_ != State::Asking && state_ != State::Arriving) return Lose();
     Leave();

@@ -95,6 +95,7 @@ class RoomClient {
     void Lose();
 
     void TakeSeat(const RoomAnswer& answer);
+    void SubscribeRoom();
     void TakeRoomMessage(const LineEvent& message);
     void TakeRoster(RoomRoster roster);
     void TakeState(const LineEvent& message);
@@ -124,5 +125,5 @@ class RoomClient {
     int actor_ = 0;
     std::map<std::string, Written> written_;  // by kind
     std::map<std::string, int> sequences_;    // the last read, by topic
-    std::map<std::string, LineEvent> early_;  // states that came before the first roster, by topic
+    std::map<std::string, LineEvent> early_;  // states of actors that no roster has named yet, by topic
 };

@@ -9,7 +9,7 @@
 namespace {
 
 constexpr double refreshSeconds = 1;
-constexpr size_t mostEarlyStates = 256;
+constexpr size_t mostEarlyStates = 512;
 constexpr int mostPlayers = 255;
 
 const RoomPlayer* FindIn(const std::vector<RoomPlayer>& players, int actor) {
@@ -19,7 +19,6 @@ const RoomPlayer* FindIn(const std::vector<RoomPlayer>& players, int actor) {
 
 }  // namespace
 
-// The broker hands over what it has kept in the order of the subscriptions: the roster tells that all states are here.
 void RoomClient::TakeSeat(const RoomAnswer& answer) {
     if (state_ == State::Asking) {
         state_ = State::Arriving;
@@ -28,23 +27,22 @@ void RoomClient::TakeSeat(const RoomAnswer& answer) {
         actor_ = answer.actor;
         line_->Unsubscribe(topics_.List());
     }
-    line_->Subscribe(topics_.Objects(key_));
-    line_->Subscribe(topics_.Roster(key_));
+    SubscribeRoom();
     for (auto& [kind, written] : written_) Publish(kind, written);
     for (RoomAsk& ask : std::exchange(deferred_, {})) Send(std::move(ask));
 }
 
+// The broker hands over what it has kept in the order of the subscriptions: the roster tells that all states are here.
+void RoomClient::SubscribeRoom() {
+    askedAt_ = now_;
+    line_->Subscribe(topics_.Objects(key_));
+    line_->Subscribe(topics_.Roster(key_));
+}
+
 void RoomClient::TakeRoomMessage(const LineEvent& message) {
-    if (message.topic == topics_.Roster(key_)) {
-        RoomRoster roster;
-        if (ReadJson(message.payload, roster) && roster.maxPlayers <= mostPlayers)
-            TakeRoster(std::move(roster));
-    } else if (message.payload.size() > RoomTopics::largestMessage)
-        return;
-    else if (InRoom())
-        TakeState(message);
-    else if (early_.size() < mostEarlyStates)
-        early_[message.topic] = message;
+    if (message.topic != topics_.Roster(key_)) return TakeState(message);
+    RoomRoster roster;
+    if (ReadJson(message.payload, roster) && roster.maxPlayers <= mostPlayers) TakeRoster(std::move(roster));
 }
 
 void RoomClient::TakeRoster(RoomRoster roster) {
@@ -53,18 +51,17 @@ void RoomClient::TakeRoster(RoomRoster roster) {
     const int master = MasterActor(), connection = connection_;
     const bool isSame =
         std::ranges::equal(roster.players, room_.players, {}, &RoomPlayer::actor, &RoomPlayer::actor);
-    const auto isStillHere = [&] { return InRoom() && connection_ == connection; };
+    const bool isFirst = std::exchange(state_, State::Room) == State::Arriving;
     room_ = std::move(roster);
+    if (isFirst) patience_ = awaited_ ? std::optional(rejoinSeconds) : std::nullopt;
 
-    if (std::exchange(state_, State::Room) == State::Arriving) {
-        patience_ = awaited_ ? std::optional(rejoinSeconds) : std::nullopt;
-        for (auto& [topic, message] : std::exchange(early_, {})) {
-            message.isRetained = true;
-            if (isStillHere()) TakeState(message);
-        }
-        if (isStillHere()) onJoined();
-        return;
+    const auto isStillHere = [&] { return InRoom() && connection_ == connection; };  // after each notice
+    for (auto& [topic, message] : std::exchange(early_, {})) {
+        message.isRetained = true;
+        if (isStillHere()) TakeState(message);
     }
+    if (!isStillHere()) return;
+    if (isFirst) return onJoined();
     if (!isSame) onPlayers();
     if (isStillHere() && MasterActor() != master) onMaster();
 }
@@ -72,9 +69,10 @@ void RoomClient::TakeRoster(RoomRoster roster) {
 // The broker vouches for the user in the topic, and the roster for his actor number.
 void RoomClient::TakeState(const LineEvent& message) {
     const std::vector<std::string> levels = Split(message.topic, '/');
-    if (levels.size() < 2) return;
+    if (levels.size() < 2 || message.payload.size() > RoomTopics::largestMessage) return;
     const std::string& kind = levels.back();
     const int actor = ToInt(levels[levels.size() - 2]).value_or(0);
+    if (!Find(actor) && early_.size() < mostEarlyStates) early_[message.topic] = message;
     const RoomPlayer* owner = message.isRetained ? Find(actor) : FindIn(room_.players, actor);
     if (!owner || actor == actor_ || message.topic != topics_.Object(key_, owner->UserId, actor, kind))
         return;
