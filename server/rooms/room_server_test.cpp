@@ -166,6 +166,14 @@ TEST_F(RoomServerTest, AHostilePlayerNeitherHearsNorHarmsOthers) {
     forge();
     expectNoHarm(2);
 
+    // Nor by a last will, which the broker sends in his name when his line drops.
+    LineOptions willing{.user = "9", .password = SessionOf(9), .willDelay = 0};
+    willing.willTopic = hostsObject;
+    willing.will = RoomStream{666}.Encode(1'000'000);
+    for (int life = 0; life < 2; life++) ASSERT_TRUE(LogIn(willing));
+    rogue.line->Subscribe("#");
+    expectNoHarm(3);
+
     // As a member he reads the room and writes his own object; nothing more, and no longer than he is one.
     RoomAsk join{.command = RoomCommand::Join, .password = "open-sesame"};
     join.player.UserId = 1;
@@ -174,7 +182,7 @@ TEST_F(RoomServerTest, AHostilePlayerNeitherHearsNorHarmsOthers) {
     rogue.line->Subscribe("#");
     rogue.line->Publish(own, RoomStream{7}.Encode(1));
     forge();
-    expectNoHarm(3);
+    expectNoHarm(4);
     EXPECT_EQ(guest.blows[3], 7);
     EXPECT_EQ(guest.Find(3)->UserId, 9);
     EXPECT_EQ(Overheard(),
@@ -185,7 +193,7 @@ TEST_F(RoomServerTest, AHostilePlayerNeitherHearsNorHarmsOthers) {
     Overheard();
     rogue.line->Publish(own, RoomStream{8}.Encode(2));
     rogue.line->Subscribe("#");
-    expectNoHarm(4);
+    expectNoHarm(5);
     EXPECT_EQ(guest.blows[3], 7);
     EXPECT_EQ(Overheard(), std::set<std::string>());
 }
