@@ -198,6 +198,25 @@ TEST_F(RoomServerTest, AHostilePlayerNeitherHearsNorHarmsOthers) {
     EXPECT_EQ(Overheard(), std::set<std::string>());
 }
 
+TEST_F(RoomServerTest, TheLastWillOfAKilledMemberParksHisSeat) {
+    MeetInARoom();
+    server.Admit(9, SessionOf(9));
+    const LineOptions mortal{
+        .user = "9", .password = SessionOf(9), .willTopic = topics.Gone(9), .will = "5", .willDelay = 1};
+    const auto ask = [&](RoomCommand command) {
+        EXPECT_TRUE(LogIn(mortal));
+        rogue.line->Subscribe(topics.Answer(9));
+        return AskAsRogue({.command = command, .connection = 5, .password = "open-sesame"}).actor;
+    };
+    ASSERT_EQ(ask(RoomCommand::Join), 3);
+    Until([&] { return host.Room().players.size() == 3; });
+    rogue = {};
+    host.SetVisible(false);  // the broker reads its files again while the will waits
+    Until([&] { return host.Room().absent.size() == 1; });
+    EXPECT_EQ(ask(RoomCommand::Rejoin), 3);
+    Until([&] { return host.Room().players.size() == 3; });
+}
+
 TEST_F(RoomServerTest, ARoomOutlivesItsBroker) {
     MeetInARoom();
     Exchange(1);
