@@ -71,6 +71,10 @@ Outcome Accounts::Open(const std::filesystem::path& file) {
     lock_ = open((file.string() + ".lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0644);
     if (lock_ >= 0 && flock(lock_, LOCK_EX | LOCK_NB) != 0)
         return Outcome::Failed(file.string() + ": another server is using these accounts");
+    // It holds logins and sessions. Its journal gets the same rights.
+    close(open(file.c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600));
+    std::filesystem::permissions(
+        file, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write, ignored);
     // FULL: a change that was answered survives a power cut too.
     constexpr const char* setUp =
         "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;"

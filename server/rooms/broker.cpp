@@ -5,12 +5,15 @@
 #include <fmt/format.h>
 #include <openssl/rand.h>
 #include <openssl/sha.h>
+#include <poll.h>
+#include <sys/inotify.h>
 #include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <csignal>
 #include <cstring>
+#include <set>
 #include <thread>
 
 #include "engine/base/cipher.h"
@@ -21,6 +24,7 @@ namespace {
 using namespace std::chrono_literals;
 
 constexpr const char* program = "/usr/sbin/mosquitto";
+constexpr auto patience = 5s;
 
 // "user root" keeps it as whoever started it: as another user it could not read its files, and would outlive the server.
 // With its name as its id, no client can take another's session. The objects of who has left a room stay readable.
@@ -49,11 +53,11 @@ Outcome WritePrivately(const std::filesystem::path& path, std::string_view text)
 }
 
 // Binds or connects a socket to a port of this machine for a moment. Returns the socket's own port, or 0.
-int TryPort(int (*use)(int, const sockaddr*, socklen_t), int port) {
+int TryPort(int (*use)(int, const sockaddr*, socklen_t), int port, int flags = 0) {
     sockaddr_in place{AF_INET, htons(static_cast<uint16_t>(port)), {htonl(INADDR_LOOPBACK)}};
     sockaddr* address = reinterpret_cast<sockaddr*>(&place);
     socklen_t size = sizeof place;
-    const int file = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    const int file = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC | flags, 0);
     const bool done = use(file, address, size) == 0 && getsockname(file, address, &size) == 0;
     close(file);
     return done ? ntohs(place.sin_port) : 0;
@@ -61,8 +65,15 @@ int TryPort(int (*use)(int, const sockaddr*, socklen_t), int port) {
 
 }  // namespace
 
+Broker::~Broker() {
+    End();
+    if (openings_ >= 0) close(openings_);
+}
+
 Outcome Broker::Start(const std::filesystem::path& folder, std::string_view logins, std::string_view rights) {
     folder_ = folder;
+    openings_ = inotify_init1(IN_NONBLOCK | IN_CLOEXEC);
+    if (openings_ < 0) return Outcome::Failed(fmt::format("cannot watch files: {}", strerror(errno)));
     std::error_code error;
     std::filesystem::create_directories(folder, error);
     if (!error) std::filesystem::permissions(folder, std::filesystem::perms::owner_all, error);
@@ -82,22 +93,29 @@ Outcome Broker::Start(const std::filesystem::path& folder, std::string_view logi
 }
 
 void Broker::Watch() {
-    const auto now = std::chrono::steady_clock::now();
-    if (IsRunning() && reminder_ && now >= *reminder_) {
-        reminder_.reset();
-        kill(process_, SIGHUP);
-    }
-    if (IsRunning() || now < nextLaunch_) return;
-    nextLaunch_ = now + 1s;
+    if (IsRunning() || std::chrono::steady_clock::now() < nextLaunch_) return;
+    nextLaunch_ = std::chrono::steady_clock::now() + 1s;
     Log::Error("The broker has ended, and is started again.");
     Launch();
 }
 
+// The broker confirms nothing, and misses a signal that comes while it is reading. So it is told until it has opened
+// both files; it serves no client between that and their taking effect.
 Outcome Broker::Allow(std::string_view logins, std::string_view rights) {
-    if (Outcome written = WritePrivately(folder_ / "logins", logins); !written) return written;
-    if (Outcome written = WritePrivately(folder_ / "rights", rights); !written) return written;
-    if (process_ > 0) kill(process_, SIGHUP);
-    reminder_ = std::chrono::steady_clock::now() + 500ms;  // it misses a signal that comes while it reads
+    std::set<int> unread;
+    for (const auto& [name, text] : {std::pair("logins", logins), {"rights", rights}}) {
+        if (Outcome written = WritePrivately(folder_ / name, text); !written) return written;
+        unread.insert(inotify_add_watch(openings_, (folder_ / name).c_str(), IN_OPEN));
+    }
+    for (const auto limit = std::chrono::steady_clock::now() + patience; IsRunning() && !unread.empty();) {
+        if (std::chrono::steady_clock::now() > limit)
+            return Outcome::Failed("the broker does not read its files");
+        kill(process_, SIGHUP);
+        TryPort(connect, port_, SOCK_NONBLOCK);  // or it would sleep for a tenth of a second first
+        pollfd news{openings_, POLLIN};
+        poll(&news, 1, 5);
+        for (inotify_event event; read(openings_, &event, sizeof event) > 0;) unread.erase(event.wd);
+    }
     return {};
 }
 

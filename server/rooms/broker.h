@@ -6,7 +6,6 @@
 
 #include <chrono>
 #include <filesystem>
-#include <optional>
 #include <string>
 #include <string_view>
 
@@ -15,7 +14,7 @@
 class Broker {
   public:
     Broker() = default;
-    ~Broker() { End(); }
+    ~Broker();
     Broker(const Broker&) = delete;
     Broker& operator=(const Broker&) = delete;
 
@@ -25,7 +24,7 @@ class Broker {
     void Watch();
 
     // Replaces who may log in, as lines of `Login`, and what each may do, in the form of mosquitto's `acl_file`. It holds
-    // at once or, rarely, half a second later. Who is no longer listed is thrown out.
+    // when this returns. Who is no longer listed is thrown out.
     Outcome Allow(std::string_view logins, std::string_view rights);
     static std::string Login(std::string_view name, std::string_view secret);  // a long, random one
 
@@ -39,8 +38,8 @@ class Broker {
     void End();
 
     std::filesystem::path folder_;
+    int openings_ = -1;  // tells when one of its files is opened
     int port_ = 0;
     pid_t process_ = 0;
     std::chrono::steady_clock::time_point nextLaunch_{};
-    std::optional<std::chrono::steady_clock::time_point> reminder_;
 };

@@ -134,6 +134,15 @@ TEST_F(RoomServerTest, LetsInOnlyTheNewestSessionOfWhomItWasTold) {
     }
 }
 
+TEST_F(RoomServerTest, EachOfManyQuickChangesHoldsAtOnce) {
+    for (int user = 100; user < 400; user++) server.Admit(user, SessionOf(user));  // which makes reading slow
+    for (int user = 1; user < 40; user++) {
+        server.Dismiss(100 + user);
+        server.Admit(user, SessionOf(user));
+        ASSERT_TRUE(LogIn({.user = std::to_string(user), .password = SessionOf(user)})) << user;
+    }
+}
+
 TEST_F(RoomServerTest, AHostilePlayerNeitherHearsNorHarmsOthers) {
     server.Admit(9, SessionOf(9));
     ASSERT_TRUE(LogIn({.clientId = "clerk", .user = "9", .password = SessionOf(9)}));
