@@ -13,8 +13,10 @@
 namespace {
 
 constexpr int atLeastOnce = 1;
-constexpr int mostPacketsAPoll = 2000;  // a flood must not hold the frame
-constexpr int mostUnconfirmed = 1000;   // messages on their way to us
+// A flood must not hold the frame.
+constexpr int mostPacketsAPoll = 2000;
+constexpr size_t mostBytesAPoll = 2 << 20;
+constexpr int mostUnconfirmed = 1000;  // messages on their way to us
 constexpr int headerBytes = 1024;
 constexpr double connectSeconds = 5;
 
@@ -76,8 +78,10 @@ struct MqttLine::Link {
 
     static void OnMessage(mosquitto*, void* self, const mosquitto_message* message) {
         const std::string_view payload(static_cast<const char*>(message->payload), message->payloadlen);
+        Link& link = *static_cast<Link*>(self);
+        link.bytes += payload.size();
         if (payload.size() > largestPayload) return;
-        static_cast<Link*>(self)->events.push_back(
+        link.events.push_back(
             {.topic = message->topic, .payload = std::string(payload), .isRetained = message->retain});
     }
 
@@ -85,8 +89,11 @@ struct MqttLine::Link {
     void Work() {
         int result = MOSQ_ERR_SUCCESS;
         pollfd socket{mosquitto_socket(handle), POLLIN};
-        for (int i = 0; i < mostPacketsAPoll && result == MOSQ_ERR_SUCCESS && poll(&socket, 1, 0) > 0; i++)
+        bytes = 0;
+        for (int i = 0; i < mostPacketsAPoll && bytes < mostBytesAPoll && result == MOSQ_ERR_SUCCESS; i++) {
+            if (poll(&socket, 1, 0) <= 0) break;
             result = mosquitto_loop_read(handle, 1);
+        }
         if (result == MOSQ_ERR_SUCCESS) result = mosquitto_loop_write(handle, 1);
         if (result == MOSQ_ERR_SUCCESS) result = mosquitto_loop_misc(handle);
         if ((result != MOSQ_ERR_SUCCESS || mosquitto_socket(handle) < 0) && stage != Refused) stage = Down;
@@ -95,6 +102,7 @@ struct MqttLine::Link {
     std::atomic<Stage> stage = Dialling;
     mosquitto* handle = nullptr;
     double startedAt = 0;
+    size_t bytes = 0;  // taken in this poll
     std::vector<LineEvent> events;
 };
 
