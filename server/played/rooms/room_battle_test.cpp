@@ -267,6 +267,18 @@ TEST_F(RoomBattleTest, ALostRoomStopsTheBattleAndItsMessageLeadsBack) {
     EXPECT_EQ(game->Asked(APIMultiQuestResult::Path), 0);
 }
 
+TEST_F(RoomBattleTest, WhoLosesTheRoomWhileTheBattleLoadsFightsItAlone) {
+    Sortie({.cards = {103, 203, 303}, .level = 50});
+    game->PlayUntil([this] { return game->stage.game.SceneName() == "BattleSetup"; });
+    Room().Client().onLost(true);
+    Room().Disconnect();
+    ReachBattle();
+    game->Tap("Buttons/OK");
+    for (const char* button : {"LogWindow/Toggle", "LogWindow/Chat", "Phrase0"}) game->Tap(button);
+    EXPECT_EQ(Strip(), "");
+    ExpectPaidOnce();
+}
+
 TEST_F(RoomBattleTest, AWinBelowTheMenuIsNotGivenUp) {
     BeginStalemate();
     game->Tap("Menu/Options");
