@@ -25,6 +25,12 @@ void TourTools(Tourist& you) {
     you.Tap("OneChara");
     you.See("Pictures/Picture", "bundle-test");
 
+    MoveTo(you, "Levers/Viewer");
+    you.Tap("Shot/Next");
+    you.WaitFor("MainPanel/Number");
+    you.Pass(0.1);
+    you.TakePicture("battle-viewer");
+
     MoveTo(you, "Levers/AdvDebug");
     you.Tap("Plays/Shake");
     you.See("Plays", "scenario-effects");

@@ -1,0 +1,21 @@
+// Stands in the development scene "AssetBundleLoader", through which a viewer that is set to use bundles passes once.
+#pragma once
+
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+
+namespace battle {
+
+class AssetBundleAutoLoader : public Component {
+    FIELDS(AssetBundleAutoLoader, Component,
+        (Ref<Text>, m_DisplayFilePath)
+        (Ref<Image>, m_DisplayProgress))
+
+    static inline std::string AssetBundleRootDirectory;
+    static inline bool IsLoadedAssetBandle = false;
+
+    static void Open(std::string rootDirectory);
+    void Start() override;  // returns to the viewer
+};
+
+}  // namespace battle

@@ -1,0 +1,76 @@
+// The viewer: plays the battle's shots one after another without a battle, each behind a wait scene. It takes the place
+// of the battle's controller, and answers the scenes from its records. It stands in the development scene "Main", on one
+// object with the battle's common lists.
+#pragma once
+
+#include "engine/scene/template.h"
+#include "game/battle/engine/icharacter.h"
+#include "game/battle/stage/battle_wait_scene.h"
+#include "game/battle/stage/character_builder.h"
+#include "game/battle/stage/sprite_anim/sprite_anim_view_settings.h"
+#include "game/tools/viewer/auto_scene_info.h"
+
+namespace battle {
+
+class AutoLoader : public Component, public ICharacter {
+    FIELDS(AutoLoader, Component,
+        (bool, m_UseAssetBundle)  // it passes through the loader scene first
+        (float, m_PlaySpeed, 1)   // the speed button holds the time scale to it
+        (bool, m_IsLoop, true)
+        (bool, m_IsDisplayUI, true)
+        (bool, m_ForceBackgroundDisplay)
+        (Vec3, m_Offset)  // of the background and the enemies
+        (std::vector<Maybe<AutoSceneInfo>>, 連続再生シーン情報, Maybe<AutoSceneInfo>())  // an empty one ends the list
+        (Ref<Object>, m_UiCanvas)
+        (Ref<Object>, m_AutoLoadCamera)  // for scenes without a camera
+        (Prefab, m_DamageView)
+        (Ref<SpriteAnimViewSettings>, m_SpriteAnimViewSettings))
+    ACTIONS(AutoLoader, OnPause, PlayBattleWait)
+
+    static constexpr const char* SceneName = "Main";
+    static constexpr int NextAnime = -1, BreakAnime = -2;  // what may be asked of a slot beside a number
+
+    std::optional<size_t> current = 0;  // of the records; none when the list has ended
+    bool repeats = false;               // the current record follows itself
+    Ref<BattleScene> m_AttackScene, m_DeffenceScene;
+
+    std::vector<Maybe<AutoSceneInfo>>& SceneList() { return 連続再生シーン情報; }
+    AutoSceneInfo* CurrentSceneInfo();
+
+    void OnPause();
+    void PlayBattleWait();  // the current record begins anew
+
+    BattleCharacter* OnSetupCharacter(BattleCharacter::Builder& builder, int id, bool isEnemy, int anime,
+                                      const std::any& extra);
+    static void OnChanageCharacter(BattleCharacter& character, Object& placeholder, const std::any&);
+    Object* OnStartSprite(const SpriteAnimParam& param);
+    void OnSceneAnimeEnd();  // of a record's attack
+
+    bool IsCharacterLive(int index) override;
+    bool IsCharacterDead(int index) override { return !IsCharacterLive(index); }
+    bool IsDamageEnable(int index, BattleAttackStatus::Damage& hit) override;
+
+    void Start() override;
+    void Update() override;
+    void OnDestroy() override;
+
+  private:
+    BattleScene* StartScene(const std::string& model, Object* parent, Callback<> ended);
+    static void SetModel(BattleCharacter::Builder& builder, const CharacterPaths& who,
+                         const std::string& model);
+    static void SetLists(BattleCharacter::Builder& builder, const CharacterPaths& who);
+    void CreateBackGround();
+    void CreateAutoCamera(const BattleScene* scene);
+    void PlayAnimation();
+    void SetOffset();
+    void OnAttackEnd();
+    void ResetSlots();
+
+    Ref<Object> m_RootScene;
+    Ref<BattleWaitScene> m_BattleWaitScene;
+    Ref<BattleCharacter> m_ForcedBackground;
+    std::string backgroundPath_;
+    bool m_StartSceneRequest = false;
+};
+
+}  // namespace battle

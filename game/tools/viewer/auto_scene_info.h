@@ -1,0 +1,108 @@
+// The records that the viewer plays: who acts with which animation, before which background, and who stands in the
+// slots. They turn ids and numbers into the paths that the battle's builders load.
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/base/geometry.h"
+#include "engine/base/json.h"
+
+namespace battle {
+
+// A field that holds a record, or none where the template leaves it out or says null.
+template <class T>
+struct Maybe : std::optional<T> {
+    using std::optional<T>::optional;
+
+    static const TypeInfo& Type() {
+        static constexpr CustomType field{
+            [](const CustomType&, void* value, const Json& json, ReadContext& context) -> std::string {
+            if (json.IsNull()) return {};
+            return ReadValue(json, T::Type(), &static_cast<Maybe*>(value)->emplace(), context).error;
+        }, [](const void*, JsonWriter& writer) { writer.Null(); }};
+        static const TypeInfo info = [] {
+            TypeInfo maybe = fields_detail::Plain<Maybe>("maybe", Kind::Custom);
+            maybe.custom = &field;
+            return maybe;
+        }();
+        return info;
+    }
+};
+
+// What follows from an id such as "0001" or "1005_2", and the number of an animation.
+struct CharacterPaths {
+    std::string id;
+    int anime = 0;
+
+    int MainID() const;  // 0 for what is no number
+    int SubID() const;
+    bool IsErrorID() const;
+    bool IsEnemyScene() const;
+
+    std::string SceneModelPath() const;
+    std::string BaseModelPath() const;
+    std::string SortSettingPath() const { return SceneModelPath() + "sort"; }
+    std::string TexturePath() const;
+    std::string EffectListPath() const { return "EffectInfo/Characters/" + ListName(); }
+    std::string SpriteAnimPath() const { return "BattleScene/SpriteAnim/Characters/" + ListName(); }
+    std::string SoundEffectListPath() const { return "AudioInfo/SE/Characters/" + ListName(); }
+    std::string VoiceListPath() const { return "AudioInfo/Voice/Characters/" + ListName(); }
+    std::string ListName() const;  // "Chara/ch0001"
+
+    // A fighter's files bear its id once more: "Chara/0001/anm10" is kept as "Chara/0001/0001_anm10".
+    std::string Stored(std::string model) const;
+};
+
+// Who stands in one slot.
+struct AttachCharacter : Record {
+    FIELDS(AttachCharacter, Record,
+        (std::string, CharacterID)
+        (int, AnimeID)      // for its first build in a scene
+        (int, NextAnimeID)  // for the later ones; below 0: none
+        (bool, BreakAnimeEnable)  // it evades when the scene offers that
+        (Vec3, Offset)            // on the enemies' side only
+        (std::string, OffsetNodePath)
+        (bool, isNextAnime)     // it has been built in this scene
+        (int, skipNextAnime))  // requests for the next animation that it still passes over
+
+    bool IsNextAnime() const { return isNextAnime && NextAnimeID >= 0; }
+    CharacterPaths Paths() const { return {CharacterID, IsNextAnime() ? NextAnimeID : AnimeID}; }
+};
+
+struct AutoSceneInfo : Record {
+    FIELDS(AutoSceneInfo, Record,
+        (bool, m_RangeAttack)
+        (std::string, m_CharacterID)
+        (int, m_AnimeID)
+        (std::string, m_BackgroundPath)
+        (std::string, m_BackgroundEffectListPath)
+        (std::string, m_BackgroundSoundEffectListPath)
+        (int, m_SetcharacterId, 1)  // the attacker's slot
+        (int, m_SetenemyId, 1)      // the target's
+        (bool, m_IsViewAppendDeck)
+        (Maybe<AttachCharacter>, メイン)
+        (Maybe<AttachCharacter>, 味方サブ01)
+        (Maybe<AttachCharacter>, 味方サブ02)
+        (Maybe<AttachCharacter>, 敵メイン)
+        (Maybe<AttachCharacter>, 敵サブ01)
+        (Maybe<AttachCharacter>, 敵サブ02)
+        (Maybe<AttachCharacter>, 味方サブ03)
+        (Maybe<AttachCharacter>, 味方サブ04)
+        (Maybe<AttachCharacter>, 味方サブ05)
+        (Maybe<AttachCharacter>, 敵サブ03)
+        (Maybe<AttachCharacter>, 敵サブ04)
+        (Maybe<AttachCharacter>, 敵サブ05))
+
+    static constexpr int SlotCount = 6;
+    static constexpr const char* BattleWaitPath = "battle_wait/battle_wait";
+    static const char* GetCharacterRootDirectoryName(int id);
+
+    Maybe<AttachCharacter>& Slot(int number, bool isEnemy);  // the main one for a number outside 1 to 6
+
+    CharacterPaths Paths() const { return {m_CharacterID, m_AnimeID}; }
+    std::string BackgroundEffectListPath() const;  // empty for none
+    std::string BackgroundSoundEffectListPath() const;
+};
+
+}  // namespace battle

@@ -1,0 +1,34 @@
+// The viewer's button that steps through its speeds. While it lives, the time scale is the viewer's play speed.
+#pragma once
+
+#include "engine/ui/image.h"
+#include "game/tools/viewer/auto_loader.h"
+
+namespace battle {
+
+class SpeedButton : public Component {
+  public:
+    struct SpeedStatus : Record {
+        FIELDS(SpeedStatus, Record,
+            (float, Speed)
+            (SpritePtr, Image))
+    };
+
+    FIELDS(SpeedButton, Component,
+        (Ref<AutoLoader>, m_AutoLoader)
+        (std::vector<SpeedStatus>, 速度設定))  // the slowest first
+    ACTIONS(SpeedButton, OnChange)
+
+    void OnChange();
+
+    void Start() override;
+    void Update() override;
+    void OnDestroy() override;
+
+  private:
+    void FollowViewer();
+
+    size_t m_Index = 0;
+};
+
+}  // namespace battle

@@ -1,0 +1,19 @@
+#!/usr/bin/env bash
+# scripts/viewer.sh BUILD: the battle viewer, without a server. While it is open, what is saved in content/ is packed at
+# once; the viewer notices that by itself. Its log goes to build/viewer.log, so that a mistake in the content stands alone.
+set -u
+cd "$(dirname "$0")/.." || exit 1
+source scripts/keys.sh
+source scripts/game.sh
+
+seen=$(mktemp)
+VELK_CONNECT_TARGET=Develop VELK_DATA_FOLDER=build/players/viewer "$1/velk" --scene Main > build/viewer.log 2>&1 &
+viewer=$!
+trap 'kill $viewer 2> /dev/null; rm -f "$seen"' EXIT
+trap 'exit 130' INT TERM
+while sleep 0.2 && kill -0 $viewer 2> /dev/null; do
+    [ -n "$(find content -type f ! -name '.*' -newer "$seen" -print -quit)" ] || continue
+    touch "$seen"
+    (make_content "$1")
+done
+wait $viewer || { tail -n 5 build/viewer.log; exit 1; }
