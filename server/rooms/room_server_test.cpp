@@ -71,7 +71,7 @@ class RoomServerTest : public testing::Test {
     }
 
     bool LogIn(LineOptions options) {
-        options.url = server.Url();
+        if (options.url.empty()) options.url = server.Url();
         if (options.clientId.empty()) options.clientId = "rogue";
         rogue = {Line::Open(options)};
         Until([&] { return rogue.Had(LineEvent::Up) || rogue.Had(LineEvent::Refused); });
@@ -134,12 +134,17 @@ TEST_F(RoomServerTest, LetsInOnlyTheNewestSessionOfWhomItWasTold) {
     }
 }
 
-TEST_F(RoomServerTest, EachOfManyQuickChangesHoldsAtOnce) {
-    for (int user = 100; user < 400; user++) server.Admit(user, SessionOf(user));  // which makes reading slow
-    for (int user = 1; user < 40; user++) {
-        server.Dismiss(100 + user);
-        server.Admit(user, SessionOf(user));
-        ASSERT_TRUE(LogIn({.user = std::to_string(user), .password = SessionOf(user)})) << user;
+TEST_F(RoomServerTest, AChangeHoldsThatComesWhileTheBrokerReadsTheLastOne) {
+    std::string slowToRead;
+    for (int user = 0; user < 4000; user++) slowToRead += fmt::format("user {}\ntopic read t\n", user);
+    Broker broker;
+    ASSERT_TRUE(broker.Start(folder.Path() / "other", "", ""));
+    for (const std::string user : {"a", "b", "c"}) {
+        ASSERT_TRUE(broker.Allow(Broker::Login("early", "pw"), slowToRead));
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        ASSERT_TRUE(broker.Allow(Broker::Login(user, "pw"), "pattern read t\n"));
+        EXPECT_TRUE(LogIn(
+            {.url = fmt::format("mqtt://127.0.0.1:{}", broker.Port()), .user = user, .password = "pw"}));
     }
 }
 
