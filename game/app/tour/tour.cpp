@@ -95,6 +95,7 @@ Outcome TakeTour(const std::filesystem::path& package, const std::filesystem::pa
         TourShops(tour);
         TourFriends(tour);
         TourArchive(tour);
+        TourRooms(tour);
         tour.LookAround();
         return {};
     } catch (const StageError& error) {

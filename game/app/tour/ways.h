@@ -19,6 +19,7 @@ void TourDecks(Tourist& you);     // forms a second team, and edits a slot
 void TourShops(Tourist& you);     // draws, shop and items, for 52 stones
 void TourFriends(Tourist& you);   // both profiles; approves and cheers somebody
 void TourArchive(Tourist& you);
+void TourRooms(Tourist& you);  // the lobby, a room, its battle and its members, among scripted companions
 
 // Each of these begins at the tap that opens it.
 void TourCardDetail(Tourist& you);

@@ -1,5 +1,6 @@
 #include "game/battle/setup/battle_parameter.h"
 
+#include "game/data/last_played.h"
 #include "game/data/master/master_tables.h"
 
 namespace battle {
@@ -47,6 +48,9 @@ BattleParameter::Place BattleParameter::Scenery() const {
 }
 
 void BattleParameter::Release() {
+    if (const auto& multi = m_ResponseMultiQuestStart)
+        lastPlayed.event = {._lastMultiQuestId = multi->MstQuestId,
+                            ._lastMultiQuestDifficulty = multi->QuestDifficulty};
     if (m_BattleMode == Mode::Multi) LeaveRoom();
     *this = {};
 }

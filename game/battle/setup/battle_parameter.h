@@ -25,7 +25,7 @@ class BattleParameter {
     Result m_Result = Result::Lose;
     int m_MultiHost = 0;  // 1 when the player hosts the room
 
-    // Remembers the room's quest for the lobby and leaves the room; filled in by who keeps the rooms.
+    // Filled in by who keeps the rooms.
     static inline Callback<> LeaveRoom;
 
     static BattleParameter& Instance();

@@ -72,15 +72,11 @@ void QuestDetailManager::createRewardIcon(const RewardInfo& reward, bool isHostR
     Image& badge = AddIcon(icon.object());
     badge.sprite = _hostRewardSprite;
     badge.SetNativeSize();
-    badge.object().SetPosition({0, -50, 0});
+    badge.object().SetPosition({0, -28, 0});
 }
 
 void QuestDetailManager::setStarOpen(int stars) {
     for (const Ref<Toggle>& star : _starList) star->SetOn(stars-- > 0);
-}
-
-void QuestDetailManager::closeButtonClick() {
-    Fold({this, [this] { destroyObj(); }});
 }
 
 void QuestDetailManager::skipButtonClick() {

@@ -27,12 +27,12 @@ class QuestDetailManager : public DetailPanel {
         (SpritePtr, _hostRewardSprite))  // marks what only the host of a room receives
     ACTIONS(QuestDetailManager, closeButtonClick, skipButtonClick, startButtonClick)
 
-    void setQuestDetail(const TrnQuestData& quest);
-    void setQuestDetail(const ResponseQuestEventList::EventDifficultyQuestData& quest);
+    virtual void setQuestDetail(const TrnQuestData& quest);
+    virtual void setQuestDetail(const ResponseQuestEventList::EventDifficultyQuestData& quest);
 
-    void closeButtonClick();
+    void closeButtonClick() { CloseButtonClick(); }
     void skipButtonClick();
-    void startButtonClick();
+    virtual void startButtonClick();
 
   protected:
     void Fill(std::string title, int ap, int exp, const std::vector<int>& enemies,

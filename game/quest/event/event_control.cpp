@@ -6,7 +6,7 @@
 #include "game/app/scenes/transition_manager.h"
 #include "game/assets/remote_picture.h"
 #include "game/data/last_played.h"
-#include "game/quest/room_service.h"
+#include "game/rooms/room_network_manager.h"
 #include "game/ui/object_util.h"
 
 namespace {
@@ -24,7 +24,7 @@ void Slide(Object& object, Vec2 to) {
 void EventControl::Start() {
     CommonManager::Instance()->setTitleAndMessage("イベント",
                                                   "期間限定のイベントやマルチクエストがプレイできます。");
-    RoomService::Disconnect();
+    RoomNetworkManager::Instance()->Disconnect();
     ConnectEventQuestList();
     Tween::Value(object(), 0, 1, glowSeconds, {this, [this](float alpha) {
         _multiButtonEffect->color.a = alpha;
@@ -50,6 +50,7 @@ void EventControl::ConnectEventQuestList() {
 }
 
 void EventControl::OnSucsessEventQuestListApi(const ResponseQuestEventList& reply) {
+    RoomNetworkManager::Instance()->serviceUrl = reply.room_service;
     DeckInfo = reply.user_deck_list;
     SupporterInfo = reply.support_user_list;
     RecoveryItemList = reply.user_recovery_item_list;

@@ -10,7 +10,7 @@
 #include "game/battle/setup/battle_resource.h"
 #include "game/data/common_data.h"
 #include "game/data/master/master_tables.h"
-#include "game/quest/room_service.h"
+#include "game/rooms/room_network_manager.h"
 #include "game/ui/dialog/simple_dialog.h"
 #include "game/ui/object_util.h"
 
@@ -72,7 +72,10 @@ void ResultSceneControl::SetupMode(int stars, bool hasWon) {
         m_ClerRank = stars;
         return;
     }
-    if (hasWon) RoomService::CloseAndHideRoom();
+    if (hasWon) {
+        RoomNetworkManager::Instance()->CloseRoomJoin();
+        RoomNetworkManager::Instance()->SetRoomVisible(false);
+    }
     for (const Ref<Object>& base : m_StarOffBases) base->SetScale({0, 0, 0});
 }
 

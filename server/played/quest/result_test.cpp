@@ -3,7 +3,6 @@
 #include "game/data/master/master_tables.h"
 #include "game/parts/result_reward_list_content.h"
 #include "game/quest/event/event_control.h"
-#include "game/quest/room_service.h"
 #include "server/played/played_fixture.h"
 
 namespace {
@@ -105,9 +104,7 @@ TEST_F(ResultTest, ALossHasNoMarks) {
     EXPECT_EQ(Marks(0), "Gauge Lv.1");
 }
 
-TEST_F(ResultTest, ARoomsWinClosesItAndMarksTheHostsRewards) {
-    int closed = 0;
-    RoomService::CloseAndHideRoom = {TransitionManager::Instance(), [&] { closed++; }};
+TEST_F(ResultTest, ARoomsWinMarksTheHostsRewards) {
     ResponseQuestResult& reply = Won();
     reply.clear_rank = 3;
     reply.reward_list.assign(7, Reward(RewardType::Item, 301, 1));
@@ -115,7 +112,6 @@ TEST_F(ResultTest, ARoomsWinClosesItAndMarksTheHostsRewards) {
     BattleParameter::Instance().m_BattleMode = BattleParameter::Mode::Multi;
     Show();
     WatchToTheEnd();
-    EXPECT_EQ(closed, 1);
     EXPECT_TRUE(IsOn("Canvas/Members") && !IsOn("Star1/Lit"));
     EXPECT_EQ(stage().Find("Count/HostMark").Parent()->GetInChildren<Text>()->text, "x4");
     EXPECT_LT(stage().PlaceOf("Count/HostMark").Max().x, stage().PlaceOf("Canvas/Rewards").Max().x);

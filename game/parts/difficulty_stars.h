@@ -1,0 +1,12 @@
+// A difficulty as it is written everywhere: a star for each step.
+#pragma once
+
+#include <algorithm>
+#include <string>
+
+inline std::string DifficultyStars(int difficulty) {
+    constexpr int mostStars = 100;  // far more than any line has room for; the number comes from outside
+    std::string stars;
+    for (int star = 0; star < std::min(difficulty, mostStars); star++) stars += "★";
+    return stars;
+}

@@ -1,0 +1,99 @@
+#include "game/quest/multi/multi_quest_detail_manager.h"
+
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "game/app/scenes/transition_manager.h"
+#include "game/parts/difficulty_stars.h"
+#include "game/quest/multi/multi_deck_select_dialog.h"
+#include "game/ui/dialog/simple_dialog.h"
+
+namespace {
+
+bool MayBePassword(const std::string& text) { return text.empty() || (text.size() == 4 && ToInt(text)); }
+
+RoomNetworkManager& Rooms() { return *RoomNetworkManager::Instance(); }
+
+}  // namespace
+
+void MultiQuestDetailManager::setMultiQuestDetail(const Quest& quest, int lobbyId,
+                                                  std::optional<std::string> roomId,
+                                                  std::optional<Options> options) {
+    _multiQuestData = quest;
+    _lobbyId = lobbyId;
+    _roomId = std::move(roomId);
+    _roomCustomParam = std::move(options);
+    Fill(quest.name + DifficultyStars(quest.difficulty), quest.ap, quest.exp, quest.enemy_list,
+         quest.reward_list);
+    for (const RewardInfo& reward : quest.host_reward_list) createRewardIcon(reward, true);
+    _goals->text =
+        fmt::format("最大{}人で挑むマルチクエスト\n{}", quest.capacity,
+                    _roomId ? "ルーム " + *_roomId + " に参加します" : "ルームを作って仲間を募集します");
+}
+
+void MultiQuestDetailManager::RefuseQuest() {
+    Log::Warning("マルチクエストの詳細に、通常クエストのデータが渡されています");
+}
+
+void MultiQuestDetailManager::startButtonClick() {
+    Fold({this, [this] { ShowDeckSelect(); }});
+}
+
+void MultiQuestDetailManager::ShowDeckSelect() {
+    const QuestScreen* screen = Screen();
+    if (!screen) return destroyObj();
+    const Callback<int, Options> start{this,
+                                       [this](int deck, Options typed) { CheckAp(deck, std::move(typed)); }};
+    MultiDeckSelectDialog::CreateTwoButton(_title->text, screen->DeckInfo, _roomCustomParam, start)->Show();
+}
+
+void MultiQuestDetailManager::CheckAp(int deck, Options typed) {
+    Rooms().SelectDeckNo = deck;
+    typed_ = std::move(typed);
+    if (_roomId) return EnterLobby();  // only the room service knows the password
+    if (!IsEnoughAP()) return RecoverAp({this, [this] { ShowDeckSelect(); }});
+    if (!MayBePassword(typed_._pass))
+        return AskAgain("パスワードを設定する場合は\n４桁の数字を入力してください");
+    EnterLobby();
+}
+
+void MultiQuestDetailManager::AskAgain(std::string why) {
+    SimpleDialog::CreateOneButton("確認", std::move(why), {this, [this] { ShowDeckSelect(); }})->Show();
+}
+
+void MultiQuestDetailManager::EnterLobby() {
+    _connectingCanvas = Templates::Create("Common/Prefabs/Connect/ConnectingCanvas");
+    Rooms().JoinLobby(RoomNames::LobbyIdToString(_lobbyId), {this, [this] { JoinedLobby(); }},
+                      {this, [this](RoomRefusal refusal) { JoinFailed(refusal); }});
+}
+
+void MultiQuestDetailManager::JoinedLobby() {
+    Rooms()._onJoinedRoom = {this, [this] { JoinedRoom(); }};
+    if (!_roomId)  // a new room's name is chosen among those that the list leaves free
+        Rooms()._roomListUpdate = {this, [this] { CreateRoom(); }};
+    else if (!Rooms().JoinRoom(*_roomId, typed_._pass))
+        DestroyConnectingObject();
+}
+
+void MultiQuestDetailManager::CreateRoom() {
+    const Quest& quest = _multiQuestData;
+    Rooms().CreateRoom(quest.mst_multi_quest_id, quest.difficulty, quest.name, quest.capacity,
+                       quest.background_name, quest.mst_bgm_id, typed_, _lobbyId);
+}
+
+void MultiQuestDetailManager::JoinedRoom() {
+    DestroyConnectingObject();
+    TransitionManager::Instance()->LoadSceneEffect("MultiRoom");
+}
+
+// In the lobby the manager tells of all other refusals.
+void MultiQuestDetailManager::JoinFailed(RoomRefusal refusal) {
+    DestroyConnectingObject();
+    if (refusal == RoomRefusal::WrongPassword)
+        AskAgain("パスワードが違います");
+    else if (!_roomId)
+        AskAgain("ルームを作成できませんでした。\n時間をおいて、もう一度お試しください。");
+}
+
+void MultiQuestDetailManager::DestroyConnectingObject() {
+    if (_connectingCanvas) _connectingCanvas->Destroy();
+}

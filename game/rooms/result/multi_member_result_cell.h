@@ -1,0 +1,33 @@
+// One member in the result's list, with the damage that he dealt. Another player's row offers his team and his friendship.
+#pragma once
+
+#include "engine/scene/template.h"
+#include "engine/ui/widgets/button.h"
+#include "game/parts/card_face.h"
+#include "game/rooms/room_network_manager.h"
+
+class MultiMemberResultCell : public Component {
+    FIELDS(MultiMemberResultCell, Component,
+        (Ref<CardFace>, _leaderIcon)
+        (Ref<Object>, _hostIcon)
+        (Ref<Text>, _levelText)
+        (Ref<Text>, _nameText)
+        (Ref<Text>, _damageText)
+        (Ref<Object>, _TeamButton)
+        (Ref<Button>, _FriendButton)
+        (SpritePtr, _requestedSprite)
+        (Prefab, _teamViewPrefab))
+    ACTIONS(MultiMemberResultCell, TeamButtonClick, FriendButtonClick)
+
+    void SetData(const RoomNetworkManager::MemberResultData& member, Object& teamViewParent);
+    void TeamButtonClick();
+    void FriendButtonClick();
+
+  private:
+    void ConnectFriendRequest();
+    void ShowRequested();
+
+    int _userId = 0;
+    std::string _deckData;
+    Ref<Object> _teamViewParent;
+};

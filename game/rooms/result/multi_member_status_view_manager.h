@@ -1,0 +1,14 @@
+// The team with which another member fought, over the result's list of members.
+#pragma once
+
+#include "game/parts/folding_panel.h"
+#include "game/parts/team/deck_manager.h"
+
+class MultiMemberStatusViewManager : public FoldingPanel {
+    FIELDS(MultiMemberStatusViewManager, FoldingPanel,
+        (Ref<DeckManager>, _teamManager)
+        (Ref<Text>, _levelText)
+        (Ref<Text>, _nameText))
+
+    void SetData(std::string levelText, std::string nameText, std::string_view deckData);
+};

@@ -1,0 +1,311 @@
+// From the event list or the lobby through a room and its battle to the result, by touch, among scripted members.
+#include <gmock/gmock.h>
+
+#include <deque>
+
+#include "game/api/endpoints/friends.h"
+#include "game/rooms/companion.h"
+#include "game/rooms/room_network_manager.h"
+#include "game/rooms/room_player_controller.h"
+#include "server/played/played_fixture.h"
+
+using testing::HasSubstr;
+
+namespace {
+
+class RoomScreensTest : public PlayedTest {
+  protected:
+    void TearDown() override {
+        others.clear();
+        PlayedTest::TearDown();
+    }
+
+    Companion& Somebody(const std::string& name) {
+        const CommonResponse own = CommonData::_header;
+        const int id = game->Guest(name).Ask(APIQuestEventList()).header.TrnUserId();
+        CommonData::_header = own;
+        return others.emplace_back(RoomLogin{game->Rooms().Url(), id, "session"}, name, 201, 12);
+    }
+    Companion& Hosts(const std::string& room, int difficulty = 1, int places = 3,
+                     const std::string& password = "", bool isListed = true) {
+        RoomProperties quest;
+        quest.questId = 1;
+        quest.questName = "夕べの大鐘";
+        quest.difficulty = difficulty;
+        quest.backgroundName = "bg_003";
+        quest.bgmId = 2;
+        quest.customIsView = isListed;
+        Companion& host = Somebody("ホスト" + std::to_string(others.size()));
+        host.Host(RoomNames::LobbyIdToString(0), room, quest, places, password);
+        Until([&] { return host.client.InRoom(); });
+        return host;
+    }
+    Companion& Joins(const std::string& room, const std::string& password = "") {
+        Companion& guest = Somebody("ゲスト" + std::to_string(others.size()));
+        guest.Join(RoomNames::LobbyIdToString(0), room, password);
+        Until([&] { return guest.client.InRoom() || guest.refusal != RoomRefusal::None; });
+        game->Pass(0.5);
+        return guest;
+    }
+
+    void Until(const std::function<bool()>& isSo) { game->PlayUntil(isSo, 3000); }
+    void Type(const std::string& field, const std::string& text) {
+        game->Tap(field);
+        stage().Type(text);
+    }
+    void Depart(const std::string& password = "") {
+        if (!password.empty()) Type("Password/Field", password);
+        game->Tap("DialogFrame/Buttons/Start");
+    }
+    void ChooseAsHost() {
+        Enter("Event");
+        game->Tap("Cells/Event3");
+        game->Tap("Difficulties/Row1");
+        game->Tap("Panel/Buttons/Start");
+    }
+    void EnterLobby() {
+        Enter("Event");
+        game->Tap("Canvas/Multi");
+        Reach("MultiLobby");
+    }
+    void Choose(const std::string& room) {
+        game->Tap("Rooms/Room" + room);
+        game->Tap("Panel/Buttons/Start");
+    }
+    void JoinFirstRoom() {
+        EnterLobby();
+        Choose("000000");
+        Depart();
+        Reach("MultiRoom");
+    }
+    // Reads a message, and closes it.
+    void Expect(const std::string& message) {
+        game->WaitFor("Buttons/OK", 20);
+        game->Pass(0.5);
+        EXPECT_THAT(stage().TextOf("DialogFrame"), HasSubstr(message));
+        game->Tap("Buttons/OK");
+    }
+    std::string Listed() {
+        std::string names;
+        for (const Object* cell : stage().Find("Window/Rooms").Children())
+            names += cell->name.substr(4) + " ";
+        return names;
+    }
+    bool IsCounting() { return stage().IsActive("Canvas/Countdown"); }
+    int Starts() { return game->Asked(APIMultiQuestStart::Path); }
+    static RoomNetworkManager& Rooms() { return *RoomNetworkManager::Instance(); }
+
+    std::deque<Companion> others;
+};
+
+TEST_F(RoomScreensTest, FindsALockedRoomFightsInItAndAsksForFriendship) {
+    Companion& host = Hosts("000000", 1, 3, "4649");
+    Companion& second = Joins("000000", "4649");
+    host.battleSpeed = 4;
+    SetAp(0);  // a guest needs none
+    EnterLobby();
+    EXPECT_TRUE(stage().IsVisible("Room000000/Lock"));
+    EXPECT_EQ(stage().TextOf("Room000000/Count"), "2/3");
+    Choose("000000");
+    for (const char* wrong : {"", "4648"}) {
+        Depart(wrong);
+        Expect("パスワードが違います");
+        EXPECT_EQ(host.client.Room().players.size(), 2);
+    }
+    Depart("4649");
+    Until([&] { return host.client.Room().players.size() == 3; });
+    host.Ready();
+    Reach("MultiRoom");
+    EXPECT_TRUE(IsCounting()) << "it began before the screen was there";
+    EXPECT_EQ(stage().Get<Image>("Orders/Speed").sprite, Sprite::Find("Battle/Sprites/1120_btn_speed_03"));
+    EXPECT_TRUE(stage().IsVisible("Member1/Plate/Host") && !stage().IsVisible("Member3/Plate/Host"));
+    EXPECT_FALSE(stage().IsVisible("Orders/Ready") || stage().IsVisible("Orders/Cancel"));
+    game->Tap("Orders/Chat");  // left open
+    Reach("Battle");
+    EXPECT_EQ(Starts(), 1);
+    EXPECT_THAT(host.others[3]._deckData, testing::StartsWith("101,"));
+
+    host._deckData = "301,0,0,0,4321,2,3,4,,,,";
+    for (const int wave : {1, 2})
+        for (const int target : {1, 2, 3, 4, 5}) host.SendDamageAdd(100'000, wave, target);
+    second.client.Disconnect();
+    Reach("Result");
+    game->WaitFor("Canvas/Prompt");
+    EXPECT_FALSE(host.client.Room().isOpen || host.client.Room().isVisible);
+    game->Tap("Canvas/Members");
+    game->Pass(0.5);
+    EXPECT_EQ(stage().TextOf("MemberList/Panel/TitleBar"), "夕べの大鐘★");
+    EXPECT_EQ(stage().TextOf("Row1/Damage"), "与えたダメージ：1000000");
+    EXPECT_EQ(stage().TextOf("Row2/Name"), "ゲスト1") << "who left is listed too";
+    EXPECT_FALSE(stage().IsVisible("Row3/Team") || stage().IsVisible("Row3/Friend"));
+    game->Tap("Row1/Team");
+    game->Pass(1);
+    EXPECT_THAT(stage().TextOf("TeamPage/Slot1"), HasSubstr("4321"));
+    game->Tap("MemberTeam/Panel/Close");
+
+    Refuse(APIFriendRequest::Path);
+    game->Tap("Row1/Friend");
+    Expect("ホスト0さんへフレンドの申請を行います");
+    Expect("refused");
+    Mend();
+    game->Tap("Row1/Friend");
+    game->Tap("Buttons/OK");
+    Expect("ホスト0さんへフレンド申請を行いました。");
+    game->Tap("MemberList/Panel/Close");
+    game->Tap("Canvas/Members");
+    EXPECT_FALSE(stage().Get<Button>("Row1/Friend").interactable);
+    EXPECT_TRUE(stage().Get<Button>("Row2/Friend").interactable);
+    game->Tap("MemberList/Panel/Close");
+
+    stage().Tap("Canvas/Screen");
+    Reach("MultiLobby");
+    EXPECT_TRUE(stage().IsVisible("Difficulty1/Focus"));
+    EXPECT_EQ(host.client.Room().players.size(), 1);
+    EXPECT_EQ(game->Asked(APIMultiQuestResult::Path), 1);
+}
+
+TEST_F(RoomScreensTest, TheHostSetsThePasswordTheSpeedAndTheStart) {
+    Hosts("000000");
+    ChooseAsHost();
+    for (const char* wrong : {"123", "12ab", "１２３４"}) {
+        Depart(wrong);
+        Expect("４桁の数字を入力してください");
+    }
+    game->Tap("Options/Hide");
+    Depart("0042");
+    Reach("MultiRoom");
+    EXPECT_EQ(stage().TextOf("RoomId/Value"), "000100");
+    EXPECT_EQ(stage().TextOf("Member2/Plate/Name"), "参加を待っています...");
+    EXPECT_EQ(Joins("000100", "42").refusal, RoomRefusal::WrongPassword);
+    Companion& guest = Joins("000100", "0042");
+    EXPECT_EQ(guest.client.Room().properties.customIsView, 0);
+    for (const float speed : {2, 4, 1}) {
+        game->Tap("Orders/Speed");
+        EXPECT_EQ(guest.battleSpeed, speed);
+    }
+    guest.SendChat(99);
+    game->Pass(0.5);
+    EXPECT_FALSE(stage().IsVisible("Member2/Balloon"));
+    guest.SendChat(12);
+    game->Tap("Orders/Chat");
+    game->Tap("Phrase6");
+    EXPECT_EQ(stage().TextOf("Member2/Balloon"), "ありがとう！");
+    EXPECT_EQ(stage().TextOf("Member1/Balloon"), "OK!");
+    EXPECT_THAT(guest.others[1].chats, testing::ElementsAre(6));
+
+    game->Tap("Orders/Ready");
+    EXPECT_EQ(guest.status, ROOM_STATUS::Ready);
+    game->Tap("Orders/Cancel");
+    EXPECT_EQ(guest.status, ROOM_STATUS::NotReady);
+    Companion& third = Joins("000100", "0042");
+    EXPECT_TRUE(IsCounting()) << "the room is full";
+    third.client.Disconnect();
+    game->Pass(7);
+    EXPECT_FALSE(IsCounting() || stage().IsVisible("Member2/Balloon"));
+    EXPECT_EQ(Starts(), 0);
+
+    const int ap = Ap();
+    LoseReplies(APIMultiQuestStart::Path);
+    game->Tap("Orders/Ready");
+    game->Pass(4);
+    EXPECT_EQ(Starts(), 0);
+    Expect("");
+    EXPECT_EQ(guest.status, ROOM_STATUS::Play);
+    Mend();
+    game->Tap("Orders/Ready");
+    Reach("Battle");
+    EXPECT_EQ(Ap(), ap - 6);
+}
+
+TEST_F(RoomScreensTest, AHostWithoutApIsOfferedItemsAndOneWithoutAServiceKeepsHisScreen) {
+    SetAp(0);
+    ChooseAsHost();
+    Depart();
+    game->Tap("Buttons/Use");
+    game->WaitFor("Options/Password");
+    const std::string service = std::exchange(Rooms().serviceUrl, "nowhere");
+    Depart();
+    Expect("ルームを作成できませんでした");
+    Rooms().serviceUrl = service;
+    Depart();
+    Reach("MultiRoom");
+
+    Companion& guest = Joins("000000");
+    game->Tap("Header/HomeButton");
+    game->Tap("Buttons/Cancel");
+    EXPECT_EQ(guest.client.Room().players.size(), 2);
+    game->Tap("BackButton");
+    Expect("ルームを退室しますが");
+    Reach("Event");
+    EXPECT_EQ(guest.client.Room().players.size(), 1);
+}
+
+TEST_F(RoomScreensTest, ListsWhatSuitsFindsWhatIsHiddenAndIsRefusedByAFullRoom) {
+    Hosts("000000", 1, 2);
+    Hosts("000100", 2);
+    Hosts("000200", 2, 3, "", false);
+    Hosts("000300", 1, 1);
+    EnterLobby();
+    EXPECT_EQ(Listed(), "000000 000100 ");
+    game->Tap("Quest1/Banner");
+    for (const auto& [choice, rooms] :
+         {std::pair("Difficulty2", "000100 "), {"Difficulty3", ""}, {"Quest1/Banner", "000000 000100 "}}) {
+        game->Tap(choice);
+        EXPECT_EQ(Listed(), rooms) << choice;
+    }
+
+    Choose("000000");
+    EXPECT_FALSE(stage().IsVisible("Options/Password") || stage().IsVisible("Options/Hide"));
+    Joins("000000");  // and takes the last place
+    Depart();
+    Expect("入室できませんでした");
+    game->Tap("Canvas/Refresh");
+    EXPECT_EQ(Listed(), "000100 ");
+
+    game->Tap("Search/Find");
+    Expect("見つかりませんでした");
+    Type("Search/Field", "000200");
+    game->Tap("Search/Find");
+    game->Tap("Panel/Buttons/Start");
+    Depart();
+    Reach("MultiRoom");
+    EXPECT_EQ(stage().TextOf("Canvas/Quest/Stars"), "★★");
+}
+
+TEST_F(RoomScreensTest, TheRoomEndsWithItsHost) {
+    enum When { WhileTheSceneComes, InTheRoom, InTheCountdown };
+    EnterLobby();
+    for (const When when : {WhileTheSceneComes, InTheRoom, InTheCountdown}) {
+        SCOPED_TRACE(when);
+        Companion& host = Hosts("000000");
+        game->Pass(1.5);
+        game->Tap("Canvas/Refresh");
+        Choose("000000");
+        Depart();
+        Until([&] { return host.client.Room().players.size() == 2; });
+        if (when != WhileTheSceneComes) Reach("MultiRoom");
+        if (when == InTheCountdown) {
+            host.Ready();
+            game->Pass(3);
+            EXPECT_TRUE(IsCounting());
+        }
+        host.client.Disconnect();
+        Reach("MultiRoom");
+        game->Pass(7);
+        EXPECT_EQ(Starts(), 0);
+        Expect("ルームから切断されました");
+        Reach("MultiLobby");
+        EXPECT_EQ(Listed(), "");
+    }
+}
+
+TEST_F(RoomScreensTest, WhoComesAfterTheStartCountsDownAlone) {
+    Hosts("000000").status = ROOM_STATUS::Play;
+    JoinFirstRoom();
+    EXPECT_TRUE(IsCounting());
+    EXPECT_EQ(Starts(), 0);
+    Reach("Battle");
+    EXPECT_EQ(Starts(), 1);
+}
+
+}  // namespace
