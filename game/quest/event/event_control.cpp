@@ -55,7 +55,7 @@ void EventControl::OnSucsessEventQuestListApi(const ResponseQuestEventList& repl
     SupporterInfo = reply.support_user_list;
     RecoveryItemList = reply.user_recovery_item_list;
     threshold_ = std::max(1, reply.threshold);
-    if (!reply.multi_quest_list.empty()) _multiButton->SetActive(true);
+    _multiButton->SetActive(!reply.multi_quest_list.empty());
 
     for (const Ref<EventQuestCell>& cell : std::exchange(m_QuestList, {})) cell->object().DestroyNow();
     const LastPlayed::Event played = std::exchange(lastPlayed.event, {});

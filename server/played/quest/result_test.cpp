@@ -228,9 +228,11 @@ TEST_F(EventTest, ABattleLeadsThroughItsResultBackToItsRows) {
 
 TEST_F(EventTest, CountsDownAndOffersTheLobbyWithAQuestForSeveral) {
     Enter("Event");
-    EXPECT_FALSE(stage().IsVisible("Canvas/Multi") || stage().IsVisible("Event1/Limit"));
+    EXPECT_FALSE(stage().IsVisible("Event1/Limit"));
     EXPECT_TRUE(stage().IsVisible("Event2/Limit")) << "it ends with the week";
     ResponseQuestEventList reply;
+    stage().game.Find<EventControl>()->OnSucsessEventQuestListApi(reply);
+    EXPECT_FALSE(stage().IsVisible("Canvas/Multi"));
     reply.event_difficulty_quest_list.emplace_back().end_datetime = "2001-01-01 00:00:00";
     reply.event_difficulty_quest_list[0].mst_event_difficulty_quest_id = 1;
     reply.event_difficulty_quest_list[0].banner_image = "event_001";
