@@ -59,6 +59,7 @@ void MultiLobbyController::SelectDifficulty(int questId, int difficulty, Object&
     _selectMultiQuestId = questId;
     _selectMultiQuestDifficulty = difficulty;
     _focusTransform->SetParent(&cell, false);
+    _focusTransform->SetSiblingIndex(0);  // behind the cell's picture
     _focusTransform->SetActive(difficulty >= 1);
     if (!_isConnectingLobby) RoomListUpdate();
 }
