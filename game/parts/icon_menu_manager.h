@@ -11,14 +11,15 @@ class IconMenuManager : public Component {
         (Ref<Object>, _listBase))
     ACTIONS(IconMenuManager, openButtonClick)
 
-    void OnEnable() override;  // it comes back closed
+    void OnEnable() override { Close(); }
+    void Close();  // at once
     void openButtonClick();
 
   private:
     bool _isOpen = false;
 };
 
-// The faces in the drawer, once the hand-over has the characters. Each item of its list is a button that shows one.
+// The faces in the drawer, once the hand-over has the characters. Each item of its list is a `CommunicationIconManager`.
 class IconScroll : public Component {
     FIELDS(IconScroll, Component,
         (Ref<FixedScrollRect>, _fixedScrollRect)
@@ -31,5 +32,4 @@ class IconScroll : public Component {
 
   private:
     Routine CreateScrollItems();
-    void SetIconData(int id, Object& item);
 };

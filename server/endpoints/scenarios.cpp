@@ -3,15 +3,14 @@
 
 #include <algorithm>
 
+#include "game/data/user/affection.h"
 #include "server/endpoints/endpoints.h"
 #include "server/endpoints/shared.h"
 
 namespace {
 
-constexpr int pointsOfAHeart = 100;
 constexpr int starsForReading = 3;
-constexpr int ownWarden = 1;  // takes no gifts: her story is told when the others have given so many hearts
-constexpr int heartsForOwnWarden = 3;
+constexpr int heartsForOwnWarden = 3;  // she takes no gifts: the hearts of the others open her story
 
 const MstQuestArea* AreaThatTells(const Design& design, const MstAdv& adv) {
     const auto area = std::ranges::find(design.mst_quest_area, adv.mst_adv_id, &MstQuestArea::mst_adv_id);
@@ -20,16 +19,16 @@ const MstQuestArea* AreaThatTells(const Design& design, const MstAdv& adv) {
 
 // A character's stories open one with each heart, in the order of their ids.
 bool IsFriendEnough(const Call& call, const MstAdv& adv) {
-    if (adv.mst_character_id == ownWarden) {
+    if (adv.mst_character_id == Affection::ownWarden) {
         int hearts = 0;
-        for (const Player::Bond& bond : call.player.bonds) hearts += bond.point / pointsOfAHeart;
+        for (const Player::Bond& bond : call.player.bonds) hearts += Affection::Hearts(bond.point);
         return hearts >= heartsForOwnWarden;
     }
     const auto earlier = std::ranges::count_if(call.design.mst_adv, [&](const MstAdv& other) {
         return other.type == adv.type && other.mst_character_id == adv.mst_character_id &&
                other.mst_adv_id < adv.mst_adv_id;
     });
-    return call.player.BondWith(adv.mst_character_id) / pointsOfAHeart > earlier;
+    return Affection::Hearts(call.player.BondWith(adv.mst_character_id)) > earlier;
 }
 
 // Whether the archive has it. A part of the main tale comes there once it was read on the map; the prologue, which no area
@@ -104,9 +103,9 @@ Error::CodeType GiveGift(Call& call, const APICommunication& request, ResponseCo
     const MstItem* item = call.design.mst_item.Find(request.mst_item_id);
     if (!item || item->type != static_cast<int>(ItemType::Communication))
         return Error::COMMUNICATION_ITEM_TYPE_UNAVAILABLE;
-    const int limit = call.design.Setting("GIFT_POINT_LIMIT");
     if (!call.player.HasCharacter(call.design, request.mst_character_id) ||
-        request.mst_character_id == ownWarden || call.player.BondWith(request.mst_character_id) >= limit)
+        request.mst_character_id == Affection::ownWarden ||
+        call.player.BondWith(request.mst_character_id) >= Affection::mostPoints)
         return Error::COMMON_PARAMETER_INVALID;
     if (request.item_num < 1 || request.item_num > call.player.CountOf(request.mst_item_id))
         return Error::ITEM_SELECT_ERROR_ITEM_NUM_NOT_FOUND;
@@ -116,7 +115,8 @@ Error::CodeType GiveGift(Call& call, const APICommunication& request, ResponseCo
         if (adv.type == static_cast<int>(AdvType::Communication) && !IsOpen(call, adv))
             closed.push_back(&adv);
     std::ranges::sort(closed, {}, [](const MstAdv* adv) {
-        return std::pair(adv->mst_character_id == ownWarden, adv->mst_adv_id);  // the thanks come first
+        const bool isLast = adv->mst_character_id == Affection::ownWarden;  // the thanks come first
+        return std::pair(isLast, adv->mst_adv_id);
     });
 
     call.changed = true;
@@ -129,7 +129,7 @@ Error::CodeType GiveGift(Call& call, const APICommunication& request, ResponseCo
         bond->mst_character_id = request.mst_character_id;
     }
     const int64_t points = bond->point + int64_t{call.design.ValueOf(request.mst_item_id)} * request.item_num;
-    bond->point = static_cast<int>(std::min<int64_t>(limit, points));
+    bond->point = static_cast<int>(std::min<int64_t>(Affection::mostPoints, points));
     for (const MstAdv* adv : closed)
         if (IsOpen(call, *adv)) reply.open_adv_list.emplace_back().mst_adv_id = adv->mst_adv_id;
     ListGifts(call, reply);

@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "game/data/card/card.h"
+#include "game/data/user/affection.h"
 #include "server/endpoints/shared.h"
 
 struct RichAccount {
@@ -35,8 +36,7 @@ struct RichAccount {
 
         player.bonds.clear();
         for (const MstCharacter& character : design.mst_character) {
-            const int point =
-                std::min<int>(player.bonds.size() * bondStep, design.Setting("GIFT_POINT_LIMIT"));
+            const int point = std::min<int>(player.bonds.size() * bondStep, Affection::mostPoints);
             player.bonds.emplace_back().mst_character_id = character.mst_character_id;
             player.bonds.back().point = point;
         }

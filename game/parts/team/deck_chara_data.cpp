@@ -5,17 +5,10 @@
 #include "game/assets/remote_picture.h"
 #include "game/data/master/master_tables.h"
 
-namespace {
-
-constexpr int playersOwnCharacter = 1;  // has no bond with the player
-constexpr int mostHearts = 3;
-
-}  // namespace
-
 void DeckCharaData::Show(const TeamMember& member) {
     invites_ = !member.unit;
     SetCards(member);
-    _heart->object().Parent()->SetActive(member.charaId != playersOwnCharacter);
+    _heart->object().Parent()->SetActive(member.charaId != Affection::ownWarden);
     SetHeart(member.communicationPoint);
     _stateUpText->SetActive(member.HasBonus());
     SetStatus(member.Stats(member.HasBonus()), member.HasBonus());
@@ -61,10 +54,9 @@ void DeckCharaData::SetName(const Card& unit) {
 }
 
 void DeckCharaData::SetHeart(int communicationPoint) {
-    const auto [hearts, rest] = std::div(std::max(communicationPoint, 0), TeamMember::pointsOfAHeart);
-    _heart->sprite =
-        Sprite::Find(fmt::format("Deck/Sprites/1220_com_heart_{:02}", std::min(hearts, mostHearts)));
-    _gauge->fillAmount = hearts == mostHearts ? 1 : float(rest) / TeamMember::pointsOfAHeart;
+    const auto [hearts, rest] = std::div(std::max(communicationPoint, 0), Affection::pointsOfAHeart);
+    _heart->sprite = Sprite::Find(Affection::HeartSprite(communicationPoint));
+    _gauge->fillAmount = hearts == Affection::mostHearts ? 1 : float(rest) / Affection::pointsOfAHeart;
 }
 
 void DeckCharaData::SetStatus(const CardStats& stats, bool hasBonus) {

@@ -5,6 +5,7 @@
 #include <span>
 
 #include "game/data/card/card.h"
+#include "game/data/user/affection.h"
 
 constexpr int teamSlots = 5, sceneFrames = 3;
 
@@ -36,12 +37,10 @@ struct SlotChoice {
 };
 
 struct TeamMember {
-    static constexpr int pointsOfAHeart = 100;
-
     // An id that is not among the owned cards is no card.
     static TeamMember Of(const SlotChoice& choice, std::span<const Card> owned, int communicationPoint = 0);
 
-    bool HasBonus() const { return communicationPoint >= pointsOfAHeart; }
+    bool HasBonus() const { return communicationPoint >= Affection::pointsOfAHeart; }
     CardStats Stats(bool withBonus) const;  // of all its cards together
 
     int charaId = 0;

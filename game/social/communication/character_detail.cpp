@@ -6,7 +6,7 @@
 #include "game/assets/remote_picture.h"
 #include "game/data/card/card.h"
 #include "game/data/master/master_tables.h"
-#include "game/social/communication/gift_rules.h"
+#include "game/data/user/affection.h"
 
 namespace {
 
@@ -25,9 +25,9 @@ const MstTov* UnitOf(int charaId) {
 }  // namespace
 
 void CharacterDetailPage::Show(const TrnCharacterData& record, int charaId, int pilotId) {
-    _gauge->object().Parent()->SetActive(record.mst_character_id != GiftRules::ownWarden);
-    _gauge->fillAmount = GiftRules::Hearts(record.communication_point) > 0 ? 1 : 0;
-    _heart->sprite = Sprite::Find(GiftRules::HeartSprite(record.communication_point));
+    _gauge->object().Parent()->SetActive(record.mst_character_id != Affection::ownWarden);
+    _gauge->fillAmount = Affection::Hearts(record.communication_point) > 0 ? 1 : 0;
+    _heart->sprite = Sprite::Find(Affection::HeartSprite(record.communication_point));
     _tovCardCount->text = fmt::format("{}/{}", record.now_tov_card_num, record.max_tov_card_num);
     _sceneCardCount->text = fmt::format("{}/{}", record.now_scene_card_num, record.max_scene_card_num);
     if (const MstTov* unit = UnitOf(pilotId)) _tovName->text = WithReading(*unit);

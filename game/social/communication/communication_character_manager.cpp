@@ -7,7 +7,7 @@
 #include "game/assets/remote_picture.h"
 #include "game/data/card/card.h"
 #include "game/data/master/master_tables.h"
-#include "game/social/communication/gift_rules.h"
+#include "game/data/user/affection.h"
 
 namespace {
 
@@ -15,6 +15,7 @@ constexpr int usualFace = 1;
 constexpr float bodyScale = 0.75f, bodyY = -10;
 constexpr float aloneX = -10, mainTwinX = 70, subTwinX = -80;
 constexpr float riseDelay = 0.3f, riseSeconds = 0.9f;
+constexpr float brimSeconds = 2.2f;  // a heart that has filled stays so while it is cheered
 
 Vec3 GetFacePosition(int charaId) {
     if (const MstCharacter* character = MstData.mst_character.Find(charaId)) return character->FacePosition();
@@ -45,10 +46,13 @@ void ShowFigure(Image& body, Image& face, int charaId, float x) {
 
 void CommunicationCharacterManager::setCharacter(int charaId, int communicationPoint) {
     const bool isTwins = charaId == Card::twins;
+    const MstCharacter* character = MstData.mst_character.Find(charaId);
     _charaId = charaId;
+    _charaName = character ? character->name : "";
+    _communicationPoint = communicationPoint;
     object().SetActive(true);
     Get<CanvasGroup>()->alpha = _nameBase->alpha = 1;
-    _communicationGaugeObj->SetActive(charaId != GiftRules::ownWarden);
+    _communicationGaugeObj->SetActive(charaId != Affection::ownWarden);
     _risingGauge->fillAmount = 0;
     UpdateGauge(communicationPoint);
     RemotePicture::Show(*_name, ResourceManager::CharaName,
@@ -71,29 +75,36 @@ void CommunicationCharacterManager::ChangeFace(int faceId) {
 }
 
 void CommunicationCharacterManager::UpdateGauge(int communicationPoint) {
-    const int within = GiftRules::WithinHeart(communicationPoint);
-    const float fill = static_cast<float>(within) / GiftRules::pointsOfAHeart;
-    const bool isNewHeart = communicationPoint - within > _communicationPoint;
+    const int within = Affection::WithinHeart(communicationPoint);
+    const float fill = Affection::Fill(communicationPoint);
+    const bool isNewHeart = Affection::Hearts(communicationPoint) > Affection::Hearts(_communicationPoint);
     _communicationPoint = communicationPoint;
     _communicationPointGauge->fillAmount = fill;
-    _communicationPointIcon->sprite = Sprite::Find(GiftRules::HeartSprite(communicationPoint));
-    _pointText->text = communicationPoint >= GiftRules::mostPoints
+    _communicationPointIcon->sprite = Sprite::Find(Affection::HeartSprite(communicationPoint));
+    _pointText->text = communicationPoint >= Affection::mostPoints
                            ? "MAX"
-                           : fmt::format("{}/{}", within, GiftRules::pointsOfAHeart);
+                           : fmt::format("{}/{}", within, Affection::pointsOfAHeart);
 
-    if (isNewHeart) _risingGauge->fillAmount = 0;
+    if (isNewHeart)
+        RiseTo(1, riseDelay).Then({this, [this, fill] { RiseTo(fill, brimSeconds); }});
+    else
+        RiseTo(fill, riseDelay);
+}
+
+Tween& CommunicationCharacterManager::RiseTo(float fill, float delay) {
     rising_.Stop();
     rising_ = Tween::Value(object(), _risingGauge->fillAmount, fill, riseSeconds,
                            {this, [this](float risen) { _risingGauge->fillAmount = risen; }});
-    rising_.Delay(riseDelay).With(Ease::InOutSine);
+    return rising_.Delay(delay).With(Ease::InOutSine);
 }
 
-void CommunicationCharacterManager::MoveCenter(float position) {
+Routine CommunicationCharacterManager::MoveCenter(float position) {
     constexpr float seconds = 0.5f;
     Get<Button>()->interactable = true;
-    if (object().Position().x == position) return;
-    for (Object* part : {&object(), &_nameBase->object()})
-        Tween::Move(*part, {position, 0, 0}, seconds).Only(X);
+    if (object().Position().x != position)
+        for (Object* part : {&object(), &_nameBase->object()})
+            Tween::Move(*part, {position, 0, 0}, seconds).Only(X);
+    co_await NextFrame();
 }
 
 Routine CommunicationCharacterManager::FadeOut() {

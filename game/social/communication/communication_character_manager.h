@@ -22,14 +22,17 @@ class CommunicationCharacterManager : public Component {
         (Ref<Object>, _communicationGaugeObj))
 
     int _charaId = 0, _communicationPoint = 0;
+    std::string _charaName;
 
     void setCharacter(int charaId, int communicationPoint);  // also undoes FadeOut
     void ChangeFace(int faceId);
     void UpdateGauge(int communicationPoint);
 
-    void MoveCenter(float position);
+    Routine MoveCenter(float position);
     Routine FadeOut();
 
   private:
+    Tween& RiseTo(float fill, float delay);
+
     Tween rising_;
 };

@@ -2,13 +2,17 @@
 
 #include <fmt/format.h>
 
+#include <cmath>
+
 #include "engine/base/log.h"
 #include "engine/base/random.h"
+#include "engine/scene/game.h"
 #include "game/api/connection_manager.h"
 #include "game/app/audio/simple_audio_manager.h"
 #include "game/app/frame/common_manager.h"
 #include "game/app/frame/common_message.h"
 #include "game/app/frame/leave_screen.h"
+#include "game/app/options/option_manager.h"
 #include "game/assets/resource_manager.h"
 #include "game/data/card/card_hand_over.h"
 #include "game/data/story_hand_over.h"
@@ -18,6 +22,7 @@
 #include "game/social/communication/gift_rules.h"
 #include "game/story/adv_control.h"
 #include "game/tutorial/scene_tutorial_manager.h"
+#include "game/ui/dialog/dialog_manager.h"
 #include "game/ui/dialog/simple_dialog.h"
 
 namespace {
@@ -38,33 +43,44 @@ Routine CommunicationControl::LoadBackGround() {
     co_await Until{[this] { return _BgSpriteList.size() + missingBackgrounds_ == std::size(BgResNameList); }};
 
     CommonManager::Instance()->setTitleAndMessage(CommonMessage::Driver, CommonMessage::MessageCharacter);
+    SetPlace();
     EffectControl::setStart();
     CommonManager::Instance()->setEndEffectAction({this, &EffectControl::setEnd});
-    ConnectionManager::Request(this, APICommunicationList{},
-                               {.success = [this](ResponseCommunication& reply) {
-        _response = std::move(reply);
-        SetPickupCharacter(HandOver::_selectCharaId);
-    }});
+    ConnectCommunicationList();
     SceneTutorialManager::Open("Communication", 1);
 }
 
+void CommunicationControl::ConnectCommunicationList() {
+    ConnectionManager::Request(this, APICommunicationList{},
+                               {.success = [this](ResponseCommunication& reply) {
+        _response = std::move(reply);
+        SetCommunicationCharacter();
+    }});
+}
+
 void CommunicationControl::OnClickSelectedCharacter(int charaId) {
-    if (!_response || _playngAnimation || charaId == HandOver::_selectCharaId) return;
+    if (!_response || !reaction_.IsDone() || charaId == HandOver::_selectCharaId) return;
     _effect->fadeStart({this, [this, charaId] { SetPickupCharacter(charaId); }});
     _iconMenu->openButtonClick();
 }
 
 void CommunicationControl::SetPickupCharacter(int charaId) {
     HandOver::_selectCharaId = charaId;
-    _characterObject->setCharacter(charaId, RecordOf(charaId).communication_point);
-    for (const Ref<Object>& button : _bondButtons) button->SetActive(charaId != GiftRules::ownWarden);
-    SetBgSprite();
-    _show->Greet(charaId);
+    SetPlace();
+    SetCommunicationCharacter();
 }
 
-void CommunicationControl::SetBgSprite() {
+void CommunicationControl::SetPlace() {
+    for (const Ref<Object>& button : _bondButtons)
+        button->SetActive(HandOver::_selectCharaId != Affection::ownWarden);
     if (_BgSpriteList.empty()) return;
     _badkGround->sprite = _BgSpriteList[Random::Shared().Range(0, static_cast<int>(_BgSpriteList.size()))];
+}
+
+void CommunicationControl::SetCommunicationCharacter() {
+    const int charaId = HandOver::_selectCharaId;
+    _characterObject->setCharacter(charaId, RecordOf(charaId).communication_point);
+    _show->Greet(charaId);
 }
 
 TrnCharacterData CommunicationControl::RecordOf(int charaId) const {
@@ -79,38 +95,60 @@ void CommunicationControl::PresentButtonClick() {
     Click();
     if (!_response) return;
     const int charaId = HandOver::_selectCharaId, point = RecordOf(charaId).communication_point;
-    if (point >= GiftRules::mostPoints)
+    if (point >= Affection::mostPoints)
         return SimpleDialog::CreateOneButton("プレゼント", "\n親密度が最大です")->Show();
     const auto give = [this, charaId](int itemId, int count) {
-        ConnectCommunication(charaId, itemId, count);
+        APICommunication gift;
+        gift.mst_character_id = charaId;
+        gift.mst_item_id = itemId;
+        gift.item_num = count;
+        ConnectCommunication(gift);
     };
     ItemUseScrollDialog::Create({ItemType::Communication, point, GiftRules::UsableCount, 0}, "プレゼント",
                                 "プレゼントを贈り交流します。", _response->user_item_list, {this, give})
         ->Show();
 }
 
-void CommunicationControl::ConnectCommunication(int charaId, int itemId, int useCount) {
-    APICommunication request;
-    request.mst_character_id = charaId;
-    request.mst_item_id = itemId;
-    request.item_num = useCount;
-    ConnectionManager::Request(this, request,
-                               {.success = [this, charaId, itemId](ResponseCommunication& reply) {
+void CommunicationControl::ConnectCommunication(const APICommunication& gift) {
+    const auto thank = [this, gift](ResponseCommunication& reply) {
+        isGiftUnderWay_ = false;
         _response = std::move(reply);
         for (const auto& opened : _response->open_adv_list) openedAdvIds_.push_back(opened.mst_adv_id);
-        ExecuteCommunication(charaId, itemId);
-    }});
+        reaction_.Stop();
+        reaction_ = ExecuteCommunication(gift.mst_character_id, gift.mst_item_id);
+    };
+    isGiftUnderWay_ = true;
+    ConnectionManager::Request(this, gift, {.success = thank, .failure = [this](const Error&) {
+        isGiftUnderWay_ = false;
+    }, .failureButton = [this, gift] { CatchUpWith(gift); }});
 }
 
-void CommunicationControl::ExecuteCommunication(int charaId, int itemId) {
+// A gift without an answer may have been given. Only the same request again brings its thanks and its stories.
+void CommunicationControl::CatchUpWith(const APICommunication& failed) {
+    if (!ConnectionManager::WouldRepeat(failed)) return ConnectCommunicationList();
+    const auto again = [this, failed] { ConnectCommunication(failed); };
+    const auto letBe = [this] { ConnectCommunicationList(); };
+    SimpleDialog::CreateTwoButton("プレゼント",
+                                  "届いたかどうか確認できませんでした。\nもう一度届けますか？\n"
+                                  "（二重に贈られることはありません）",
+                                  {this, again}, {this, letBe})
+        ->Show();
+}
+
+Routine CommunicationControl::ExecuteCommunication(int charaId, int itemId) {
     const int before = _characterObject->_communicationPoint, point = RecordOf(charaId).communication_point;
     const GiftRules::Reaction reaction = GiftRules::ReactionTo(charaId, before, point);
-    _playngAnimation = true;
+    _iconMenu->Close();  // it would cover the words
     _characterObject->ChangeFace(reaction.face);
     _characterObject->UpdateGauge(point);
-    _show->Play(charaId, itemId, point - before, reaction.isLevelUp ? GiftRules::Hearts(point) : 0);
+    _show->Play(charaId, itemId, point - before, reaction.isLevelUp ? Affection::Hearts(point) : 0);
     _transitionAdvButtonObj->SetActive(!openedAdvIds_.empty());
     PlayRandumVoice(charaId, Random::Shared().Range(reaction.firstVoice, reaction.lastVoice + 1));
+
+    co_await Until{[this] { return Game::Current().Time() >= voiceEnd_; }};
+    if (openedAdvIds_.empty()) co_return;
+    co_await Until{[this] { return !_show->IsPlaying() && !IsPlayerBusy(); }};
+    PlayAdv();
 }
 
 void CommunicationControl::PlayRandumVoice(int charaId, int number) {
@@ -118,27 +156,34 @@ void CommunicationControl::PlayRandumVoice(int charaId, int number) {
     const int speaker =
         charaId == Card::twins ? Random::Shared().Range(Card::firstTwin, Card::secondTwin + 1) : charaId;
     const auto playing = [this](Audio* audio) {
-        voice_.Stop();
-        voice_ = Tween::Value(object(), 0, 1, audio ? audio->GetClip()->Seconds() : 0, {});
-        voice_.Then({this, [this] { PlayAdv(); }});
+        StopVoice();
+        voice_ = audio;
+        voiceEnd_ = Game::Current().Time() + (audio ? audio->GetClip()->Seconds() : 0);
     };
-    voice_.Stop();
+    voiceEnd_ = INFINITY;
     SimpleAudioManager::Instance()->PlayVoice(
         fmt::format("C{:03}{:03}", speaker, number),
         ResourceManager::GetResourcePath(ResourceManager::Voice, speaker),
-        {{this, playing}, {this, [this] { PlayAdv(); }}});
+        {{this, playing}, {this, [this] { voiceEnd_ = 0; }}});
+}
+
+void CommunicationControl::StopVoice() {
+    if (voice_) SimpleAudioManager::Instance()->StopVoice(voice_.Get());
+}
+
+bool CommunicationControl::IsPlayerBusy() const {
+    const OptionManager* options = OptionManager::Existing();
+    return isGiftUnderWay_ || DialogManager::Instance()->Count() > 0 || !_viewParent->Children().empty() ||
+           CommonManager::Instance()->IsNavigationMenu() || (options && options->_isOpen);
 }
 
 void CommunicationControl::OnClickTransitionAdv() {
-    voice_.Stop();
+    reaction_.Stop();
     SimpleAudioManager::Instance()->StopVoice();
     PlayAdv();
 }
 
-void CommunicationControl::PlayAdv() {
-    _playngAnimation = false;
-    AdvControl::Play(AdvType::Communication, openedAdvIds_);
-}
+void CommunicationControl::PlayAdv() { AdvControl::Play(AdvType::Communication, openedAdvIds_); }
 
 void CommunicationControl::ProfileButtonClick() {
     Click();

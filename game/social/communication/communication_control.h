@@ -1,11 +1,12 @@
 // The screen of gifts: a visit to the character whom the hand-over names. A gift raises the bond and is answered with a face,
-// a voice and words; the scenarios that it opens are played when the voice has ended.
+// a voice and words; the scenarios that it opens are played after the thanks, once the player is busy with nothing else.
 #pragma once
 
 #include <optional>
 
 #include "engine/scene/template.h"
 #include "game/api/endpoints/scenarios.h"
+#include "game/app/audio/audio.h"
 #include "game/data/card/card.h"
 #include "game/data/master/scenarios.h"
 #include "game/parts/icon_menu_manager.h"
@@ -29,6 +30,7 @@ class CommunicationControl : public Component {
             ComScenarioButtonClick, CardScenarioButtonClick, OnClickTransitionAdv, OnClickSelectedCharacter)
 
     void Start() override { LoadBackGround(); }
+    void OnDestroy() override { StopVoice(); }
 
     void PresentButtonClick();
     void ProfileButtonClick();
@@ -38,16 +40,22 @@ class CommunicationControl : public Component {
     void CardScenarioButtonClick() { OpenStories(AdvType::Card); }
     void OnClickTransitionAdv();
     void OnClickSelectedCharacter(int charaId);
+    void PlayCommunicationAdv() {}
 
   private:
     Routine LoadBackGround();
+    void ConnectCommunicationList();
     void SetPickupCharacter(int charaId);
-    void SetBgSprite();
+    void SetPlace();  // all that needs no reply
+    void SetCommunicationCharacter();
     TrnCharacterData RecordOf(int charaId) const;  // without points, when the reply has none
 
-    void ConnectCommunication(int charaId, int itemId, int useCount);
-    void ExecuteCommunication(int charaId, int itemId);
+    void ConnectCommunication(const APICommunication& gift);
+    void CatchUpWith(const APICommunication& failed);
+    Routine ExecuteCommunication(int charaId, int itemId);
     void PlayRandumVoice(int charaId, int number);
+    void StopVoice();
+    bool IsPlayerBusy() const;
     void PlayAdv();
 
     void OpenCards(CardType type);
@@ -57,6 +65,8 @@ class CommunicationControl : public Component {
     size_t missingBackgrounds_ = 0;
     std::optional<ResponseCommunication> _response;  // the latest
     std::vector<int> openedAdvIds_;  // not played yet: a second gift does not lose the first one's
-    bool _playngAnimation = false;   // from a gift's reply to the end of its voice
-    Tween voice_;                    // runs for as long
+    bool isGiftUnderWay_ = false;
+    Routine reaction_;  // from a gift's reply until its thanks are over
+    Ref<Audio> voice_;
+    double voiceEnd_ = 0;  // in game time; never, while the voice is on its way
 };

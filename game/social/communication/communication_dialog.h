@@ -2,12 +2,16 @@
 // in the picker of items.
 #pragma once
 
+#include "engine/ui/image.h"
+#include "engine/ui/widgets/scroll_view.h"
 #include "game/parts/count_slider.h"
 #include "game/ui/dialog/dialog_contents.h"
 #include "game/ui/dialog/dialog_frame.h"
 
 class CommunicationDialog : public DialogContents {
     FIELDS(CommunicationDialog, DialogContents,
+        (Ref<Image>, _Icon)
+        (Ref<ScrollView>, _scrollRect)
         (Ref<Text>, _contentsText)
         (Ref<CountSlider>, _cpSlider))
 

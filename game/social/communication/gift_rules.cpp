@@ -1,7 +1,5 @@
 #include "game/social/communication/gift_rules.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
 namespace {
@@ -13,24 +11,15 @@ constexpr GiftRules::Reaction thanksByHearts[] = {
 
 }  // namespace
 
-int GiftRules::Hearts(int point) { return std::clamp(point / pointsOfAHeart, 0, mostHearts); }
-
-std::string GiftRules::HeartSprite(int point) {
-    return fmt::format("Deck/Sprites/1220_com_heart_{:02}", Hearts(point));
-}
-
-int GiftRules::WithinHeart(int point) {
-    return point >= mostPoints ? pointsOfAHeart : std::max(point, 0) % pointsOfAHeart;
-}
-
 int GiftRules::UsableCount(const TrnItemData& item, int point) {
-    const int missing = mostPoints - std::clamp(point, 0, mostPoints);
+    const int missing = Affection::mostPoints - std::clamp(point, 0, Affection::mostPoints);
     const int needed = item.value < 1 ? item.have_count : missing / item.value + (missing % item.value != 0);
     return std::max(0, std::min(needed, item.have_count));
 }
 
 GiftRules::Reaction GiftRules::ReactionTo(int charaId, int oldPoint, int newPoint) {
-    const int hearts = Hearts(oldPoint);
-    if (hearts < mostHearts && Hearts(newPoint) <= hearts) return thanksByHearts[hearts];
+    const int hearts = Affection::Hearts(oldPoint);
+    if (hearts < Affection::mostHearts && Affection::Hearts(newPoint) <= hearts)
+        return thanksByHearts[hearts];
     return {true, charaId == neverBeams ? smile : beaming, 60, 62};
 }

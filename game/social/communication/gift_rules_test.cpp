@@ -40,6 +40,6 @@ TEST(GiftRulesTest, ThanksGrowWarmerAndEachHundredIsAHeart) {
         const GiftRules::Reaction reaction = GiftRules::ReactionTo(c.character, c.from, c.to);
         EXPECT_EQ(std::tuple(reaction.isLevelUp, reaction.face, reaction.firstVoice, reaction.lastVoice),
                   std::tuple(c.firstVoice == 60, c.face, c.firstVoice, c.lastVoice));
-        EXPECT_EQ(GiftRules::WithinHeart(c.to), c.gauge);
+        EXPECT_EQ(Affection::WithinHeart(c.to), c.gauge);
     }
 }

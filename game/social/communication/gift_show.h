@@ -37,6 +37,7 @@ class GiftShow : public Component {
     void Greet(int charaId);  // and ends what is left of a gift to somebody else
     // `newHeart` counts from 1; 0 when the gift has filled none.
     void Play(int charaId, int itemId, int gain, int newHeart);
+    bool IsPlaying() const { return _motion->IsPlaying(); }
 
   private:
     void Clear();

@@ -73,7 +73,7 @@ void DeckControl::PlayNewcomersVoice() const {
     if (!row || row->mst_character_id == _originCharaId) return;
     const int speaker = Card{.characterId = row->mst_character_id}.VoiceCharacter();
     const int line =
-        row->communication_point >= TeamMember::pointsOfAHeart ? joiningVoiceOfAFriend : joiningVoice;
+        row->communication_point >= Affection::pointsOfAHeart ? joiningVoiceOfAFriend : joiningVoice;
     SimpleAudioManager::Instance()->PlayVoice(
         fmt::format("C{:03}{:03}", speaker, line),
         ResourceManager::GetResourcePath(ResourceManager::Voice, speaker));

@@ -16,6 +16,8 @@ constexpr Color asideShade{0.66f, 0.64f, 0.8f, 1};
 constexpr double breathSeconds = 1.8;
 constexpr float breathDepth = 0.008f;
 
+Vec3 Overlaid(Vec3 now, float x, float y, float z) { return {x, y != 0 ? y : now.y, z != 0 ? z : now.z}; }
+
 }  // namespace
 
 void StandCharaManager::Create(const TrnCharacterData& character) {
@@ -31,24 +33,30 @@ void StandCharaManager::Create(const TrnCharacterData& character) {
 
 void StandCharaManager::SetOpenCharaName() {
     object().SetSiblingIndex(-1);
-    Object& plate = _name->object();
-    plate.SetScale({nameScale, nameScale, nameScale});
-    PlaceName(NAME_START_POS_X);
-    plate.SetActive(true);
+    SetCharaNameLocalScale(nameScale, nameScale, nameScale);
+    setCharaNameLocalPos(false, NAME_START_POS_X);
+    _name->object().SetActive(true);
     fade_ =
         Tween::Value(object(), 0, 1, NAME_FADE_TIME, {this, [this](float alpha) { _name->color.a = alpha; }});
-    Tween::Move(plate, {NAME_STOP_POS_X, 0, 0}, NAME_MOVE_TIME).Only(X);
+    setCharaNameLocalPos(true, NAME_STOP_POS_X);
 }
 
 void StandCharaManager::SetCloseCharaName() {
     fade_.Stop();
     Tween::StopAll(_name->object());
-    PlaceName(NAME_START_POS_X);
+    setCharaNameLocalPos(false, NAME_START_POS_X);
     _name->object().SetActive(false);
 }
 
-void StandCharaManager::PlaceName(float x) {
-    _name->object().SetPosition({x, _name->object().Position().y, 0});
+void StandCharaManager::SetCharaNameLocalScale(float x, float y, float z) {
+    _name->object().SetScale(Overlaid(_name->object().Scale(), x, y, z));
+}
+
+void StandCharaManager::setCharaNameLocalPos(bool isMove, float x, float y, float z) {
+    Object& plate = _name->object();
+    const Vec3 place = Overlaid(plate.Position(), x, y, z);
+    if (!isMove) return plate.SetPosition(place);
+    Tween::Move(plate, place, NAME_MOVE_TIME);
 }
 
 void StandCharaManager::StandOff(float places) {

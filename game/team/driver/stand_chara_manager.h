@@ -24,7 +24,9 @@ class StandCharaManager : public Component {
     int _id = 0;
 
   private:
-    void PlaceName(float x);
+    // A y or z of 0 stays as it is.
+    void SetCharaNameLocalScale(float x, float y, float z);
+    void setCharaNameLocalPos(bool isMove, float x, float y = 0, float z = 0);
 
     Tween fade_;
 };

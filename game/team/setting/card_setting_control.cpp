@@ -79,7 +79,7 @@ void CardSettingControl::CreateCharacterFilter() {
             continue;
         }
         const Object& marks = *_characterMarks.Create(&cell->_button->object());
-        const bool hasBonus = row->second.communication_point >= TeamMember::pointsOfAHeart;
+        const bool hasBonus = row->second.communication_point >= Affection::pointsOfAHeart;
         marks.Find("Heart")->Get<Image>()->sprite =
             Sprite::Find(fmt::format("Deck/Sprites/CardSetting/1220_heart{:02}", hasBonus ? 2 : 1));
         marks.Find("Mask")->SetActive(row->second.set_no != 0);

@@ -1,5 +1,8 @@
 // A visit to a character, played by touch: gifts, the stories that they open, the profile and the ways out.
+#include "game/app/audio/simple_audio_manager.h"
+#include "game/app/frame/common_manager.h"
 #include "game/parts/hand_over.h"
+#include "game/social/communication/character_detail.h"
 #include "game/social/communication/communication_control.h"
 #include "game/story/adv_control.h"
 #include "server/played/played_fixture.h"
@@ -69,6 +72,8 @@ TEST_F(GiftTest, TheHundredthPointOpensAStoryAndTheVisitGoesOnAfterIt) {
     Offer(1);
     game->WaitFor("ToStory/Button");
     EXPECT_TRUE(stage().IsActive("NewHeart"));
+    game->Pass(1.5);
+    EXPECT_EQ(stage().Get<Image>("Heart/Rising").fillAmount, 1) << "full while it is cheered";
     EXPECT_EQ(SkipStory(), 403);
     Reach("Communication");
     EXPECT_EQ(View()._charaId, seri);
@@ -83,9 +88,12 @@ TEST_F(GiftTest, NobodyElseIsVisitedDuringTheThanksAndTheButtonHurriesToTheStori
     game->Tap("IconMenu/Handle/Open");
     Offer(1);
     game->WaitFor("ToStory/Button");
+    EXPECT_FALSE(stage().IsVisible("Icons/0/Icon")) << "the drawer would cover her words";
+    game->Tap("IconMenu/Handle/Open");
     stage().Tap("Icons/1/Icon");
     stage().Run(0.5);
     EXPECT_EQ(HandOver::_selectCharaId, seri);
+    game->Tap("IconMenu/Handle/Open");
     stage().Tap("ToStory/Button");
     EXPECT_TRUE(TransitionManager::Instance()->IsTransition);
     EXPECT_EQ(SkipStory(), 403);
@@ -99,6 +107,9 @@ TEST_F(GiftTest, WithoutAVoiceOrAPlaceTheLastHeartStillFillsAndThenGiftsAreRefus
     game->WaitFor("Speech/Bubble");
     Withhold("voice/");
     Offer(3);
+    game->PlayUntil([&] { return stage().IsActive("NewHeart"); });
+    game->Pass(2);
+    EXPECT_FALSE(TransitionManager::Instance()->IsTransition) << "the new heart is seen first";
     game->PlayUntil([&] { return stage().game.SceneName() == "Adv"; });
     Mend();
     EXPECT_EQ(SkipStory(), 443);
@@ -122,10 +133,113 @@ TEST_F(GiftTest, ARefusedGiftChangesNothingAndOneWhoseReplyWasLostIsGivenOnce) {
     Settle();
     Mend();
     game->Tap("Buttons/OK");
-    if (Points() == "0/100") Offer(2);
+    game->Tap("Buttons/OK");  // once more
     game->WaitFor("HandOver/Gain");
     EXPECT_EQ(Points(), "10/100");
     EXPECT_EQ(Account().CountOf(sweets), 8);
+}
+
+TEST_F(GiftTest, AfterALostReplyTheGiftSentAgainBringsItsStoryAndOneLetBeIsStillCounted) {
+    const auto loseAGift = [&](std::string_view answer) {
+        LoseReplies(APICommunication::Path);
+        Offer(1);
+        Settle();
+        Mend();
+        game->Tap("Buttons/OK");
+        game->Tap(answer);
+    };
+    Visit(seri, {{seri, 95}});
+    loseAGift("Buttons/OK");
+    EXPECT_EQ(SkipStory(), 403);
+    Reach("Communication");
+    EXPECT_EQ(Points(), "0/100");
+
+    loseAGift("Buttons/Cancel");
+    Settle();
+    EXPECT_EQ(Points(), "5/100");
+    EXPECT_EQ(Account().CountOf(sweets), 8);
+}
+
+TEST_F(GiftTest, ASecondGiftDuringTheThanksIsWaitedForAndBothStoriesAreTold) {
+    constexpr int gloves = 503;  // forty points each, and the third in the picker
+    Account().AddItem(game->design(), gloves, 3);
+    Visit(seri, {{seri, 95}});
+    Offer(1);
+    game->WaitFor("ToStory/Button");
+    game->Tap("Menu/Give/Button");
+    game->Pass(6);
+    ASSERT_EQ(stage().game.SceneName(), "Communication") << "the picker is open";
+
+    Delay(APICommunication::Path);
+    game->Tap("Cells/2");
+    for (int i = 0; i < 3; i++) game->Tap("CountSlider/Plus");
+    game->Tap("Buttons/Use");
+    EXPECT_EQ(SkipStory(), 403);
+    EXPECT_EQ(SkipStory(), 423);
+    Reach("Communication");
+    EXPECT_EQ(Points(), "20/100");
+}
+
+TEST_F(GiftTest, TheStoryWaitsForWhateverThePlayerHasOpened) {
+    Visit(seri, {{seri, 95}});
+    Offer(1);
+    game->WaitFor("ToStory/Button");
+    const auto stays = [&] {
+        game->Pass(5);
+        return stage().game.SceneName() == "Communication";
+    };
+    game->Tap("Menu/Profile/Button");
+    ASSERT_TRUE(stays()) << "the profile";
+    CommonManager::Instance()->navigationButtonClick();
+    stage().Find("Canvas/Popups").GetInChildren<CharacterDetail>()->OnClickClose();
+    ASSERT_TRUE(stays()) << "the navigation menu";
+    CommonManager::Instance()->menuPanelOptionButtonClick();
+    ASSERT_TRUE(stays()) << "the options";
+    CommonManager::Instance()->backButtonClick();
+    EXPECT_EQ(SkipStory(), 403);
+}
+
+TEST_F(GiftTest, TheVoiceOfThanksStaysBehindOnTheScreen) {
+    const auto isHeard = [] {
+        return std::ranges::any_of(SimpleAudioManager::Instance()->object().GetAllInChildren<Audio>(),
+                                   [](Audio* audio) { return audio->object().name.starts_with("Voice"); });
+    };
+    Visit(seri, {{seri, 95}});
+    Offer(1);
+    game->PlayUntil(isHeard);
+    game->Tap("Menu/BondStories/Button");
+    game->PlayUntil([&] { return stage().game.SceneName() == "Story"; });
+    EXPECT_FALSE(isHeard());
+}
+
+TEST_F(GiftTest, AFadeAskedForDuringAnotherCoversFromWhereThatIs) {
+    Visit(seri);
+    auto& effect = *View().object().GetInParents<CommunicationEffectControl>();
+    const Image& black = *effect._fadeImage;
+    struct Case {
+        double after;
+        std::string done;
+    };
+    for (const Case& c : {Case{0.2, "second"}, {0.6, "first second"}}) {
+        SCOPED_TRACE(c.after);
+        std::string done;
+        effect.fadeStart({&effect, [&] { done += "first "; }});
+        stage().Run(c.after);
+        const float alpha = black.color.a;
+        effect.fadeStart({&effect, [&] { done += black.color.a == 1 ? "second" : "uncovered"; }});
+        stage().Step();
+        EXPECT_GE(black.color.a, alpha);
+        stage().Run(1);
+        EXPECT_EQ(done, c.done);
+        EXPECT_FALSE(stage().IsActive("FadeImage"));
+    }
+}
+
+TEST_F(GiftTest, ThePlaceAndTheRightButtonsNeedNoList) {
+    Refuse(APICommunicationList::Path);
+    Visit(luka);
+    EXPECT_TRUE(stage().Get<Image>("Canvas/Background").sprite);
+    EXPECT_FALSE(stage().IsActive("Menu/Give"));
 }
 
 TEST_F(GiftTest, WithoutTheListTheButtonsThatNeedItDoNothing) {
@@ -165,9 +279,9 @@ TEST_F(GiftTest, TheProfileHidesTheDrawerAndHasAPageForEachTwin) {
     game->Tap("IconMenu/Handle/Open");
     game->Tap("Menu/Profile/Button");
     EXPECT_FALSE(stage().IsActive("IconMenu"));
-    EXPECT_EQ(stage().TextOf("First/Sheet/Name"), "ソラ(そら)");
+    EXPECT_EQ(stage().TextOf("First/Sheet/Name"), "ソラ(SORA)");
     game->Tap("Arrows/Next");
-    EXPECT_EQ(stage().TextOf("Second/Sheet/Name"), "リク(りく)");
+    EXPECT_EQ(stage().TextOf("Second/Sheet/Name"), "リク(RIKU)");
     game->Tap("Second/Sheet/Close");
     EXPECT_TRUE(stage().IsVisible("IconMenu/Handle/Open"));
     EXPECT_FALSE(stage().IsVisible("Icons/0/Icon"));

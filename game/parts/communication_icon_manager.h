@@ -1,0 +1,13 @@
+// One face in the drawer of characters.
+#pragma once
+
+#include "engine/ui/widgets/button.h"
+
+class CommunicationIconManager : public Component {
+    FIELDS(CommunicationIconManager, Component, (Ref<Button>, _icon))
+
+    int _mstCharacterId = 0;
+    int _communicationPoint = 0;  // when the drawer was filled
+
+    void SetIcon(int id, int point, bool isRelease);  // one who is not released is a shadow
+};
