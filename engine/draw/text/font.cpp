@@ -7,6 +7,7 @@
 #include FT_OUTLINE_H
 #include FT_STROKER_H
 
+#include <algorithm>
 #include <cmath>
 #include <cstdlib>
 #include <filesystem>
@@ -25,6 +26,7 @@ FT_Library Library() {
 }
 
 constexpr float unitsPerPixel = 64;  // of glyph outlines
+constexpr uint32_t firstSymbol = 1 << 16;  // ids from here on are those of the face for symbols
 
 }  // namespace
 
@@ -54,6 +56,23 @@ struct Font::Face {
         unitsPerBody = float(hb_face_get_upem(face));
         hb_face_destroy(face);
         return true;
+    }
+
+    float Advance(uint32_t glyph) const { return hb_font_get_glyph_h_advance(shaper, glyph) / unitsPerBody; }
+
+    // For what a typeface lacks, emoji above all. None when the machine has none.
+    static const Face* Symbols() {
+        static Face face;
+        static const bool isOpen = face.Open(Find("Symbola_hint.ttf"));
+        return isOpen ? &face : nullptr;
+    }
+
+    // No symbol is wider than a Japanese letter, which is what fields are measured in.
+    static void TakeSymbol(char32_t character, ShapedGlyph& glyph) {
+        uint32_t id = 0;
+        if (!Symbols() || !hb_font_get_nominal_glyph(Symbols()->shaper, character, &id)) return;
+        glyph.id = firstSymbol + id;
+        glyph.advance = std::min(1.f, Symbols()->Advance(id));
     }
 };
 
@@ -123,16 +142,27 @@ std::vector<Font::ShapedGlyph> Font::Shape(std::u32string_view characters, bool 
     unsigned count = 0;
     const hb_glyph_info_t* info = hb_buffer_get_glyph_infos(buffer, &count);
     const hb_glyph_position_t* position = hb_buffer_get_glyph_positions(buffer, nullptr);
-    std::vector<ShapedGlyph> glyphs(count);
+    std::vector<ShapedGlyph> glyphs;
+    glyphs.reserve(count);
     const float unit = 1 / face.unitsPerBody;
-    for (unsigned i = 0; i < count; i++)
-        glyphs[i] = {info[i].codepoint, info[i].cluster, position[i].x_advance * unit,
-                     position[i].x_offset * unit, position[i].y_offset * unit};
+    for (unsigned i = 0; i < count; i++) {
+        const bool isMissing = info[i].codepoint == 0;
+        // Of an emoji that is joined from several, the first stands for all.
+        if (isMissing && i > 0 && info[i].cluster == info[i - 1].cluster) continue;
+        glyphs.push_back({info[i].codepoint, info[i].cluster, position[i].x_advance * unit,
+                          position[i].x_offset * unit, position[i].y_offset * unit});
+        if (isMissing) Face::TakeSymbol(characters[info[i].cluster], glyphs.back());
+    }
     return glyphs;
 }
 
 Font::GlyphPicture Font::Draw(uint32_t id, bool bold, float pixels, float outline) const {
-    const Face& face = bold ? *bold_ : *regular_;
+    const bool isSymbol = id >= firstSymbol;
+    const Face& face = isSymbol ? *Face::Symbols() : bold ? *bold_ : *regular_;
+    if (isSymbol) {
+        id -= firstSymbol;
+        pixels /= std::max(1.f, face.Advance(id));
+    }
     GlyphPicture drawn;
     FT_Glyph glyph = nullptr;
     if (pixels < 1 || FT_Set_Char_Size(face.outlines, 0, FT_F26Dot6(pixels * unitsPerPixel), 72, 72) ||

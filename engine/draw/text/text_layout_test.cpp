@@ -44,6 +44,15 @@ TEST(TextLayout, KeepsWordsAndNumbersWhole) {
     EXPECT_GT(Wrapped("Incomprehensibilities", 5).size(), 1u) << "a word wider than the room is parted";
 }
 
+TEST(TextLayout, AnEmojiHasAShapeOfItsOwnAndTheRoomOfOneLetter) {
+    const Font& font = *Font::Default();
+    const auto shapeOf = [&](std::u32string_view emoji) {
+        return font.Draw(font.Shape(emoji, true).at(0).id, true, 32, 0).picture.pixels;
+    };
+    EXPECT_NE(shapeOf(U"😀"), shapeOf(U"🐱"));
+    EXPECT_THAT(Wrapped("👨‍👩‍👧👍🏽🚂あ", 4), testing::SizeIs(1));
+}
+
 TEST(TextLayout, LineFeedsBeginLines) {
     EXPECT_THAT(Wrapped("あ\r\n\nい\n", 5), ElementsAre("あ\n", "\n", "い\n", ""));
     EXPECT_THAT(Wrapped("", 5), ElementsAre(""));
