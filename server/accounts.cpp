@@ -5,6 +5,8 @@
 #include <sys/file.h>
 #include <unistd.h>
 
+#include <utility>
+
 #include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
@@ -59,6 +61,15 @@ class Accounts::Query {
     sqlite3_stmt* statement_;
 };
 
+// SQLite gives a transaction up by itself when the disk fails; what came after that would be kept alone.
+bool Accounts::Write(const char* sql, const auto&... values) {
+    if (failed_) return false;
+    if (!std::exchange(changing_, true)) Query(*this, "BEGIN IMMEDIATE").Run();
+    failed_ = sqlite3_get_autocommit(database_) || !Query(*this, sql, values...).Run();
+    if (failed_) Log::Error("{}: {}", sql, sqlite3_errmsg(database_));
+    return !failed_;
+}
+
 Accounts::~Accounts() {
     for (const auto& [text, statement] : statements_) sqlite3_finalize(static_cast<sqlite3_stmt*>(statement));
     sqlite3_close(database_);
@@ -78,8 +89,8 @@ Outcome Accounts::Open(const std::filesystem::path& file) {
     // FULL: a change that was answered survives a power cut too.
     constexpr const char* setUp =
         "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;"
-        "CREATE TABLE IF NOT EXISTS player (id INTEGER PRIMARY KEY, login_id TEXT UNIQUE, device_id TEXT UNIQUE,"
-        " state TEXT);"
+        "CREATE TABLE IF NOT EXISTS player (id INTEGER PRIMARY KEY AUTOINCREMENT, login_id TEXT UNIQUE,"
+        " device_id TEXT UNIQUE, state TEXT);"
         "CREATE TABLE IF NOT EXISTS answer (device_id TEXT, request_id TEXT, asked TEXT, reply TEXT, since TEXT,"
         " UNIQUE (device_id, request_id));"
         "CREATE TABLE IF NOT EXISTS link (link_id TEXT PRIMARY KEY, password TEXT, player INTEGER, until TEXT,"
@@ -125,9 +136,7 @@ Player* Accounts::Create(std::string_view deviceId) {
     auto player = std::make_unique<Player>();
     player->login_id = NewGuid();
     player->device_id = deviceId;
-    if (!Begin() || !Query(*this, "INSERT INTO player (login_id, device_id) VALUES (?, ?)",
-                           std::string_view(player->login_id), deviceId)
-                         .Run())
+    if (!Write("INSERT INTO player (login_id, device_id) VALUES (?, ?)", player->login_id, deviceId))
         return nullptr;
     player->id = static_cast<int>(sqlite3_last_insert_rowid(database_));
     const int id = player->id;
@@ -135,8 +144,7 @@ Player* Accounts::Create(std::string_view deviceId) {
 }
 
 bool Accounts::Save(const Player& player) {
-    return Begin() &&
-           Query(*this, "UPDATE player SET state = ? WHERE id = ?", WriteJson(player), player.id).Run();
+    return Write("UPDATE player SET state = ? WHERE id = ?", WriteJson(player), player.id);
 }
 
 void Accounts::Forget(int id) { players_.erase(id); }
@@ -152,10 +160,8 @@ std::optional<Accounts::Reply> Accounts::StoredReply(std::string_view deviceId, 
 bool Accounts::StoreReply(std::string_view deviceId, std::string_view requestId, const Reply& reply,
                           DateTime now) {
     replies_[KeyOf(deviceId, requestId)] = now;
-    return Begin() && DropOldReplies(now) &&
-           Query(*this, "INSERT OR REPLACE INTO answer VALUES (?, ?, ?, ?, ?)", deviceId, requestId,
-                 reply.asked, reply.text, now.Text())
-               .Run();
+    return DropOldReplies(now) && Write("INSERT OR REPLACE INTO answer VALUES (?, ?, ?, ?, ?)", deviceId,
+                                        requestId, reply.asked, reply.text, now.Text());
 }
 
 bool Accounts::DropOldReplies(DateTime now) {
@@ -163,37 +169,32 @@ bool Accounts::DropOldReplies(DateTime now) {
     nextDrop_ = now.Plus(hour);
     const DateTime oldest = now.Plus(-repliesKept);
     std::erase_if(replies_, [oldest](const auto& entry) { return entry.second < oldest; });
-    return Query(*this, "DELETE FROM answer WHERE since < ?", oldest.Text()).Run();
+    return Write("DELETE FROM answer WHERE since < ?", oldest.Text());
 }
 
 bool Accounts::StoreLink(std::string_view linkId, std::string_view password, int player, DateTime until) {
-    const std::string end = until.Text();
-    return Begin() && Query(*this, "DELETE FROM link WHERE player = ?", player).Run() &&
-           Query(*this, "INSERT INTO link VALUES (?, ?, ?, ?, 5)", linkId, password, player, end).Run();
+    return Write("DELETE FROM link WHERE player = ?", player) &&
+           Write("INSERT INTO link VALUES (?, ?, ?, ?, 5)", linkId, password, player, until.Text());
 }
 
 Player* Accounts::FindByLink(std::string_view linkId, std::string_view password, DateTime now) {
     Query link(*this, "SELECT password, player, until, tries FROM link WHERE link_id = ?", linkId);
     if (!link.Row() || link.Int(3) < 1 || link.Text(2) < now.Text()) return nullptr;
     if (link.Text(0) == password) return Find(link.Int(1));
-    if (Begin()) Query(*this, "UPDATE link SET tries = tries - 1 WHERE link_id = ?", linkId).Run();
+    Write("UPDATE link SET tries = tries - 1 WHERE link_id = ?", linkId);
     return nullptr;
 }
 
 bool Accounts::DeleteLink(std::string_view linkId) {
-    return Begin() && Query(*this, "DELETE FROM link WHERE link_id = ?", linkId).Run();
-}
-
-bool Accounts::Begin() {
-    if (!changing_) changing_ = Query(*this, "BEGIN IMMEDIATE").Run();
-    return changing_;
+    return Write("DELETE FROM link WHERE link_id = ?", linkId);
 }
 
 bool Accounts::Commit() {
-    if (!changing_) return true;
-    changing_ = false;
-    if (Query(*this, "COMMIT").Run()) return true;
-    Log::Error("accounts are not written: {}", sqlite3_errmsg(database_));
+    if (!std::exchange(changing_, false)) return true;
+    if (!std::exchange(failed_, false)) {
+        if (Query(*this, "COMMIT").Run()) return true;
+        Log::Error("accounts are not written: {}", sqlite3_errmsg(database_));
+    }
     Query(*this, "ROLLBACK").Run();
     players_.clear();
     logins_.clear();

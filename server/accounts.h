@@ -46,17 +46,20 @@ class Accounts {
     Player* FindByLink(std::string_view linkId, std::string_view password, DateTime now);
     bool DeleteLink(std::string_view linkId);
 
+    // All since the last one is kept, or nothing: after a write that failed it fails too.
     bool Commit();
+
+    std::unordered_map<int, DateTime> lastHeard;  // from each player since the server started
 
   private:
     class Query;
-    bool Begin();
+    bool Write(const char* sql, const auto&... values);
     bool DropOldReplies(DateTime now);
 
     const Design& design_;
     int lock_ = -1;
     sqlite3* database_ = nullptr;
-    bool changing_ = false;
+    bool changing_ = false, failed_ = false;
     std::unordered_map<int, std::unique_ptr<Player>> players_;
     std::unordered_map<std::string, int> logins_;
     // Which requests have a stored reply, and since when: most have none, and ask the file nothing.

@@ -158,6 +158,7 @@ std::string GameServer::Run(std::string_view path, const HttpRequest& http, cons
             reply = WriteReply(record, type);
         };
         const int id = player->id;
+        if (id != 0) accounts_.lastHeard[id] = call.now;
         const Error::CodeType code = endpoint->second.run(call, body, finish);
         const auto save = [this](int other) { return accounts_.Save(*accounts_.Find(other)); };
         const bool kept = code == Error::NO_ERROR && std::ranges::all_of(call.others, save) &&
@@ -167,7 +168,7 @@ std::string GameServer::Run(std::string_view path, const HttpRequest& http, cons
         if (!kept) {
             if (id != 0) accounts_.Forget(id);
             for (const int other : call.others) accounts_.Forget(other);
-            return Refuse(code == Error::NO_ERROR ? Error::CONNECT_ERROR : code);
+            return Refuse(code == Error::NO_ERROR ? Error::CONNECT_ERROR : code, call.why);
         }
     }
     if (path == APILogin::Path && body["revision"].Int() != design_.version)

@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <functional>
 #include <map>
+#include <set>
 #include <string>
 #include <string_view>
 
@@ -25,13 +26,18 @@ struct Call {
     std::string_view host;  // what the caller calls this server
     RoomDoor* rooms;        // none: the server has no room service
     bool changed = false;   // set by endpoints that change the player
-    std::vector<int> others = {};
+    std::set<int> others = {};
+    std::string_view why = {};  // for the player, where the words of a refusal's code would mislead
 
     // Another player's account, whose changes are kept or undone with the caller's. None when there is no such one.
     Player* Change(int id) {
         Player* other = accounts.Find(id);
-        if (other) others.push_back(id);
+        if (other) others.insert(id);
         return other;
+    }
+    Error::CodeType Refuse(Error::CodeType code, std::string_view words) {
+        why = words;
+        return code;
     }
 };
 

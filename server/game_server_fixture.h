@@ -38,7 +38,7 @@ class GameServerTest : public testing::Test {
         const std::string target = "/api/" + std::string(path);
         const std::string head = "Host: game.example:8640\r\nX-Request-Id: " + id;
         const std::string answer = server->Answer({"POST", target, "", head, body}).body;
-        EXPECT_TRUE(accounts->Commit());
+        if (commits) EXPECT_TRUE(accounts->Commit());
         return answer;
     }
 
@@ -106,6 +106,7 @@ class GameServerTest : public testing::Test {
         }
     }
 
+    bool commits = true;  // otherwise requests share a round, which the test ends
     TemporaryFolder folder;
     LocalRooms rooms;
     std::unique_ptr<Accounts> accounts;

@@ -39,6 +39,8 @@ struct Player : Record {
             (int, difficulty)
             (int, ap)
             (int, supporter)
+            (int, supporter_card)  // as it was lent
+            (int, supporter_level)
             (std::vector<int>, cards)          // unit cards that fight
             (std::vector<RewardInfo>, drops))  // what the enemies carry
     };
@@ -99,6 +101,8 @@ struct Player : Record {
         (int, last_card_id)
         (int, last_present_id)
         (int, charge_ap)
+        (std::string, cheers_day)
+        (int, cheers_received)  // on that day
         (std::string, last_login)            // the day of the last bonus
         (std::string, last_login_timestamp)  // as other players are told
         (int, login_count)

@@ -186,8 +186,8 @@ void AddAccountEndpoints(GameServer& server) {
         return Error::NO_ERROR;
     });
     server.On<APIComment>([](Call& call, const APIComment& request, ResponseBase&) {
-        if (request.comment.empty() || !PlayerName::IsPlain(request.comment) ||
-            CharacterCount(request.comment) > 30)
+        if (!PlayerName::IsPlain(request.comment) ||
+            PlayerName::WithoutLeadingBlanks(request.comment).empty() || CharacterCount(request.comment) > 30)
             return Error::PROFILE_VALIDATION_ERROR_USER_COMMENT;
         call.changed = true;
         call.player.comment = request.comment;

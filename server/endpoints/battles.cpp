@@ -126,6 +126,9 @@ Error::CodeType StartBattle(Call& call, const Encounter& encounter, int deckId,
     const std::optional<Peer> supporter = supporterId ? FindPeer(call, *supporterId) : std::nullopt;
     if (supporterId && (!supporter || !supporter->Lends() || supporterId == call.player.id))
         return Error::COMMON_MST_NOT_FOUND;
+    if (supporterId && !call.design.Other(*supporterId) && StatusOf(call.player, *supporterId) != FRIEND)
+        return call.Refuse(Error::FRIEND_SELECT_ERROR_ID_NOT_FOUND,
+                           "フレンドではなくなったプレイヤーです。\nほかのサポートを選んでください。");
     reply.user_deck_list = Fighters(call.player, deckId);
     if (reply.user_deck_list.empty()) return Error::QUEST_START_USER_DECK_NOT_FOUND;
     GiveUpBattle(call);
@@ -136,9 +139,13 @@ Error::CodeType StartBattle(Call& call, const Encounter& encounter, int deckId,
     call.player.SetAp(call.design, call.now, ap - encounter.ap);
     Player::Quest& quest = call.player.quest;
     quest.ap = encounter.ap;
-    quest.supporter = supporterId.value_or(0);
     quest.cards = CardsOf(call.player, deckId);
-    if (supporter) reply.user_deck_list.push_back(supporter->support);
+    if (supporter) {
+        quest.supporter = *supporterId;
+        quest.supporter_card = supporter->profile.user_tov_card_data.mst_tov_card_id;
+        quest.supporter_level = supporter->profile.user_tov_card_data.level;
+        reply.user_deck_list.push_back(supporter->support);
+    }
     reply.quest_data.enemy_list = EnemiesOf(call.design, encounter);
     reply.quest_data.wave_data = MakeWaves(call.design, encounter, quest.drops);
     return Error::NO_ERROR;
@@ -196,8 +203,12 @@ void FinishBattle(Call& call, const Encounter& encounter, bool won, const std::v
     };
     for (const int id : quest.cards)
         if (const TrnTovCardData* card = player.TovCard(id)) show(*card);
-    if (const std::optional<Peer> other = FindPeer(call, quest.supporter); other && other->Lends()) {
-        show(other->support.tov_card_data.front());
+    if (const std::optional<Peer> other = FindPeer(call, quest.supporter);
+        other && quest.supporter_card != 0) {
+        TrnTovCardData lent;
+        lent.mst_tov_card_id = quest.supporter_card;
+        lent.level = quest.supporter_level;
+        show(lent);
         reply.supporter_data.use_support = 1;
         reply.supporter_data.name = other->profile.nickname;
         if (StatusOf(player, quest.supporter) == STRANGER) reply.supporter_data.user_id = quest.supporter;

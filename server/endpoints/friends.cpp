@@ -20,6 +20,25 @@ bool HasRoom(const Design& design, const Player& player) {
     return player.FriendCount() < FriendLimit(design, player.level);
 }
 
+// As many requests may wait, from a player or for him, as he may have friends.
+bool HasRoomForRequest(const Design& design, const Player& player, Relation kind) {
+    return std::ranges::count(player.friends, kind, &Player::Friend::status) <
+           FriendLimit(design, player.level);
+}
+
+// For a screen that shows what is no longer so. By this code the client knows to ask for its list again.
+Error::CodeType Outdated(Call& call, std::string_view words) {
+    return call.Refuse(Error::FRIEND_UPDATE_ERROR_USER_FRIEND, words);
+}
+
+Error::CodeType Outdated(Call& call, int userId) {
+    switch (StatusOf(call.player, userId)) {
+        case FRIEND: return Outdated(call, "すでにフレンドになっています。");
+        case STRANGER: return Outdated(call, "申請かフレンドが取り消されています。");
+        default: return Outdated(call, "あらためて申請が行われています。");
+    }
+}
+
 // The other's account, to be changed; none for a made-up player.
 Player* OtherSide(Call& call, int userId) {
     return call.design.Other(userId) ? nullptr : call.Change(userId);
@@ -78,12 +97,14 @@ void OnList(GameServer& server, Relation status) {
     });
 }
 
-// Ends a relation of one kind, and answers with those of that kind that are left.
+// Ends a relation of one kind, and answers with those of that kind that are left. The other may have been first.
 template <class Request, class Reply = typename Request::Reply>
 void OnEnd(GameServer& server, Relation status, std::vector<TrnFriendData> Reply::* left) {
     server.On<Request>([status, left](Call& call, const Request& request, Reply& reply) {
-        if (StatusOf(call.player, request.user_id) != status) return Error::FRIEND_SELECT_ERROR_ID_NOT_FOUND;
-        Relate(call, request.user_id, STRANGER);
+        const int found = StatusOf(call.player, request.user_id);
+        if (found != status && found != STRANGER) return Outdated(call, request.user_id);
+        call.changed = true;  // a late copy of this request must not end the next relation
+        if (found == status) Relate(call, request.user_id, STRANGER);
         reply.*left = With(call, status);
         return Error::NO_ERROR;
     });
@@ -94,6 +115,15 @@ Error::CodeType Befriend(Call& call, int userId) {
     if (!HasRoom(call.design, call.player) || (other && !HasRoom(call.design, *other)))
         return Error::FRIEND_FRIEND_NUM_LIMIT;
     Relate(call, userId, FRIEND);
+    return Error::NO_ERROR;
+}
+
+Error::CodeType LeaveRequest(Call& call, int userId) {
+    if (!HasRoomForRequest(call.design, call.player, ASKED))
+        return call.Refuse(Error::FRIEND_FRIEND_NUM_LIMIT, "申請中のプレイヤーがいっぱいです。");
+    if (const Player* other = OtherSide(call, userId); other && !HasRoomForRequest(call.design, *other, ASKS))
+        return call.Refuse(Error::FRIEND_FRIEND_NUM_LIMIT, "相手の承認待ちがいっぱいです。");
+    Relate(call, userId, ASKED);
     return Error::NO_ERROR;
 }
 
@@ -111,40 +141,49 @@ Error::CodeType Ask(Call& call, const APIFriendRequest& request, ResponseFriendR
     if (!FindPeer(call, request.user_id)) return Error::FRIEND_SELECT_ERROR_ID_NOT_FOUND;
     const int status = StatusOf(call.player, request.user_id);
     if (status == ASKED || status == FRIEND) return Error::FRIEND_USER_FRIEND_DUPLICATED;
-    Error::CodeType code = Error::NO_ERROR;
-    if (status == ASKS)
-        code = Befriend(call, request.user_id);
-    else
-        Relate(call, request.user_id, ASKED);
+    const Error::CodeType code =
+        status == ASKS ? Befriend(call, request.user_id) : LeaveRequest(call, request.user_id);
     reply.user_friend_request_list = With(call, ASKED);
     return code;
 }
 
 Error::CodeType Approve(Call& call, const APIFriendApproval& request, ResponseFriendApproval& reply) {
-    if (StatusOf(call.player, request.user_id) != ASKS) return Error::FRIEND_SELECT_ERROR_ID_NOT_FOUND;
+    if (StatusOf(call.player, request.user_id) != ASKS) return Outdated(call, request.user_id);
     const Error::CodeType code = Befriend(call, request.user_id);
     reply.user_friend_list = With(call, FRIEND);
     return code;
 }
 
-// A point of AP for each of the two, once a day.
+void ReceiveCheer(const Call& call, Player& player) {
+    if (std::exchange(player.cheers_day, Today(call)) != Today(call)) player.cheers_received = 0;
+    if (player.cheers_received++ < FriendLimit(call.design, player.level)) player.charge_ap++;
+}
+
+// A point of AP for each of the two, once a day. However often his friends change, a player gives and is paid for no
+// more cheers a day than he may have friends.
 Error::CodeType Cheer(Call& call, const APIFriendCheer& request, ResponseFrinedCheer& reply) {
+    const std::string today = Today(call);
+    int64_t left = FriendLimit(call.design, call.player.level) -
+                   std::ranges::count(call.player.friends, today, &Player::Friend::cheered_on);
     for (const auto& cheered : request.cheer_friend_list) {
         Player::Friend* relation = Row(call.player, cheered.user_id);
-        if (!relation || relation->status != FRIEND || relation->cheered_on == Today(call)) continue;
+        if (left <= 0 || !relation || relation->status != FRIEND || relation->cheered_on == today) continue;
         const std::optional<Peer> peer = FindPeer(call, cheered.user_id);
         if (!peer) continue;
         call.changed = true;
-        relation->cheered_on = Today(call);
+        left--;
+        relation->cheered_on = today;
         call.player.charge_ap++;
-        if (Player* other = OtherSide(call, cheered.user_id)) other->charge_ap++;
+        if (Player* other = OtherSide(call, cheered.user_id)) ReceiveCheer(call, *other);
         call.player.Did(Deed::Cheer, call.now);
         reply.user_friend_list.push_back(Describe(call, *peer));
     }
-    // The client takes any answer to a single cheer for a point won.
-    if (request.cheer_friend_list.size() == 1 &&
-        StatusOf(call.player, request.cheer_friend_list.front().user_id) != FRIEND)
-        return Error::FRIEND_SELECT_ERROR_ID_NOT_FOUND;
+    // The client takes any answer for a point won.
+    if (reply.user_friend_list.empty() && !request.cheer_friend_list.empty()) {
+        const int first = request.cheer_friend_list.front().user_id;
+        if (StatusOf(call.player, first) != FRIEND) return Outdated(call, first);
+        return Outdated(call, left > 0 ? "今日はもう応援しました。" : "今日はこれ以上応援できません。");
+    }
     reply.user_item_list = call.player.items;
     reply.charge_ap = call.player.charge_ap;
     return Error::NO_ERROR;

@@ -1,5 +1,9 @@
 #include "game/api/endpoints/friends.h"
 
+#include <gmock/gmock.h>
+#include <sqlite3.h>
+
+#include "engine/base/log.h"
 #include "server/game_server_fixture.h"
 
 namespace {
@@ -35,6 +39,14 @@ class FriendEndpointsTest : public GameServerTest {
         return STRANGER;
     }
 
+    void Sql(const std::string& text) {
+        sqlite3* file = nullptr;
+        sqlite3_open((folder.Path() / "accounts.db").c_str(), &file);
+        EXPECT_EQ(sqlite3_exec(file, text.c_str(), nullptr, nullptr, nullptr), SQLITE_OK) << text;
+        sqlite3_close(file);
+    }
+
+    const int limit = TheDesign().mst_user_level.Find(1)->friend_limit;
     TestPlayer ao = Stranger(), beni = Stranger();
 };
 
@@ -58,8 +70,7 @@ TEST_F(FriendEndpointsTest, NobodyGetsMoreFriendsThanHisLevelAllows) {
     Do<APIFriendRequest>(ao, beniId);
     Do<APIFriendRequest>(ao, postOffice);
     Player& full = *accounts->Find(aoId);
-    while (full.FriendCount() < TheDesign().mst_user_level.Find(1)->friend_limit)
-        full.friends.emplace_back().status = FRIEND;
+    while (full.FriendCount() < limit) full.friends.emplace_back().status = FRIEND;
     ao.Login();
     EXPECT_EQ(Status(aoId, postOffice), ASKED);
     EXPECT_EQ(Do<APIFriendApproval>(beni, aoId), Error::FRIEND_FRIEND_NUM_LIMIT);
@@ -72,9 +83,74 @@ TEST_F(FriendEndpointsTest, ACheerPaysBothOnceADayEvenAfterParting) {
     EXPECT_EQ(Cheer(ao, beniId).charge_ap, 1);
     EXPECT_EQ(Do<APIFriendDelete>(beni, aoId), 0);
     MakeFriends();
-    EXPECT_EQ(Cheer(ao, beniId).charge_ap, 1);
+    EXPECT_EQ(Cheer(ao, beniId).error.message, "今日はもう応援しました。");
     Open();
+    EXPECT_EQ(ao.Ask<APIFriendList>().charge_ap, 1);
     EXPECT_EQ(beni.Ask<APIFriendList>().charge_ap, 1);
+}
+
+// ABORT undoes the one write; ROLLBACK all of the transaction, as a full disk does.
+TEST_F(FriendEndpointsTest, AWriteThatFailsLeavesNothingOfItsRound) {
+    Log::sink = [](Log::Level, std::string_view) {};
+    for (const char* failure : {"ABORT", "ROLLBACK"}) {
+        Sql(
+            fmt::format("CREATE TRIGGER fail BEFORE UPDATE ON player WHEN new.id = {} "
+                        "BEGIN SELECT RAISE({}, ''); END",
+                        aoId, failure));
+        commits = false;
+        EXPECT_NE(Do<APIFriendRequest>(ao, beniId), 0);
+        Do<APIFriendRequest>(beni, postOffice);
+        EXPECT_FALSE(accounts->Commit()) << failure;
+        commits = true;
+        EXPECT_EQ(Status(beniId, aoId), STRANGER) << failure;
+        EXPECT_EQ(Status(beniId, postOffice), STRANGER) << failure;
+        Sql("DROP TRIGGER fail");
+    }
+    Log::sink = nullptr;
+    MakeFriends();
+}
+
+TEST_F(FriendEndpointsTest, ACrowdNeitherBuriesAPlayerInRequestsNorMakesHimRich) {
+    std::vector<TestPlayer> crowd;
+    for (int i = 0; i <= limit; i++) crowd.push_back(NewPlayer());
+    int asked = 0;
+    for (int i = 0; i <= limit; i++) asked += Do<APIFriendRequest>(beni, beniId + 1 + i) == 0;
+    EXPECT_EQ(asked, limit);
+    for (TestPlayer& other : crowd) Do<APIFriendRequest>(other, aoId);
+    EXPECT_EQ(ao.Ask<APIFriendPendingList>().user_friend_list.size(), limit);
+
+    for (int id = beniId + 1; TestPlayer & other : crowd) {
+        Do<APIFriendRequest>(other, aoId);
+        ASSERT_EQ(Do<APIFriendApproval>(ao, id), 0);
+        Cheer(ao, id);
+        EXPECT_EQ(Cheer(other, aoId).error.code, 0);
+        Do<APIFriendDelete>(ao, id++);
+    }
+    EXPECT_EQ(ao.Ask<APIFriendList>().charge_ap, 2 * limit);
+
+    accounts->Find(aoId)->cheers_day = "2001-01-01";
+    Do<APIFriendRequestDelete>(beni, beniId + 1);
+    MakeFriends();
+    Cheer(beni, aoId);
+    EXPECT_EQ(ao.Ask<APIFriendList>().charge_ap, 2 * limit + 1);
+}
+
+TEST_F(FriendEndpointsTest, AFriendIsLoggedInWhileHeIsHeardFrom) {
+    MakeFriends();
+    const auto told = [&] { return ao.Ask<APIFriendList>().user_friend_list.back().last_login_timestamp; };
+    EXPECT_EQ(told(), TrnFriendData::LoggedIn);
+    accounts->lastHeard[beniId] = DateTime(2001, 1, 15);
+    EXPECT_THAT(told(), testing::StartsWith("2001-01-1"));
+    Open();
+    accounts->Find(beniId)->last_login_timestamp.clear();
+    EXPECT_TRUE(DateTime::Parse(told()));
+}
+
+TEST_F(FriendEndpointsTest, ANewcomerInheritsNobodysFriends) {
+    MakeFriends();
+    Sql(fmt::format("DELETE FROM player WHERE id = {}", beniId));
+    Open();
+    EXPECT_GT(accounts->FindByLogin(NewPlayer().login)->id, beniId);
 }
 
 TEST_F(FriendEndpointsTest, AMadeUpFriendReturnsACheerOnALaterDayOnce) {
@@ -104,13 +180,19 @@ TEST_F(FriendEndpointsTest, AFriendLendsHisSupportWhileThereIsOne) {
         if (area.mst_adv_id == 0) break;
         Read(ao, area.mst_adv_id);
     }
+    ASSERT_TRUE(accounts->Save(lender));
+    EXPECT_EQ(Do<APIFriendDelete>(beni, aoId), 0);
+    EXPECT_THAT(ao.Ask(start).error.message, testing::HasSubstr("ほかのサポート"));
+    MakeFriends();
     EXPECT_EQ(offers(), 1);
     const ResponseQuestStart started = ao.Ask(start);
     ASSERT_EQ(started.error.message, "");
     EXPECT_EQ(started.user_deck_list.back().tov_card_data.at(0).level, 7);
 
-    lender.leader = {};
-    EXPECT_EQ(Finish(ao, 1, true).error.message, "");
+    accounts->Find(beniId)->leader = {};
+    const ResponseQuestResult result = Finish(ao, 1, true);
+    ASSERT_EQ(result.error.message, "");
+    EXPECT_EQ(result.user_deck_list.back().level, 7) << "the card that fought";
     EXPECT_EQ(offers(), 0);
     EXPECT_EQ(Do<APIFriendDetail>(ao, beniId), 0);
     EXPECT_NE(ao.Ask(start).error.code, 0);

@@ -6,6 +6,7 @@ namespace {
 
 constexpr int supporterSlot = 6;
 constexpr size_t sceneFrames = 3;
+constexpr int64_t stillPlaying = 10 * 60;  // seconds after a request; a battle sends none
 
 // Lends copies that are nobody's: their ids would be taken for those of the borrower's own cards.
 void Lend(const Design& design, Peer& peer, TrnTovCardData card, std::vector<TrnSceneCardData> scenes) {
@@ -73,9 +74,19 @@ Peer MadeUp(const Design& design, const OtherPlayer& other) {
     return peer;
 }
 
-Peer WithAccount(const Design& design, Player& other) {
+std::string LastLogin(const Call& call, const Player& other) {
+    if (const auto heard = call.accounts.lastHeard.find(other.id); heard != call.accounts.lastHeard.end()) {
+        const int64_t silence = call.now.SecondsSince(heard->second);
+        return silence < stillPlaying ? TrnFriendData::LoggedIn
+                                      : TrnFriendData::Clock().Plus(-silence).Text();
+    }
+    return other.last_login_timestamp.empty() ? other.last_login + " 00:00:00" : other.last_login_timestamp;
+}
+
+Peer WithAccount(const Call& call, Player& other) {
+    const Design& design = call.design;
     Peer peer;
-    peer.lastLogin = other.last_login_timestamp;
+    peer.lastLogin = LastLogin(call, other);
     ResponseFriendDetail& profile = peer.profile;
     profile.user_id = other.id;
     profile.nickname = other.nickname;
@@ -104,7 +115,7 @@ Peer WithAccount(const Design& design, Player& other) {
 
 std::optional<Peer> FindPeer(const Call& call, int userId) {
     if (const OtherPlayer* other = call.design.Other(userId)) return MadeUp(call.design, *other);
-    if (Player* other = call.accounts.Find(userId)) return WithAccount(call.design, *other);
+    if (Player* other = call.accounts.Find(userId)) return WithAccount(call, *other);
     return {};
 }
 
