@@ -2,10 +2,12 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/date_time.h"
+#include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "engine/net/http.h"
 #include "engine/net/reachability.h"
 #include "engine/net/test_server.h"
+#include "game/api/endpoints/account.h"
 #include "game/api/shell.h"
 #include "game/app/linkage/linkage_select_view.h"
 #include "game/app/linkage/pc_to_sp_dialog.h"
@@ -85,6 +87,27 @@ TEST_F(DataLinkage, IssuesACodeForTheOtherEdition) {
     stage.Tap("BackButton");
     stage.Step();
     EXPECT_EQ(opened, "Title");
+}
+
+TEST_F(DataLinkage, TheOwnersNameStaysInItsPlace) {
+    LoadRemoteScene(stage, "DataLinkage");
+    stage.Tap("Select/Enter");
+    stage.Step();
+    for (const std::string name : {"鬱鬱鬱鬱鬱鬱鬱鬱鬱鬱鬱鬱", "<size=99>{1}",
+                                   "😀🐱🚂👍🏽❤️👨‍👩‍👧", "a\nb\nb\nb\nb\nb"}) {
+        ResponseZemConfirm owner;
+        owner.user_name = name;
+        owner.user_level = 100;
+        replies["/zem/confirm"] = WriteJson(owner);
+        EnterCode();
+        RunUntil([&] { return stage.IsVisible("Confirm"); });
+        Text& text = stage.Get<Text>("Confirm/Player/Name");
+        if (name.find('\n') == name.npos) EXPECT_EQ(text.Layout().Shown(), name);
+        EXPECT_LE(text.Layout().Size().x, text.object().Size().x + 0.1f) << name;
+        EXPECT_LE(text.Layout().Size().y, text.object().Size().y) << name;
+        stage.Tap("BackButton");
+        stage.Run(1.1);
+    }
 }
 
 TEST_F(DataLinkage, TakesOverTheAccountOfACode) {

@@ -31,10 +31,10 @@ class ResultTest : public PlayedTest {
         }
         return reply;
     }
-    void OfferFriend(int userId) {
+    void OfferFriend(int userId, const std::string& name = "アオ") {
         ResponseQuestResult::SupporterData& supporter = Won().supporter_data;
         supporter.user_id = userId;
-        supporter.name = "アオ";
+        supporter.name = name;
     }
     int Stranger() { return game->design().other_player.back().user_id; }
 
@@ -146,6 +146,23 @@ TEST_F(ResultTest, AsksForTheSupportersFriendshipOnce) {
     Reach("Quest");
     EXPECT_FALSE(stage().IsVisible("Buttons/OK"));
     EXPECT_FALSE(BattleParameter::Instance().m_ResponseQuestResult);
+}
+
+TEST_F(ResultTest, TheSupportersNameIsShownAsItWasWritten) {
+    for (const std::string name : {"鬱鬱鬱鬱鬱鬱鬱鬱鬱鬱鬱鬱", "<size=99>{1}",
+                                   "😀🐱🚂👍🏽❤️👨‍👩‍👧", "a\nb\nb\nb\nb\nb"}) {
+        OfferFriend(Stranger(), name);
+        Show();
+        WatchToTheEnd();
+        stage().Tap("Canvas/Screen");
+        Settle();
+        Text& text = stage().Get<Text>(stage().IsVisible("PlainText") ? "PlainText" : "ScrollText/Text");
+        EXPECT_TRUE(text.Layout().Shown().starts_with(name + "さんへ")) << name;
+        EXPECT_LE(text.Layout().Size().x, text.object().Size().x + 0.1f) << name;
+        EXPECT_LE(text.Layout().Size().y, text.object().Size().y + 0.1f) << name;
+        game->Tap("Buttons/Cancel");
+        Reach("Quest");
+    }
 }
 
 TEST_F(ResultTest, ARefusedRequestIsNotOfferedAgain) {
