@@ -1,5 +1,6 @@
 #include "game/social/friend_action.h"
 
+#include <algorithm>
 #include <map>
 
 #include "game/api/connection_manager.h"
@@ -27,13 +28,22 @@ const std::map<ApiType, Words> words = {
 };
 
 template <class Api>
-void SendFor(int userId, Component* owner, Callback<> succeeded) {
+void SendAs(const FriendAction& action, Component* owner, Callback<FriendAction> succeeded,
+            Callback<Error> failed) {
     Api request;
     if constexpr (std::is_same_v<Api, APIFriendCheer>)
-        request.cheer_friend_list.emplace_back().user_id = userId;
+        request.cheer_friend_list.emplace_back().user_id = action.userId;
     else
-        request.user_id = userId;
-    ConnectionManager::Request(owner, request, {.success = [succeeded](auto&) { succeeded(); }});
+        request.user_id = action.userId;
+    const auto tell = [action, succeeded](typename Api::Reply& reply) {
+        FriendAction done = action;
+        if constexpr (std::is_same_v<Api, APIFriendRequest>)
+            if (std::ranges::count(reply.user_friend_request_list, done.userId, &TrnFriendData::user_id) == 0)
+                done.type = ApiType::APPROBAL;
+        succeeded(done);
+    };
+    ConnectionManager::Request(owner, request,
+                               {.success = tell, .failure = [failed](const Error& error) { failed(error); }});
 }
 
 }  // namespace
@@ -44,16 +54,16 @@ void FriendAction::Confirm(Callback<> confirmed) const {
     SimpleDialog::CreateTwoButton(said.title, question, std::move(confirmed))->Show();
 }
 
-void FriendAction::Send(Component* owner, Callback<> succeeded) const {
-    switch (type) {
-        case ApiType::REQUEST: return SendFor<APIFriendRequest>(userId, owner, succeeded);
-        case ApiType::REQUEST_DELETE: return SendFor<APIFriendRequestDelete>(userId, owner, succeeded);
-        case ApiType::APPROBAL: return SendFor<APIFriendApproval>(userId, owner, succeeded);
-        case ApiType::APPROBAL_DELETE: return SendFor<APIFriendPendingDelete>(userId, owner, succeeded);
-        case ApiType::CHEER: return SendFor<APIFriendCheer>(userId, owner, succeeded);
-        case ApiType::DETAIL: return SendFor<APIFriendDetail>(userId, owner, succeeded);
-        case ApiType::REJECT: return SendFor<APIFriendDelete>(userId, owner, succeeded);
-    }
+void FriendAction::Send(Component* owner, Callback<FriendAction> succeeded, Callback<Error> failed) const {
+    static const std::map<ApiType, decltype(&SendAs<APIFriendRequest>)> senders = {
+        {ApiType::REQUEST, SendAs<APIFriendRequest>},
+        {ApiType::REQUEST_DELETE, SendAs<APIFriendRequestDelete>},
+        {ApiType::APPROBAL, SendAs<APIFriendApproval>},
+        {ApiType::APPROBAL_DELETE, SendAs<APIFriendPendingDelete>},
+        {ApiType::CHEER, SendAs<APIFriendCheer>},
+        {ApiType::DETAIL, SendAs<APIFriendDetail>},
+        {ApiType::REJECT, SendAs<APIFriendDelete>}};
+    senders.at(type)(*this, owner, std::move(succeeded), std::move(failed));
 }
 
 void FriendAction::TellResult() const {

@@ -6,6 +6,7 @@
 
 #include "engine/scene/callback.h"
 #include "engine/scene/component.h"
+#include "game/api/error.h"
 
 enum class ApiType { REQUEST, REQUEST_DELETE, APPROBAL, APPROBAL_DELETE, CHEER, DETAIL, REJECT };
 
@@ -18,6 +19,7 @@ struct FriendAction {
 
     // A look at the details has neither dialog.
     void Confirm(Callback<> confirmed) const;
-    void Send(Component* owner, Callback<> succeeded) const;
+    // `succeeded` gets what was done: to ask somebody who has asked already is to approve.
+    void Send(Component* owner, Callback<FriendAction> succeeded, Callback<Error> failed = {}) const;
     void TellResult() const;
 };

@@ -31,11 +31,13 @@ void FriendApiControl::ConnectFriendSerch(int userId, Callback<> onComplete) {
 void FriendApiControl::ConnectFrinedCheer(const std::vector<int>& userIds, Callback<> onComplete) {
     APIFriendCheer request;
     for (const int id : userIds) request.cheer_friend_list.emplace_back().user_id = id;
-    ConnectionManager::Request(this, request, {.success = [this, onComplete](ResponseFrinedCheer& reply) {
+    const auto merge = [this, onComplete](ResponseFrinedCheer& reply) {
         FriendList.UpdateFriendList(reply.user_friend_list);
         FriendList.charge_ap = reply.charge_ap;
         onComplete();
-    }});
+    };
+    ConnectionManager::Request(
+        this, request, {.success = merge, .failure = [this](const Error& error) { OnFailure(error); }});
 }
 
 void FriendApiControl::ConnectGetAp(Callback<int> onComplete) {
@@ -46,10 +48,16 @@ void FriendApiControl::ConnectGetAp(Callback<int> onComplete) {
     ConnectionManager::Request(this, APIFriendGetAp(), {.success = take});
 }
 
-void FriendApiControl::ExequteApi(const FriendAction& action, Callback<> onComplete) {
-    if (action.type == ApiType::CHEER) return ConnectFrinedCheer({action.userId}, std::move(onComplete));
-    action.Send(this, {this, [this, onComplete, type = action.type] {
-        onComplete();
-        if (type != ApiType::DETAIL) _completeAction();
-    }});
+void FriendApiControl::ExequteApi(const FriendAction& action, Callback<FriendAction> onComplete) {
+    if (action.type == ApiType::CHEER)
+        return ConnectFrinedCheer({action.userId}, {this, [action, onComplete] { onComplete(action); }});
+    const auto complete = [this, onComplete](const FriendAction& done) {
+        onComplete(done);
+        if (done.type != ApiType::DETAIL) _completeAction();
+    };
+    action.Send(this, {this, complete}, {this, [this](const Error& error) { OnFailure(error); }});
+}
+
+void FriendApiControl::OnFailure(const Error& error) {
+    if (error.code == Error::FRIEND_UPDATE_ERROR_USER_FRIEND) _completeAction();
 }

@@ -1,5 +1,5 @@
 // The friend screen's line to the server. It keeps the newest reply of each of the four lists; a request that fails
-// changes none and calls nobody.
+// changes none and does not complete.
 #pragma once
 
 #include "game/api/endpoints/friends.h"
@@ -8,7 +8,7 @@
 class FriendApiControl : public Component {
     FIELDS(FriendApiControl, Component, )
 
-    Callback<> _completeAction;  // after each change of a relation
+    Callback<> _completeAction;  // after each change of a relation, also one that a refusal tells of
 
     ResponseFriendList FriendList, RequestList, PendingList;  // the first with the cheers and pickups since
     ResponseFriendSearch SearchList;
@@ -19,9 +19,10 @@ class FriendApiControl : public Component {
     void ConnectFriendSerch(int userId, Callback<> onComplete);
     void ConnectFrinedCheer(const std::vector<int>& userIds, Callback<> onComplete);
     void ConnectGetAp(Callback<int> onComplete);  // with the AP that still waits
-    void ExequteApi(const FriendAction& action, Callback<> onComplete);
+    void ExequteApi(const FriendAction& action, Callback<FriendAction> onComplete);
 
   private:
+    void OnFailure(const Error& error);
     template <class Api>
     void Fetch(const Api& request, typename Api::Reply& kept, Callback<> onComplete);
 };

@@ -26,7 +26,15 @@ class FriendContent : public Component {
             ListCancelApprovalClick, ListRequestClick, ListApprovalClick)
 
     void SetContent(const TrnFriendData& data, UserType userType, Callback<FriendAction> pressed);
+    // Level and name alone, where there is no record.
+    void setContent(int userLevel, const std::string& userName, UserType userType);
+
     int FriendUserId() const { return _friendData.user_id; }
+    const std::string& UserName() const { return _friendData.nickname; }
+    FriendStatusCode StatusCode() const { return FriendStatusCode(_friendData.status); }
+    int CheerFlg() const { return _friendData.cheer_flg; }
+
+    UserType _userType = Friend;
 
     void ListIconClick() { Press(ApiType::DETAIL); }
     void ListCheerClick() { Press(ApiType::CHEER); }
@@ -37,7 +45,7 @@ class FriendContent : public Component {
     void ListApprovalClick() { Press(ApiType::APPROBAL); }
 
   private:
-    void Press(ApiType type) { _callback({type, _friendData.user_id, _friendData.nickname}); }
+    void Press(ApiType type) { _callback({type, FriendUserId(), UserName()}); }
 
     TrnFriendData _friendData;
     Callback<FriendAction> _callback;

@@ -9,6 +9,7 @@
 #include "game/parts/hand_over.h"
 #include "game/social/dialog_constant.h"
 #include "game/social/friends/friend_change_order_dialog.h"
+#include "game/ui/dialog/change_order.h"
 #include "game/ui/dialog/simple_dialog.h"
 #include "game/ui/frame/effect_control.h"
 #include "game/ui/object_util.h"
@@ -89,8 +90,10 @@ const std::vector<TrnFriendData>& FriendControl::Players() const {
 
 void FriendControl::UpdateContentList() {
     for (Object* row : _contentParent->Children()) row->DestroyNow();
-    for (const TrnFriendData& player :
-         SortUtil::Friend::Sort(_changeOrders[_selectedButtonType], Players())) {
+    const FriendChangeOrderData& by = _changeOrders[_selectedButtonType];
+    std::vector<TrnFriendData> players = Players();
+    SortUtil::Friend::Sort(ChangeOrder::SortFriend.at(by.sort), ChangeOrder::Order.at(by.order), players);
+    for (const TrnFriendData& player : players) {
         Object* row = ObjectUtil::AddChild(_contentParent.Get(), _contentPrefab);
         row->name = fmt::format("Player{}", player.user_id);
         row->Get<FriendContent>()->SetContent(
@@ -126,13 +129,14 @@ void FriendControl::OnRowPressed(const FriendAction& action) {
         return LeaveScreen(this, "OtherProfile");
     }
     action.Confirm({this, [this, action] {
-        _apiControl->ExequteApi(action, {this, [this, action] { OnActionComplete(action); }});
+        _apiControl->ExequteApi(action, {this, [this](const FriendAction& done) { OnActionComplete(done); }});
     }});
 }
 
 void FriendControl::OnActionComplete(const FriendAction& action) {
     const bool isCheer = action.type == ApiType::CHEER;
     if (isCheer) UpdateChargeAp(_apiControl->FriendList.charge_ap);
+    _cheerAllButton->interactable = !NotYetCheered().empty();
     for (FriendContent* row : _contentParent->GetAllInChildren<FriendContent>()) {
         if (row->FriendUserId() != action.userId) continue;
         if (isCheer)
@@ -164,6 +168,7 @@ void FriendControl::ConnectAllCheer() {
         UpdateChargeAp(ap);
         const std::string result = fmt::format(Message::CheerAllResult, ap - beforeAp);
         SimpleDialog::CreateTwoButton(Title::CheerAll, result, {})->Show();
+        if (!NotYetCheered().empty()) CheckFrinedDataCount();  // somebody has parted meanwhile
     }});
 }
 

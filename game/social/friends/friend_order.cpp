@@ -4,8 +4,6 @@
 
 #include <algorithm>
 
-#include "game/ui/dialog/change_order.h"
-
 namespace SortUtil::Friend {
 
 namespace {
@@ -27,10 +25,10 @@ int64_t KeyOf(const TrnFriendData& player, int sortType) {
 
 }  // namespace
 
-std::vector<TrnFriendData> Sort(const FriendChangeOrderData& by, std::vector<TrnFriendData> list) {
-    const int sortType = ChangeOrder::SortFriend.at(by.sort);
-    std::ranges::sort(list, {}, [sortType](const auto& player) { return KeyOf(player, sortType); });
-    if (ChangeOrder::Order.at(by.order) == DESC) std::ranges::reverse(list);
+std::vector<TrnFriendData>& Sort(int sortType, int order, std::vector<TrnFriendData>& list) {
+    if (sortType >= LASTLOGIN && sortType <= REQUESTDAY)
+        std::ranges::sort(list, {}, [sortType](const auto& player) { return KeyOf(player, sortType); });
+    if (order == DESC) std::ranges::reverse(list);
     return list;
 }
 

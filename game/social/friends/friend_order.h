@@ -14,7 +14,8 @@ enum SortType { LASTLOGIN, USERLEVEL, REQUESTDAY };
 enum Order { ASC, DESC };
 
 // Who is logged in came last of all, and a time that can't be read first. Descending is the exact reverse.
-std::vector<TrnFriendData> Sort(const FriendChangeOrderData& by, std::vector<TrnFriendData> list);
+// An unknown type sorts nothing.
+std::vector<TrnFriendData>& Sort(int sortType, int order, std::vector<TrnFriendData>& list);
 
 }  // namespace SortUtil::Friend
 

@@ -28,14 +28,17 @@ TEST(FriendOrderTest, SortsByEachKeyBothWays) {
         player.last_login_timestamp = login;
         player.request_datetime = request;
     }
-    const std::pair<FriendChangeOrderData, const char*> cases[] = {{{}, "dcba"},
-                                                                   {{"LastLogin", "Desc"}, "abcd"},
-                                                                   {{"UserLevel", "Asc"}, "bcda"},
-                                                                   {{"RequestDay", "Desc"}, "dbac"}};
-    for (const auto& [by, expected] : cases) {
+    using namespace SortUtil::Friend;
+    const std::tuple<int, int, const char*> cases[] = {{LASTLOGIN, ASC, "dcba"},
+                                                       {LASTLOGIN, DESC, "abcd"},
+                                                       {USERLEVEL, ASC, "bcda"},
+                                                       {REQUESTDAY, DESC, "dbac"},
+                                                       {7, 7, "abcd"}};
+    for (const auto& [type, order, expected] : cases) {
+        std::vector<TrnFriendData> list = players;
         std::string names;
-        for (const TrnFriendData& player : SortUtil::Friend::Sort(by, players)) names += player.nickname;
-        EXPECT_EQ(names, expected) << by.sort << by.order;
+        for (const TrnFriendData& player : Sort(type, order, list)) names += player.nickname;
+        EXPECT_EQ(names, expected) << type << order;
     }
 }
 

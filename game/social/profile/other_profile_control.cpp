@@ -22,7 +22,7 @@ void OtherProfileControl::CreateUserProfile() {
     _tovCount->text = fmt::format("{}/{}", other.now_tov_card_count, other.max_tov_card_count);
     _sceneCount->text = fmt::format("{}/{}", other.now_scene_card_count, other.max_scene_card_count);
     ShowLeader();
-    SetButtonState(FriendStatusCode(other.status), other.cheer_flg == 1);
+    SetButtonState();
 }
 
 void OtherProfileControl::ShowLeader() {
@@ -52,19 +52,27 @@ void OtherProfileControl::ShowLeader() {
                                   description.empty() ? "アビリティーがありません" : description);
 }
 
-void OtherProfileControl::SetButtonState(FriendStatusCode status, bool isCheered) {
+void OtherProfileControl::SetButtonState() {
+    const auto status = FriendStatusCode(_friendDetail.status);
     const bool isFriend = status == FriendStatusCode::FRIENDED;
     _releaseButton->object().SetActive(isFriend);
     _requestButton->object().SetActive(!isFriend);
     _requestButton->interactable = status != FriendStatusCode::REQUESTING;
-    _cheerButton->interactable = isFriend && !isCheered;
+    _cheerButton->interactable = isFriend && _friendDetail.cheer_flg != 1;
 }
 
-void OtherProfileControl::Act(ApiType type, FriendStatusCode afterwards) {
+void OtherProfileControl::Act(ApiType type) {
     const FriendAction action{type, _friendDetail.user_id, _friendDetail.nickname};
-    const Callback<> succeeded{this, [this, action, afterwards] {
-        SetButtonState(afterwards, true);
-        action.TellResult();
-    }};
+    const Callback<FriendAction> succeeded{this, [this](const FriendAction& done) { OnDone(done); }};
     action.Confirm({this, [this, action, succeeded] { action.Send(this, succeeded); }});
+}
+
+void OtherProfileControl::OnDone(const FriendAction& done) {
+    const FriendStatusCode status = done.type == ApiType::REQUEST  ? FriendStatusCode::REQUESTING
+                                    : done.type == ApiType::REJECT ? FriendStatusCode::NOT_FRIEND
+                                                                   : FriendStatusCode::FRIENDED;
+    _friendDetail.status = static_cast<int>(status);
+    if (done.type == ApiType::CHEER) _friendDetail.cheer_flg = 1;
+    SetButtonState();
+    done.TellResult();
 }

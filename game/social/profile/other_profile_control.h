@@ -29,15 +29,16 @@ class OtherProfileControl : public ProfileScreen {
 
     void Start() override;
 
-    void CheerClick() { Act(ApiType::CHEER, FriendStatusCode::FRIENDED); }
-    void RequestClick() { Act(ApiType::REQUEST, FriendStatusCode::REQUESTING); }
-    void ReleaseClick() { Act(ApiType::REJECT, FriendStatusCode::NOT_FRIEND); }
+    void CheerClick() { Act(ApiType::CHEER); }
+    void RequestClick() { Act(ApiType::REQUEST); }
+    void ReleaseClick() { Act(ApiType::REJECT); }
 
   private:
     void CreateUserProfile();
     void ShowLeader();
-    void SetButtonState(FriendStatusCode status, bool isCheered);
-    void Act(ApiType type, FriendStatusCode afterwards);
+    void SetButtonState();
+    void Act(ApiType type);
+    void OnDone(const FriendAction& done);
 
     ResponseFriendDetail _friendDetail;
 };

@@ -133,6 +133,47 @@ TEST_F(FriendsTest, TwoPlayersMeetCheerAndPart) {
     EXPECT_FALSE(AoFindsMeIn<APIFriendList>());
 }
 
+TEST_F(FriendsTest, RowsThatTheOtherHasOutdatedGoWhenTheyAreUsed) {
+    Enter("Friend");
+    for (const auto& [button, words] :
+         {std::pair("Player2/Approve", "取り消されています"), {"Player2/CancelApproval", "取り消しました"}}) {
+        AoAsks<APIFriendRequest>();
+        Tap("Canvas/ApprovalTab");
+        AoAsks<APIFriendRequestDelete>();
+        EXPECT_THAT(Agree(button), HasSubstr(words));
+        Settle();
+        EXPECT_THAT(Names(), ElementsAre("三日月", "つばめ1号")) << button;
+    }
+    MakeFriends();
+    Enter("Friend");
+    AoAsks<APIFriendDelete>();
+    EXPECT_THAT(Agree("CheerAll/Button"), HasSubstr("AP3"));
+    EXPECT_EQ(Names().size(), 3);
+    EXPECT_FALSE(IsUsable("CheerAll/Button"));
+}
+
+TEST_F(FriendsTest, ToAskWhoHasAskedIsToApprove) {
+    AoAsks<APIFriendRequest>();
+    Enter("Friend");
+    Tap("Canvas/ApprovalTab");
+    game->Tap("Player2/Icon");
+    Reach("OtherProfile");
+    EXPECT_EQ(Agree("StateBase/Request"), "アオさんがフレンドになりました。");
+    EXPECT_TRUE(IsUsable("StateBase/Cheer") && stage().IsVisible("StateBase/Release"));
+
+    Enter("Friend");
+    for (const char* row : {"Player2", "Player900001", "Player900002", "Player900003"}) {
+        EXPECT_TRUE(IsUsable("CheerAll/Button"));
+        stage().Find(row).Send("ListCheerClick");  // the last lies below the edge
+        Settle();
+        Read();
+        Read();
+    }
+    EXPECT_FALSE(IsUsable("CheerAll/Button"));
+    Search("2");
+    EXPECT_FALSE(IsUsable("Player2/Request"));
+}
+
 TEST_F(FriendsTest, EachListKeepsItsOwnOrderAndItsCheers) {
     Enter("Friend");
     EXPECT_THAT(Names(), ElementsAre("鉄やかん", "すずかぜ", "かもめ便"));
