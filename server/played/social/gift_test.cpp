@@ -170,7 +170,7 @@ TEST_F(GiftTest, ASecondGiftDuringTheThanksIsWaitedForAndBothStoriesAreTold) {
     game->Pass(6);
     ASSERT_EQ(stage().game.SceneName(), "Communication") << "the picker is open";
 
-    Delay(APICommunication::Path);
+    Delay(APICommunication::Path, 2000);
     game->Tap("Cells/2");
     for (int i = 0; i < 3; i++) game->Tap("CountSlider/Plus");
     game->Tap("Buttons/Use");
