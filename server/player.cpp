@@ -93,7 +93,7 @@ void Player::SetAp(const Design& design, DateTime now, int value) {
     // The seconds that already went towards the next point are kept, unless nothing was recovering.
     ap_time =
         current < MaxAp(design, level) ? ap_time + static_cast<int64_t>(current - ap) * step : Seconds(now);
-    ap = std::clamp(value, 0, 9999);
+    ap = std::clamp(value, 0, PlayerLimits::RECOVERABLE_AP);
 }
 
 void Player::GainExp(const Design& design, DateTime now, int gain) {

@@ -10,6 +10,7 @@
 #include "game/data/common_response.h"
 #include "game/data/user/decks.h"
 #include "game/data/user/items.h"
+#include "game/data/user/player_limits.h"
 #include "server/design.h"
 
 // Items that are kept as balances.
@@ -97,7 +98,7 @@ struct Player : Record {
         (int, energy)
         (int, tov_card_limit)
         (int, scene_card_limit)
-        (int, tutorial_step, 9999)
+        (int, tutorial_step, PlayerLimits::END_STEP)
         (int, last_card_id)
         (int, last_present_id)
         (int, charge_ap)
@@ -145,7 +146,7 @@ struct Player : Record {
     TrnSceneCardData* SceneCard(int userSceneCardId);
     void MarkCardsInDecks();                                            // those that others borrow count too
     bool HasCharacter(const Design& design, int mstCharacterId) const;  // that is, a unit card of it
-    bool IsInTutorial() const { return tutorial_step < 9999; }
+    bool IsInTutorial() const { return tutorial_step < PlayerLimits::END_STEP; }
     int Rank(int mstQuestAreaId) const;
     bool HasReached(const MstQuestArea& area) const;  // it is cleared, or the one before it
     int BondWith(int mstCharacterId) const;

@@ -6,6 +6,7 @@
 #include "game/assets/reward.h"
 #include "game/data/common_data.h"
 #include "game/data/master/master_tables.h"
+#include "game/data/user/player_limits.h"
 #include "game/ui/dialog/dialog_manager.h"
 #include "game/ui/object_util.h"
 
@@ -55,7 +56,7 @@ ItemUseScrollDialog* ItemUseScrollDialog::Create(Purpose purpose, std::string ti
 
 int ItemUseScrollDialog::UsableCount(const TrnItemData& item, int ap) {
     if (item.value < 1) return 0;
-    return std::max(0, std::min(item.have_count, (RECOVERABLE_AP - ap) / item.value));
+    return std::max(0, std::min(item.have_count, (PlayerLimits::RECOVERABLE_AP - ap) / item.value));
 }
 
 void ItemUseScrollDialog::CreateCells() {

@@ -35,8 +35,6 @@ class ItemUseScrollDialog : public DialogContents {
         (Ref<CountSlider>, _useCount))
     ACTIONS(ItemUseScrollDialog, OnCountChanged)
 
-    static constexpr int RECOVERABLE_AP = 9999;  // items raise AP no further
-
     struct Purpose {
         ItemType type;
         int level;  // of what the items raise

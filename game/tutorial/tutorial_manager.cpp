@@ -15,6 +15,7 @@
 #include "game/data/encrypted_player_prefs.h"
 #include "game/data/master/master_cache.h"
 #include "game/data/player_prefs_data.h"
+#include "game/data/user/player_limits.h"
 #include "game/story/adv_control.h"
 #include "game/story/adv_tutorial.h"
 #include "game/tutorial/second_login.h"
@@ -116,7 +117,7 @@ void TutorialManager::SendStep(int step) {
     APITutorialStep request;
     request.tutorial_step = step;
     const auto goOn = [this, step](ResponseBase&) {
-        if (step != END_STEP) return NextWait();
+        if (step != PlayerLimits::END_STEP) return NextWait();
         SecondLogin::Send();
         object().Destroy();
     };

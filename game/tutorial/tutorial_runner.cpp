@@ -2,6 +2,8 @@
 
 #include <map>
 
+#include "game/data/user/player_limits.h"
+
 void TutorialRunner::Begin(std::string_view script, int step) {
     script_ = TutorialScript(script);
     const TutorialScript::Place place = script_.ForwardTo(step);
@@ -110,7 +112,7 @@ void TutorialRunner::QuestStart(int questNumber) {
 }
 
 bool TutorialRunner::StepSkip(int step) {
-    if (step == END_STEP) return OnEnd(), true;
+    if (step == PlayerLimits::END_STEP) return OnEnd(), true;
     if (!script_.HasStep(step)) return false;
     script_.ForwardTo(step);
     Resume();
@@ -121,5 +123,5 @@ bool TutorialRunner::StepSkip(int step) {
 void TutorialRunner::OnEnd() {
     Resume();
     Finish();
-    ConnectStep(END_STEP);
+    ConnectStep(PlayerLimits::END_STEP);
 }

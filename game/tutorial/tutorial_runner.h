@@ -25,7 +25,6 @@ class TutorialRunner {
         ResultEnd,
         LineUp
     };
-    static constexpr int END_STEP = 9999;
     static constexpr int SkipStep = 9000;  // where a skipped tutorial goes on
 
     virtual ~TutorialRunner() = default;

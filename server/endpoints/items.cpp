@@ -151,9 +151,8 @@ Error::CodeType Use(Call& call, const APIItemUse& request, ResponseItemUse& repl
     call.changed = true;
     call.player.AddItem(call.design, request.mst_item_id, -request.item_num);
     const int64_t gain = int64_t{call.design.ValueOf(request.mst_item_id)} * request.item_num;
-    call.player.SetAp(
-        call.design, call.now,
-        static_cast<int>(std::min<int64_t>(9999, call.player.Ap(call.design, call.now) + gain)));
+    const int64_t ap = call.player.Ap(call.design, call.now) + gain;
+    call.player.SetAp(call.design, call.now, int(std::min<int64_t>(ap, PlayerLimits::RECOVERABLE_AP)));
     reply.user_item_list = Held(call.player);
     return Error::NO_ERROR;
 }

@@ -24,14 +24,13 @@
 #include "game/data/last_played.h"
 #include "game/data/master/master_cache.h"
 #include "game/data/player_prefs_data.h"
+#include "game/data/user/player_limits.h"
 #include "game/data/user/player_name.h"
 #include "game/ui/dialog/edit_dialog.h"
 #include "game/ui/dialog/simple_dialog.h"
 #include "game/ui/touch/touch_animation_manager.h"
 
 using ButtonType = DialogFrame::ButtonType;
-
-constexpr int lastTutorialStep = 9999;
 
 void TitleControl::Start() {
     // A developer has a switch for it.
@@ -173,7 +172,7 @@ void TitleControl::KeepLogin(const ResponseLogin& reply) {
 
 void TitleControl::OnSucsessLogin(ResponseLogin& reply) {
     KeepLogin(reply);
-    if (StartTutorial && CommonData::_header.TutorialStep() < lastTutorialStep)
+    if (StartTutorial && CommonData::_header.TutorialStep() < PlayerLimits::END_STEP)
         return StartTutorial(reply);
     MasterDataLoader::Instance()->SetupMasterData(
         reply, {this, [this, lists = reply.resource_list] { EnterGame(lists); }});

@@ -6,6 +6,7 @@
 
 #include "game/app/frame/common_message.h"
 #include "game/app/scenes/transition_manager.h"
+#include "game/cards/place_of.h"
 #include "game/data/card/card_hand_over.h"
 #include "game/data/common_data.h"
 #include "game/ui/dialog/simple_dialog.h"
@@ -43,18 +44,13 @@ void CardLimitBreakthroughControl::ShowMaterials(std::vector<Card> cards) {
 }
 
 void CardLimitBreakthroughControl::Mark(const Card& material, CardMarks& marks) const {
-    if (const int place = PlaceOf(material)) return marks.Select(place);
+    if (const int place = PlaceOf(material, selected_)) return marks.Select(place);
     marks.isUsable = plan_.HasRoomFor(material);
     marks.isMasked = !marks.isUsable;
 }
 
-int CardLimitBreakthroughControl::PlaceOf(const Card& material) const {
-    const auto found = std::ranges::find(selected_, material.id, &Card::id);
-    return found == selected_.end() ? 0 : static_cast<int>(found - selected_.begin()) + 1;
-}
-
 void CardLimitBreakthroughControl::OnClickMaterialCardCell(const Card& material) {
-    if (const int place = PlaceOf(material))
+    if (const int place = PlaceOf(material, selected_))
         selected_.erase(selected_.begin() + place - 1);
     else if (selected_.size() < LimitBreakPlan::SELECT_MAX_COUNT)
         selected_.push_back(material);
@@ -114,6 +110,6 @@ void CardLimitBreakthroughControl::ConnectLimitBreak() {
 void CardLimitBreakthroughControl::CompleteLimitBreak() {
     Finish(card_.VoiceCharacter());
     std::vector<Card> left = _materials->Cards();
-    std::erase_if(left, [this](const Card& material) { return PlaceOf(material) > 0; });
+    std::erase_if(left, [this](const Card& material) { return PlaceOf(material, selected_) > 0; });
     ShowMaterials(std::move(left));
 }

@@ -27,7 +27,6 @@ class CardLimitBreakthroughControl : public GrowthControl {
     void ShowMaterials(std::vector<Card> cards);  // those that were chosen stay so
     void Mark(const Card& material, CardMarks& marks) const;
     void OnClickMaterialCardCell(const Card& material);
-    int PlaceOf(const Card& material) const;  // among the selected, from 1; else 0
     void UpdateParam();
     void ConnectLimitBreak();
     void CompleteLimitBreak();

@@ -1,5 +1,6 @@
 #include "game/cards/list/card_selection.h"
 
+#include "game/cards/place_of.h"
 #include "game/data/common_data.h"
 
 using enum Card::ViewType;
@@ -17,11 +18,6 @@ int CardSelection::Energy() const {
     return sum;
 }
 
-int CardSelection::PlaceOf(const Card& card) const {
-    const auto found = std::ranges::find_if(cards_, [&card](const Card& picked) { return picked.Is(card); });
-    return found == cards_.end() ? 0 : int(found - cards_.begin()) + 1;
-}
-
 bool CardSelection::IsMax(const Card& card) const {
     switch (view_) {
         case REINFORCE: return card.level >= card.MaxLevel();
@@ -33,7 +29,7 @@ bool CardSelection::IsMax(const Card& card) const {
 
 void CardSelection::Mark(const Card& card, CardMarks& marks) const {
     const bool isKept = card.isProtected || card.isInDeck;
-    const int place = PlaceOf(card);
+    const int place = PlaceOf(card, cards_);
     marks.isInDeck = card.isInDeck;
     marks.isLocked = card.isProtected;
     if (view_ == SELECT_SELL) {

@@ -19,7 +19,6 @@ class CardSelection {
     void Mark(const Card& card, CardMarks& marks) const;
 
   private:
-    int PlaceOf(const Card& card) const;  // from 1; 0 when it is not picked
     bool IsMax(
         const Card& card) const;  // has nothing left to gain from the growth that it would be chosen for
 

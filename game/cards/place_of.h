@@ -1,0 +1,13 @@
+// The number that a picked card wears, in the card list and among the materials of a limit break.
+#pragma once
+
+#include <algorithm>
+#include <span>
+
+#include "game/data/card/card.h"
+
+// From 1; 0 when it is not picked.
+inline int PlaceOf(const Card& card, std::span<const Card> picked) {
+    const auto found = std::ranges::find_if(picked, [&card](const Card& one) { return one.Is(card); });
+    return found == picked.end() ? 0 : int(found - picked.begin()) + 1;
+}
