@@ -131,6 +131,7 @@ Error::CodeType Skip(Call& call, const APIQuestSkip& request, ResponseQuestSkip&
         reply.quest_reward_list.emplace_back().reward_list = spoils.Rewards();
         reply.exp += area->exp;
     }
+    reply.user_deck_list = MapDecks(call);
     reply.user_recovery_item_list = ItemsOf(call, ItemType::ApRecovery);
     return Error::NO_ERROR;
 }

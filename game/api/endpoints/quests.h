@@ -136,7 +136,8 @@ struct ResponseQuestSkip : ResponseBase {
         (int, tov_coin)
         (int, friend_point)
         (int, energy)
-        (int, exp))
+        (int, exp)
+        (std::vector<ResponseQuestMap::MapDeckData>, user_deck_list))  // as they have grown; empty: not told
 };
 
 struct ResponseQuestContinue : ResponseBase {

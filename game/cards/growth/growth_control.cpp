@@ -36,7 +36,6 @@ void GrowthControl::Open(const Screen& screen, Card& handedOver) {
     screen_ = screen;
     handedOver_ = &handedOver;
     CommonManager::Instance()->setTitleAndMessage(screen.title, screen.message);
-    SceneTutorialManager::Open(screen.scene, 1);
     if (!handedOver) return Log::Error("{} was opened without a card", screen.scene);
     Refresh();
 }
@@ -47,6 +46,7 @@ void GrowthControl::Refresh() {
     AskForCard(this, *handedOver_, [this](Card card, ResponseCardList& reply) {
         card_ = std::move(card);
         ShowCard(reply);
+        SceneTutorialManager::Open(screen_.scene, 1);  // no sooner: a failure leaves the screen
     });
 }
 

@@ -13,6 +13,7 @@
 namespace {
 
 // Once its pictures are here. A change of scene drops what is still loading; then the result comes after the change.
+// It waits for other dialogs too, which it would cover and take below the frame.
 Routine ShowResult(Component& owner, ResponseQuestSkip reply) {
     std::vector<RewardInfo> rewards;
     for (const ResponseQuestSkip::RewardList& run : reply.quest_reward_list)
@@ -20,7 +21,9 @@ Routine ShowResult(Component& owner, ResponseQuestSkip reply) {
     const auto loaded = std::make_shared<bool>(false);
     RewardPicture::PreLoad(rewards, {&owner, [loaded] { *loaded = true; }});
     co_await Until{[&loaded] { return *loaded || TransitionManager::Instance()->IsTransition; }};
-    co_await Until{[] { return !TransitionManager::Instance()->IsTransition; }};
+    co_await Until{[] {
+        return !TransitionManager::Instance()->IsTransition && DialogManager::Instance()->Count() == 0;
+    }};
     if (Game::Current().SceneName() != "Title")
         QuestSkipResultDialog::CreateOneButton("リザルト", reply)->Show();
 }
@@ -48,7 +51,10 @@ void QuestDetailManager::CallQuestSkipApi(int count, int deck) {
 
 void QuestDetailManager::OnSucsessQuestSkipApi(ResponseQuestSkip& reply) {
     Log::Info("成功");
-    if (QuestScreen* screen = Screen()) screen->RecoveryItemList = reply.user_recovery_item_list;
+    if (QuestScreen* screen = Screen()) {
+        screen->RecoveryItemList = reply.user_recovery_item_list;
+        if (!reply.user_deck_list.empty()) screen->DeckInfo = reply.user_deck_list;
+    }
     OptionManager::setAlarmApRecovery();
     ShowResult(*DialogManager::Instance(), reply);
 }

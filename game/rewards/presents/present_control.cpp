@@ -26,6 +26,10 @@ void PresentControl::Start() {
         "受信箱",
         "運営から配布されるプレゼントやイベントで配布されるアイテム等が届きます。"
         "※受け取り期限が過ぎると削除されますのでご注意ください。");
+    AskForPresents();
+}
+
+void PresentControl::AskForPresents() {
     ConnectionManager::Request(this, APIPresentList(), {.success = [this](ResponsePresentList& reply) {
         Log::Info("成功");
         CreatePresentList(reply.user_present_list);
@@ -67,9 +71,12 @@ void PresentControl::ContentPresentGet(int userPresentId) {
     APIPresentGet request;
     request.get_type = GetOne;
     request.user_present_id = userPresentId;
-    ConnectionManager::Request(this, request, {.success = [this](ResponsePresentGet& reply) {
-        CreatePresentList(reply.user_present_list);
-    }});
+    const auto show = [this](ResponsePresentGet& reply) { CreatePresentList(reply.user_present_list); };
+    // It has expired: a letter's row does not count down, and the server has a clock of its own.
+    const auto renew = [this](const Error& error) {
+        if (error.code == Error::PRESENT_SELECT_ERROR_ID_NOT_FOUND) AskForPresents();
+    };
+    ConnectionManager::Request(this, request, {.success = show, .failure = renew});
 }
 
 void PresentControl::AllButtonClick() {

@@ -27,6 +27,7 @@ class PresentControl : public Component {
     void AllButtonClick();
 
   private:
+    void AskForPresents();
     void CreatePresentList(const std::vector<TrnPresentData>& presents);
     void SetFilter();
     void ContentPresentGet(int userPresentId);

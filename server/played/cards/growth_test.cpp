@@ -2,6 +2,7 @@
 #include "game/api/connection_manager.h"
 #include "game/api/endpoints/cards.h"
 #include "game/cards/growth/growth_rules.h"
+#include "game/data/encrypted_player_prefs.h"
 #include "game/parts/card_list/card_grid.h"
 #include "server/played/played_fixture.h"
 
@@ -205,6 +206,18 @@ TEST_F(GrowthTest, AScreenWithoutACardStaysEmpty) {
         Enter(way.scene);
         EXPECT_FALSE(CanExecute()) << way.scene;
     }
+}
+
+TEST_F(GrowthTest, TheFirstHelpKeepsForAVisitThatShowsTheCard) {
+    SceneTutorialManager::Instance()->object().DestroyNow();
+    EncryptedPlayerPrefs::SaveString(SceneTutorialManager::KEY_SCENE_TUTORIAL, "Home:1");
+    Refuse(APICardList::Path);
+    Open(strengthen, Give(luka));
+    game->Tap("Buttons/OK");
+    Reach("Home");
+    Mend();
+    Enter(strengthen.scene);
+    EXPECT_TRUE(stage().IsVisible("TutorialContents/Close"));
 }
 
 TEST_F(GrowthTest, AnotherOrderAfterALostOneIsPricedByWhatTheCardHasBecome) {

@@ -3,8 +3,10 @@
 
 #include <random>
 
+#include "game/api/shell.h"
 #include "game/parts/hand_over.h"
 #include "game/parts/item_use_scroll_dialog.h"
+#include "game/quest/detail/quest_screen.h"
 #include "game/quest/skip/quest_skip_dialog.h"
 #include "game/quest/start/friend_select_dialog.h"
 #include "server/played/played_fixture.h"
@@ -290,6 +292,24 @@ TEST_F(PartyTest, SkipsAfterAMealAndShowsWhatItBrought) {
     game->Tap("DialogFrame/Buttons/Close");
     game->Tap("Quest1/Marker/Button");
     EXPECT_TRUE(stage().IsVisible("Panel/Buttons/Skip"));
+}
+
+TEST_F(PartyTest, ALateSkipResultWaitsForAMessageAndTheTeamsShowWhatTheyGained) {
+    Clear(1);
+    Enter("Quest");
+    const auto level = [this] { return stage().game.Find<QuestScreen>()->DeckInfo.front().level; };
+    const int before = level();
+    OpenSkip();
+    game->WaitFor("QuestSkipDialogContents");
+    Settle();
+    stage().Drag("Slider", {400, 0});
+    stage().Tap("DialogFrame/Buttons/Start");
+    Shell::Tell("", "the session has ended", {});
+    Settle();
+    EXPECT_FALSE(stage().IsVisible("QuestSkipResultDialogContents"));
+    CloseMessage();
+    game->WaitFor("QuestSkipResultDialogContents");
+    EXPECT_GT(level(), before);
 }
 
 TEST_F(PartyTest, ARefusedSkipLeavesThePlayerOnTheMap) {

@@ -218,6 +218,16 @@ TEST_F(RewardsTest, PresentsAreReceivedOneByOneAndByKind) {
     EXPECT_TRUE(OffersAll());
 }
 
+TEST_F(RewardsTest, ALetterThatExpiresInTheOpenBoxGoesWhenItIsRefused) {
+    Enter("Present");
+    const size_t all = Rows().size();
+    Account().presents[3].limit_date = "2001-01-01 00:00:00";
+    Confirm("Present4/Get", "Close");
+    game->Tap("Buttons/OK");
+    Settle();
+    EXPECT_EQ(Rows().size(), all - 1);
+}
+
 TEST_F(RewardsTest, ABoxOpensWithAPresentPastItsDeadlineAndAnUnknownOne) {
     Reply(APIPresentList::Path, R"("user_present_list": [
         {"user_present_id": 1, "title": "late", "present_type": 1, "present_id": 201, "active_flg": 1, "limit_date": "2001-01-01 00:00:00"},
