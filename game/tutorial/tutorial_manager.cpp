@@ -185,7 +185,7 @@ void TutorialManager::Show(const TutorialLine& line) {
 
 std::function<bool()> TutorialManager::DialogIsOpen(const std::string& className) {
     const TypeInfo* type = FindType(className);
-    if (!type) return {};
+    if (!type || !type->Is(DialogContents::Type())) return {};
     return [type] {
         const DialogContents* dialog = FindDialog(*type);
         return dialog && !Tween::IsAnyOn(dialog->Frame->object());

@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/log.h"
+#include "engine/files/package.h"
+#include "engine/files/temporary_folder.h"
 #include "engine/ui/stage.h"
 #include "game/app/options/option_manager.h"
 #include "game/app/scenes/transition_manager.h"
@@ -138,7 +140,9 @@ TEST_F(CommonFrameTest, TheOptionsStayBehindWithTheirScene) {
 
 TEST_F(CommonFrameTest, EveryMenuButtonClicksOnce) {
     TransitionManager::Instance()->IsTransition = true;  // so that none leads away
-    int clicks = 0;  // there are no sounds here, so each is missed in the log
+    const TemporaryFolder noSounds;  // a client that was started earlier has left its package open
+    ASSERT_TRUE(Package::App().Open(noSounds.Path()));
+    int clicks = 0;  // each is missed in the log
     Log::sink = [&](Log::Level, std::string_view line) { clicks += line.find("velk_se001") != line.npos; };
     for (const std::string button :
          {"MaskBase/Chara", "MaskBase/Quest", "MaskBase/Event", "MaskBase/Gacha", "MaskBase/Shop",

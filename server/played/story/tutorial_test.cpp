@@ -8,6 +8,7 @@
 #include "game/data/encrypted_player_prefs.h"
 #include "game/data/master/master_tables.h"
 #include "game/tutorial/tutorial_manager.h"
+#include "game/ui/dialog/simple_dialog.h"
 #include "server/played/local_battle.h"
 
 namespace {
@@ -49,7 +50,7 @@ class TutorialTest : public testing::Test {
     void StartAnew() {
         Kill();
         you.emplace();
-        ASSERT_TRUE(StartClient("build/package"));
+        ASSERT_TRUE(StartClient(package));
         you->Tap("Main/Start");
         Log::enabled = false;  // the title has switched it on
     }
@@ -100,6 +101,7 @@ class TutorialTest : public testing::Test {
     }
     static int Step() { return CommonData::_header.TutorialStep(); }
 
+    std::filesystem::path package = "build/package";
     BlankPictures blank;
     LocalGame server;
     std::optional<Visitor> you;
@@ -210,6 +212,51 @@ TEST_F(TutorialTest, ADoubleTapEatsNoMessage) {
     you->stage.Tap("TutorialManager/Touch");
     Idle(1);
     EXPECT_TRUE(Says("AP"));
+}
+
+// The commands that the game's own script does without.
+TEST_F(TutorialTest, AScriptShowsAPictureFollowsADialogAndStartsABattle) {
+    namespace fs = std::filesystem;
+    const TemporaryFolder folder;
+    fs::copy(package, folder.Path(), fs::copy_options::recursive);
+    package = folder.Path();
+    const fs::path script = package / "Tutorial/Sample/Scenario/TutorialScenario.txt";
+    std::ofstream(script) << R"([Step]200
+[SetImage]200,80,Tutorial/Sprites/tutorial_ch_smile
+[SetNaviMessage]0,-200,normal,picture
+[ClickWait]
+[HideImage]
+[DialogWait]NoSuchDialog
+[DialogWait]Image
+[DialogClose]SimpleDialog
+[SetNaviMessage]0,-200,normal,waiting
+[DialogWait]SimpleDialog
+[DialogClose]SimpleDialog
+[SetNaviMessage]0,-200,normal,closed
+[ClickWait]
+[HideNaviMessage]
+[MaskClear]
+[BattleScene]1
+[LineUpWait]
+[SetNaviMessage]0,-200,normal,battle
+[ClickWait]
+)";
+    StartAt(200);
+    const char* picture = "TutorialManager/Picture";
+    EXPECT_EQ(you->stage.PlaceOf(picture).Center(), (Vec2{200, 80}));
+    EXPECT_GT(you->stage.PlaceOf(picture).size.x, 0);
+    FollowUntil([this] { return Says("waiting"); });
+    EXPECT_FALSE(you->stage.IsActive(picture));
+
+    SimpleDialog::CreateOneButton("", "")->Show();
+    you->PassFrame(0.1);
+    EXPECT_TRUE(Says("waiting")) << "until it has unfolded";
+    Idle(1);
+    EXPECT_TRUE(Says("closed"));
+    EXPECT_FALSE(you->stage.IsActive("DialogFrame"));
+
+    FollowUntil([this] { return Says("battle"); });
+    EXPECT_EQ(Scene(), "Battle");
 }
 
 TEST_F(TutorialTest, AHelpComesUntilItWasClosed) {
