@@ -24,7 +24,9 @@ void HomeControl::Awake() {
 }
 
 void HomeControl::Start() {
+    Log::Info("HomeControl:start");
     TouchAnimationManager::Instance()->setIsView(true);
+    Log::Info("{}", CommonData::_getFlg == 1 ? "ログボあり" : "ログボなし");
     CommonData::_getFlg == 1 ? ShowLoginBonus() : Enter();
     CommonManager::Instance()->setEndEffectAction({this, &EffectControl::setEnd});
 }
@@ -51,6 +53,7 @@ void HomeControl::ConnectHomeApi() {
 }
 
 void HomeControl::OnSucsessHomeApi(ResponseHome& reply) {
+    Log::Info("成功");
     const auto showBadge = [](const Ref<Object>& badge, int count) {
         if (count <= 0) return;
         badge->SetActive(true);
@@ -60,6 +63,19 @@ void HomeControl::OnSucsessHomeApi(ResponseHome& reply) {
     showBadge(_presentBadge, reply.present_count);
     showBadge(_informationBadge, reply.info_count);
     CommonData::_leaderData = reply.leader_data;
+    SetupBanner(std::move(reply.bannar_list));
+    SetLeaderCharacter();
+}
+
+Routine HomeControl::WebGLCoroutine(ResponseHome reply) {
+    const auto replace = [](auto& table, auto& rows) {
+        table = {};
+        for (auto& row : rows) table.Put(std::move(row));
+    };
+    replace(MstData.mst_tov_card, reply.mst_tov_card);
+    co_await NextFrame();
+    replace(MstData.mst_scene_card, reply.mst_scene_card);
+    co_await NextFrame();
     SetupBanner(std::move(reply.bannar_list));
     SetLeaderCharacter();
 }

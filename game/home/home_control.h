@@ -39,6 +39,10 @@ class HomeControl : public Component {
     void createBannerImage();
     void bannerButtonClick();
 
+    // For an edition whose card tables come with the reply: they replace those in memory, a frame each, and then
+    // banners and leader are shown.
+    Routine WebGLCoroutine(ResponseHome reply);
+
   private:
     void Enter();
     void ShowLoginBonus();  // which enters in its own way

@@ -33,8 +33,8 @@ class HomeScreenTest : public testing::Test {
         CommonData::_leaderData = {};
         MstData = {};
         Log::sink = [this](Log::Level, std::string_view line) {
-            constexpr std::string_view speaks = "ホームキャラタッチボイス名:";
-            if (line.starts_with(speaks)) voices.emplace_back(line.substr(speaks.size()));
+            for (const std::string_view speaks : {"fileName:", "ホームキャラタッチボイス名:"})
+                if (line.starts_with(speaks)) voices.emplace_back(line.substr(speaks.size()));
         };
         Shell::ShowMessage = [this](std::string, std::string text, Callback<>) {
             messages.push_back(std::move(text));

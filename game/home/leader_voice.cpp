@@ -46,7 +46,7 @@ void LeaderVoice::Answer(const std::vector<int>& characters) {
 void LeaderVoice::Speak(int character, std::string_view voice) {
     if (character == Twins) character = OneOf(TwinIds);
     const std::string name = fmt::format("c{:03}{}", character, voice);
-    Log::Info("ホームキャラタッチボイス名:{}", name);
+    Log::Info("{}{}", voice == arrival ? "fileName:" : "ホームキャラタッチボイス名:", name);
     SimpleAudioManager* audio = SimpleAudioManager::Instance();
     audio->StopVoice();
     audio->PlayVoice(name, ResourceManager::GetResourcePath(ResourceManager::Voice, character));

@@ -11,3 +11,9 @@ void CommunicationIconManager::SetIcon(int id, int point, bool isRelease) {
     RemotePicture::Show(*_icon->Get<Image>(), ResourceManager::CharacterIcon,
                         fmt::format("icon_{:03}_{:02}", id, isRelease ? 1 : 2), RemotePicture::Keep);
 }
+
+void CommunicationIconManager::setIcon(SpritePtr sprite) {
+    Image& image = *_icon->Get<Image>();
+    RemotePicture::Forget(image);
+    image.sprite = std::move(sprite);
+}

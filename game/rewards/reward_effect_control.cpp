@@ -1,10 +1,14 @@
 #include "game/rewards/reward_effect_control.h"
 
+#include "engine/base/log.h"
 #include "game/app/frame/common_manager.h"
 
 void RewardEffectControl::Enter(ScrollView& list) {
     list.SetEnabled(false);
-    setAction(true, 0, {&list, [&list] { list.SetEnabled(true); }});
+    setAction(true, 0, {&list, [&list] {
+        Log::Info("ActiveScrollView");
+        list.SetEnabled(true);
+    }});
     CommonManager::Instance()->setEndEffectAction({});
 }
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/api/response_base.h"
+#include "game/data/master/cards.h"
 #include "game/data/user/decks.h"
 #include "game/data/user/items.h"
 
@@ -62,7 +63,9 @@ struct ResponseHome : ResponseBase {
         (std::vector<TrnBannerData>, bannar_list)
         (int, info_count)
         (int, mission_count)
-        (int, present_count))
+        (int, present_count)
+        (std::vector<MstTovCard>, mst_tov_card)  // for an edition that keeps no tables
+        (std::vector<MstSceneCard>, mst_scene_card))
 };
 
 // One list for each kind of mission.

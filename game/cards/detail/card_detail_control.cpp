@@ -26,6 +26,19 @@ APICardProtect Protection(bool isWanted) {
     return request;
 }
 
+// The lists ask for their cards whenever they open.
+void TellOpener() {
+    const std::string opener(TransitionManager::Instance()->StackSceneName.Top());
+    if (opener == "CardSetting")
+        cardHandOver._cardUpdateFlg = true;
+    else if (opener == "CardSelect")
+        Log::Info("=== カード選択画面のカード情報の更新を行って下さい ===");
+    else if (opener == "CardList")
+        Log::Info("=== カード知覧画面のカード情報の更新を行って下さい ===");
+    else  // such as the limit break, for one of its materials
+        Log::Warning("=== 想定外のシーンからカード詳細へアクセスしています ===");
+}
+
 }  // namespace
 
 void CardDetailControl::Start() {
@@ -50,8 +63,7 @@ void CardDetailControl::ConnectCardProtect() {
     const auto show = [this](bool isProtected) {
         card.isProtected = isProtected;
         ShowProtection();
-        if (TransitionManager::Instance()->StackSceneName.Top() == "CardSetting")
-            cardHandOver._cardUpdateFlg = true;
+        TellOpener();
     };
     const auto ask = [this, show] {  // the server may have acted all the same
         AskForCard(this, card, [show](const Card& now, const auto&) { show(now.isProtected); });

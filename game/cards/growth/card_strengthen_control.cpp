@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "engine/base/log.h"
 #include "game/app/frame/common_message.h"
 #include "game/cards/growth/growth_rules.h"
 #include "game/data/card/card_hand_over.h"
@@ -22,6 +23,9 @@ void CardStrengthenControl::ShowCard(ResponseCardList&) {
 
 void CardStrengthenControl::SetCurrentCardStatus() {
     const int levels = StrengthenPlan::AffordableLevels(card_, CommonData::_header.Energy());
+    for (int level = card_.level + 1; level <= card_.level + levels; level++)
+        Log::Info("所持エナジー:{} 必要経験値:{} 到達レベル:{}", CommonData::_header.Energy(),
+                  StrengthenPlan::Cost(card_, level), level);
     _slider->SetRange(std::min(levels, 1), levels);
     if (!card_) return;
     _cardState->ShowBefore({card_.level, card_.stats}, {card_.MaxLevel(), card_.MaxStats()});
@@ -31,6 +35,7 @@ void CardStrengthenControl::SetCurrentCardStatus() {
 void CardStrengthenControl::OnSliderValueChanged() {
     if (!card_) return;
     _levelUpCount = _slider->Count();
+    Log::Info("+値の設定:{}", _levelUpCount);
     _slider->_count->text = _levelUpCount == 0 ? "0" : fmt::format("+{}", _levelUpCount);
     const int level = card_.level + _levelUpCount;
     _cardState->ShowAfter({level, card_.StatsAt(level)}, {card_.MaxLevel(), card_.MaxStats()});

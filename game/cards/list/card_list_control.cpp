@@ -96,6 +96,8 @@ void CardListControl::ToggleView(Card::ViewType view) {
 
 // Begins the view anew, with nothing picked.
 void CardListControl::ChangeButtonImage() {
+    if (CurrentView() < DEFAULT || CurrentView() > LIMITBREAK)
+        Log::Error(" === 表示状態が予期せぬ状態です === ");
     const auto showMode = [](Image& button, Card::ViewType mode, std::string_view name) {
         button.object().SetActive(CurrentView() == DEFAULT || IsSelecting());
         button.sprite = Sprite::Find(

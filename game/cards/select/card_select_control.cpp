@@ -1,5 +1,6 @@
 #include "game/cards/select/card_select_control.h"
 
+#include "engine/base/log.h"
 #include "game/api/connection_manager.h"
 #include "game/app/audio/simple_audio_manager.h"
 #include "game/app/frame/common_manager.h"
@@ -35,6 +36,7 @@ std::string NameInTwoLines(const Card& card) {
 }  // namespace
 
 void CardSelectControl::Start() {
+    Log::Info("SceneType:{}", chosen._sceneType);
     chosen._cardId = 0;
     chosen._isTovCard = false;
     if (const Growth* growth = WantedGrowth())
@@ -44,10 +46,14 @@ void CardSelectControl::Start() {
     _list->SetCharacterFilter(chosen._charaId);
     _list->onNarrowed = {this, [this] { SelectFirst(); }};
     _list->onTab = {this, [this](CardType) { SelectFirst(); }};
-    _list->grid->onTap = {this, [this](Card card) { Select(card); }};
+    _list->grid->onTap = {this, [this](Card card) {
+        if (card.IsUnit()) Log::Info("単クリック");
+        Select(card);
+    }};
     _list->grid->onMark = {
         this, [](const Card& card, CardMarks& marks) { marks.isSelected = card.Is(chosen.card); }};
     _list->grid->onLongPress = {this, [](Card card) {
+        if (card.IsUnit()) Log::Info("TOVカードロングプレス");
         SimpleAudioManager::Instance()->PlaySE("velk_se001");
         cardHandOver.detail = card;
         TransitionManager::Instance()->LoadSceneEffect("CardDetail");
@@ -95,6 +101,7 @@ void CardSelectControl::UpdateCardStatus(const Card& card) {
 }
 
 void CardSelectControl::OnClickOkButton() {
+    Log::Info("編成OK");
     const Growth* growth = WantedGrowth();
     if (!growth) return TransitionManager::Instance()->LoadSceneEffect("Home");
     if (!chosen.card || chosen._cardId == 0) return;  // what another screen left there was never shown

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "engine/base/log.h"
 #include "game/app/audio/simple_audio_manager.h"
 #include "game/parts/card_list/card_sort.h"
 #include "game/ui/dialog/change_order.h"
@@ -59,13 +60,17 @@ void CardList::Refresh() {
     const Choice& choice = Shown().choice;
     const bool narrows = Narrows(choice, _currentTabState);
     std::vector<Card> shown;
+    int units = 0, scenes = 0;
     for (const Card& card : cards_) {
-        bool isOffered = card.type == _currentTabState &&
-                         CardSort::SuitsCharacter(card, _characterFilterId) &&
-                         (!narrows || CardSort::PassesFilter(card, choice.filterList));
+        if (!CardSort::SuitsCharacter(card, _characterFilterId)) continue;
+        (card.IsUnit() ? units : scenes)++;
+        bool isOffered =
+            card.type == _currentTabState && (!narrows || CardSort::PassesFilter(card, choice.filterList));
         if (isOffered) onOffer(card, isOffered);
         if (isOffered) shown.push_back(card);
     }
+    Log::Info("TOV:{}", units);
+    Log::Info("SCENE:{}", scenes);
     CardSort::Sort(SortOf(choice), OrderOf(choice), shown);
     if (offersNoScene && _currentTabState == CardType::SCENE) shown.emplace(shown.begin());
     _orderLabel->text = fmt::format("{} {}", sortNames[SortOf(choice)], orderNames[OrderOf(choice)]);

@@ -18,11 +18,17 @@ void ShowFace(Image& image, int characterId) {
         return RemotePicture::Show(image, ResourceManager::CharacterIcon,
                                    fmt::format("icon_{:03}_01", characterId));
     RemotePicture::Forget(image);
-    image.sprite = Sprite::Find("Deck/Sprites/CardSetting/1220_select_all");
+    image.sprite = CharacterFilterCell::LoadIconSprite(characterId);
     image.SetEnabled(true);
 }
 
 }  // namespace
+
+SpritePtr CharacterFilterCell::LoadIconSprite(int characterId, bool isReleased) {
+    if (characterId == all) return Sprite::Find("Deck/Sprites/CardSetting/1220_select_all");
+    return Sprite::Find(fmt::format("Character/Sprites/icon/character/{:04}/chara_0001_0{}", characterId,
+                                    isReleased ? 1 : 2));
+}
 
 void CharacterFilterCell::SetupCell(int characterId, Callback<int> clickAction) {
     _characterId = characterId;

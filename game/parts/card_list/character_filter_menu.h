@@ -15,6 +15,9 @@ class CharacterFilterCell : public Component {
     static constexpr int all = 0, empty = -1;
     int _characterId = empty;
 
+    // For any strip of faces: at once, from the app package. None for a character that has no icon there.
+    static SpritePtr LoadIconSprite(int characterId, bool isReleased = true);
+
     void SetupCell(int characterId, Callback<int> clickAction);
     void ShowUnreleased();  // a shadow, which takes no tap
     void UpdateSelectedImage(bool enable) { _selected->SetEnabled(enable); }

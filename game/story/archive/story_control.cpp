@@ -76,6 +76,7 @@ Routine StoryControl::Build() {
 }
 
 void StoryControl::CreateRows(AdvType tab) {
+    const size_t earlier = cells_.size();
     for (const TrnAdvData& entry : _response.*tabs[IndexOf(tab)].entries) {
         const int id = entry.mst_adv_id;
         const MstAdv* adv = MstData.mst_adv.Find(id);
@@ -89,12 +90,14 @@ void StoryControl::CreateRows(AdvType tab) {
         cells_.push_back(row->Get<StoryCell>());
         cells_.back()->SetScenarioData(*adv, tab, {this, [this, tab, id] { Play(tab, id); }});
     }
+    Log::Info("type:{} count:{}", int(tab), cells_.size() - earlier);
 }
 
 void StoryControl::CreateFilters() {
     std::vector<int> characters;
     for (const UserCharacterData& character : _response.user_character_list)
         if (character.view_flg != 0) characters.push_back(character.mst_character_id);
+    Log::Info("CreateCharacterFilter");
     _characterFilterMenu->CreateCharacterFilter(characters, {this, [this](int id) { UpdateFilterView(id); }});
     for (const Tab& tab : tabs) {
         Toggle& toggle = *_storyTogglelist[IndexOf(tab.type)];
@@ -121,8 +124,12 @@ void StoryControl::UpdateScrollView(AdvType type) {
 
 void StoryControl::OnClickDropDownMenu() {
     SimpleAudioManager::Instance()->PlaySE("velk_se001");
-    UpdateFilterView(storyDropDown->FilterId());
+    if (!tabs[IndexOf(_targetStoryType)].isByCharacter) return UpdateFilterView(storyDropDown->FilterId());
+    Log::Error("メインクエスト イベントクエスト 以外の状態でドロップダウンが押下されています");
+    UpdateFilterView(0);
 }
+
+void StoryControl::advButtonClick() { TransitionManager::Instance()->LoadSceneEffect("Adv"); }
 
 void StoryControl::UpdateFilterView(int filterId) {
     bool isEmpty = true;

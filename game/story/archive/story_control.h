@@ -18,10 +18,11 @@ class StoryControl : public Component, public StoryHandOver {
         (Ref<Object>, _storyContentParent)
         (Prefab, _storyContent)
         (Ref<Text>, _emptyNote))
-    ACTIONS(StoryControl, OnClickDropDownMenu)
+    ACTIONS(StoryControl, OnClickDropDownMenu, advButtonClick)
 
     void Start() override;
     void OnClickDropDownMenu();
+    void advButtonClick();  // plays whatever AdvControl was last prepared for
 
   private:
     void PreLoadIcons();

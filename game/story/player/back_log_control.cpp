@@ -17,6 +17,18 @@ void LogCell::SetLogData(const std::string& body, const std::string& characterNa
     object().SetSize({object().Size().x, height + _padding});
 }
 
+void ScrollHandleUpdater::Awake() {
+    _scrollbar->onChanged.Add(this, [this](float position) {
+        _scrollRect->StopMovement();
+        _scrollRect->SetNormalizedPosition({0, position});
+    });
+}
+
+void ScrollHandleUpdater::ResetHandleSize() {
+    _scrollbar->object().SetActive(_scrollRect->content->Size().y > _scrollRect->object().Size().y);
+    _scrollbar->Show(_scrollRect->NormalizedPosition().y, 0);
+}
+
 void BackLogControl::AddLogCell(const std::string& body, const std::string& charaName, bool useVoice) {
     _logCellPref.Create(_content.Get())->Get<LogCell>()->SetLogData(body, charaName, useVoice);
     isMove = true;

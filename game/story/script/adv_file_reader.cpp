@@ -172,7 +172,7 @@ void AdvFileReader::SetFirstField(char kind, int slot, const std::string& value)
     const std::optional<int> id = kind == 'E' ? Integer(value) : std::nullopt;
     if (!id) return;
     const bool isKnown = *id >= int(EffectId::None) && *id <= int(EffectId::SHAKE_SCREEN);
-    if (!isKnown) Log::Warning("scenario: there is no effect {}", *id);
+    if (!isKnown) Log::Error("== 指定の演出タイプが存在しないかパラメータを誤っています ==");
     page_._effectId = isKnown ? EffectId(*id) : EffectId::None;
 }
 

@@ -55,6 +55,12 @@ void StandCharaScroll::SetOpenCharaName() {
     cells_[_nowIndex]->SetOpenCharaName();
 }
 
+StandCharaManager* StandCharaScroll::GetStandChara(int charaId) const {
+    for (const Ref<StandCharaManager>& cell : cells_)
+        if (cell->_id == charaId && cell->object().IsActive()) return cell.Get();
+    return nullptr;
+}
+
 void StandCharaScroll::SetStandCharaPos(int charaId, bool isClickIcon) {
     const auto found = std::ranges::find(cells_, charaId, [](const auto& cell) { return cell->_id; });
     const int key = found == cells_.end() ? 0 : static_cast<int>(found - cells_.begin());

@@ -69,8 +69,10 @@ void CardSettingControl::Init() {
 
 void CardSettingControl::CreateCharacterFilter() {
     CharacterFilterMenu& strip = *_list->_characterFilterMenu;
-    strip.CreateCharacterFilter(OfferedCharacters(),
-                                {this, [this](int id) { _list->SetCharacterFilter(id); }});
+    strip.CreateCharacterFilter(OfferedCharacters(), {this, [this](int id) {
+        Log::Info("キャラフィルター押下");
+        _list->SetCharacterFilter(id);
+    }});
     const std::map<int, TrnDeckData> released = Store::GetReleasedCharacterIdList(setting._deckId);
     for (const Ref<CharacterFilterCell>& cell : strip.CharacterCells()) {
         const auto row = released.find(cell->_characterId);
@@ -104,7 +106,10 @@ void CardSettingControl::setCardPanel() {
     _list->onNarrowed = {};  // only what the player narrows picks a card
     _list->ShowTab(isUnit ? CardType::TOV : CardType::SCENE);
     const int filter = isUnit ? setting._charaId : team_.Slot()._charaId;
-    if (filter != _list->CharacterFilter()) _list->SetCharacterFilter(filter);
+    if (filter != _list->CharacterFilter())
+        _list->SetCharacterFilter(filter);
+    else if (!isUnit)
+        Log::Info("同一キャラの抽出です");
     if (isUnit) _list->onNarrowed = {this, [this] { InitSelect(); }};
     ShowSlot();
 }

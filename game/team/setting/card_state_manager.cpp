@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "engine/base/log.h"
 #include "game/assets/remote_picture.h"
 #include "game/data/master/master_tables.h"
 
@@ -9,6 +10,7 @@ namespace TeamFormartion {
 
 void CardStateManager::setState(const TeamMember& member) {
     constexpr int noAttribute = 6;
+    Log::Info("選択中のキャラクター:{}", member.charaId);
     _frame->sprite = Sprite::Find(
         fmt::format("Friend/Sprites/1904_support_{:02}", member.unit ? member.unit.attribute : noAttribute));
     RemotePicture::Show(*_charaName, ResourceManager::CharaName,
@@ -28,6 +30,10 @@ void CardStateManager::setState(const TeamMember& member) {
 
 void CardStateManager::setSelectIcon(int cardframeId) {
     for (int i = 0; i < std::ssize(_masks); i++) _masks[i]->SetActive(i == cardframeId);
+}
+
+SpritePtr CardStateManager::getIconLvSprite(int digit) {
+    return Sprite::Find(fmt::format("{}_{}", "Friend/Sprites/iconlv_txt", digit));
 }
 
 }  // namespace TeamFormartion

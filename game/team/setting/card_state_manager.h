@@ -19,6 +19,11 @@ class CardStateManager : public Component {
 
     void setState(const TeamMember& member);
     void setSelectIcon(int cardframeId);
+
+    static SpritePtr getIconLvSprite(int digit);  // none for any other number
+    // What stands for a missing card; there is one for every id.
+    static SpritePtr GetTovCardIconSprite(int) { return Sprite::Find("Deck/Sprites/1220_card_notset"); }
+    static SpritePtr GetSceneCardIconSprite(int id) { return GetTovCardIconSprite(id); }
 };
 
 }  // namespace TeamFormartion

@@ -4,6 +4,7 @@
 #include "game/parts/card_list/card_list.h"
 #include "game/parts/team/team_member.h"
 #include "game/team/deck_connection_data.h"
+#include "game/team/setting/card_state_manager.h"
 #include "server/played/played_fixture.h"
 
 namespace {
@@ -250,6 +251,17 @@ TEST_F(CardPickerTest, WithoutAChoiceOkDoesNothingAndWithoutAGrowthItGoesHome) {
     cardHandOver.select._sceneType = 3;
     game->Tap("Canvas/Ok");
     Reach("Home");
+}
+
+TEST_F(CardPickerTest, TheAppHasTheIconsThatNeedNoDownload) {
+    const auto icon = CharacterFilterCell::LoadIconSprite;
+    for (const MstCharacter& character : game->design().mst_character) {
+        const int id = character.mst_character_id;
+        EXPECT_TRUE(icon(id, true) && icon(id, false) && icon(id, true) != icon(id, false)) << id;
+    }
+    using TeamFormartion::CardStateManager;
+    EXPECT_TRUE(CardStateManager::getIconLvSprite(9) && CardStateManager::GetSceneCardIconSprite(1));
+    EXPECT_FALSE(CardStateManager::getIconLvSprite(10));
 }
 
 TEST(CardScroll, MovesByWholeColumnsBetweenItsEnds) {

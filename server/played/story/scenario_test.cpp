@@ -170,6 +170,11 @@ TEST_F(ScenarioTest, TheLogHoldsAutoAndGlidesToItsNewestRow) {
     stage().Drag("Panel/List", {0, -200});
     game->Pass(1);
     EXPECT_GT(list.NormalizedPosition().y, 0.2);
+    const Box bar = stage().PlaceOf("Panel/ScrollBar");
+    EXPECT_LT(stage().PlaceOf("ScrollBar/Handle").size.y, bar.size.y / 5)
+        << "whatever part of the log is in view";
+    stage().Drag("ScrollBar/Handle", {0, bar.size.y});
+    EXPECT_NEAR(list.NormalizedPosition().y, 1, 0.001);
     game->Tap("BackLog/Close");
     Reach("Present");
 }
