@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/base/text.h"
+#include "engine/scene/developer_tool.h"
 
 namespace {
 
@@ -170,6 +171,7 @@ void TemplateReader::ApplyComponent(std::string_view name, const Json& fields, O
     component_ = name;
     const TypeInfo* type = Component::FindType(name);
     if (!type) Fail("no component has that name");
+    if (!DeveloperTool::allowed && type->Is(DeveloperTool::Type())) Fail("it is for developers alone");
     const size_t before = open_.size();
     Component* component = object.Get(*type);
     const bool isNew = !component;

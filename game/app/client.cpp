@@ -17,6 +17,7 @@
 #include "game/rooms/room_network_manager.h"
 #include "game/tools/debug_view_controller.h"
 #include "game/tools/development_scene.h"
+#include "game/tools/viewer/viewer_desk.h"
 #include "game/tutorial/tutorial_manager.h"
 #include "game/ui/dialog/simple_dialog.h"
 
@@ -63,6 +64,7 @@ Outcome StartClient(const std::filesystem::path& package, const std::string& dev
     };
     Input::Current().onPause.Add(nullptr,
                                  [](bool paused) { Log::Info("{}", paused ? "pause!" : "resume!"); });
+    battle::ViewerDesk::folder = (package / "../remote").lexically_normal();
     DebugViewController::CreateForDevelop();
     if (!developmentScene.empty()) {
         Log::enabled = true;  // what is being made may not load yet

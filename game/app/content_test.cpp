@@ -8,6 +8,7 @@
 #include "engine/draw/mesh/mesh_renderer.h"
 #include "engine/files/file.h"
 #include "engine/files/package.h"
+#include "engine/scene/developer_tool.h"
 #include "engine/scene/template.h"
 #include "engine/ui/content.h"
 #include "engine/ui/stage.h"
@@ -80,6 +81,7 @@ int ReadScripts() {
 
 // Their components, fields, actions, pictures, paths and commands are all known.
 TEST(ContentTest, EverySceneTemplateClipAndScriptLoads) {
+    DeveloperTool::allowed = true;
     if (!fs::is_directory("build/package")) GTEST_SKIP() << "./test makes the pictures that this needs";
     Stage stage;
     std::string errors;

@@ -1,10 +1,11 @@
 // The scene "AdvDebug": a button for each of a scenario's screen effects, to try them without a script.
 #pragma once
 
+#include "engine/scene/developer_tool.h"
 #include "game/story/player/adv_effect.h"
 
-class AdvDebug : public Component {
-    FIELDS(AdvDebug, Component,
+class AdvDebug : public DeveloperTool {
+    FIELDS(AdvDebug, DeveloperTool,
         (Ref<Image>, _flashObj)
         (Ref<Image>, _fadeObj)
         (Ref<Image>, _slideObj)

@@ -2,12 +2,12 @@
 
 #include "engine/base/log.h"
 #include "engine/device/device.h"
+#include "game/app/title/title_control.h"
 #include "game/assets/debug_panel.h"
 #include "game/assets/loading/asset_bundle_multi_loader.h"
 #include "game/data/game_settings.h"
 #include "game/data/player_prefs_data.h"
 #include "game/tools/development_scene.h"
-#include "game/ui/dialog/simple_dialog.h"
 
 namespace {
 
@@ -16,6 +16,12 @@ constexpr double measuringSeconds = 0.5;
 
 void Label(const Component& widget, std::string text) {
     widget.object().Find("Text")->Get<Text>()->text = std::move(text);
+}
+
+void ClearUser() {
+    PlayerPrefsData::DeleteUserData();
+    TitleControl::_isCreateAccount = false;
+    if (const Outcome opened = DevelopmentScene::Open("Title"); !opened) Log::Error("{}", opened.error);
 }
 
 }  // namespace
@@ -52,12 +58,10 @@ void BattleDebugView::OnMultiDownload() {
 
 void BattleDebugView::OnUserClear() {
     OnScrollViewEnable(false);  // it would cover the question
-    const auto clear = [this] {
-        PlayerPrefsData::DeleteUserData();
-        OnMoveScene("Title");
-    };
-    SimpleDialog::CreateTwoButton("確認", "ユーザー情報を削除して、\nタイトル画面に遷移します", {this, clear})
-        ->Show();
+    if (question_) return;
+    question_ = SimpleDialog::CreateTwoButton("確認", "ユーザー情報を削除して、\nタイトル画面に遷移します",
+                                              {noOwner, ClearUser});
+    question_->Show();
 }
 
 void BattleDebugView::OnMoveScene(const std::string& scene) {

@@ -4,6 +4,7 @@
 #include "engine/ui/text.h"
 #include "engine/ui/widgets/toggle.h"
 #include "game/tools/message_control.h"
+#include "game/ui/dialog/simple_dialog.h"
 
 class BattleDebugView : public MessageControl {
     FIELDS(BattleDebugView, MessageControl,
@@ -40,6 +41,7 @@ class BattleDebugView : public MessageControl {
     void ShowStates();
     void MeasureFrameRate();
 
+    Ref<SimpleDialog> question_;
     int m_FrameCount = 0;
     double m_PrevTime = 0;
 };

@@ -15,6 +15,14 @@ std::string LongForm(DateTime time) {
                        (time.Hour() + 11) % 12 + 1, time.Minute(), sinceASunday % 60);
 }
 
+// Behind each bracket stands an empty pair of tags, so that it opens none.
+std::string WithoutMarkup(std::string_view text) { return Replace(text, "<", "<<b></b>"); }
+
+void Queue(std::deque<std::string>& rows, const std::string& row, int most) {
+    if (most > 0 && std::ssize(rows) >= most) rows.pop_front();
+    rows.push_back(row);
+}
+
 }  // namespace
 
 void DebugLogViewController::Awake() {
@@ -27,8 +35,9 @@ void DebugLogViewController::Awake() {
 
 void DebugLogViewController::LogCallback(std::string_view message, std::string_view stackTrace,
                                          Log::Level level) {
-    if (m_LogMax > 0 && std::ssize(waiting_) >= m_LogMax) waiting_.pop_front();
-    waiting_.push_back(Row(message, stackTrace, level, DateTime::Now()));
+    const std::string row = Row(message, stackTrace, level, DateTime::Now());
+    Queue(waiting_, row, m_LogMax);
+    if (errorList && level == Log::Level::Error) Queue(waitingErrors_, row, errorList->m_LogMax);
 }
 
 std::string DebugLogViewController::Row(std::string_view message, std::string_view stackTrace,
@@ -36,9 +45,12 @@ std::string DebugLogViewController::Row(std::string_view message, std::string_vi
     static constexpr const char* colors[] = {"black", "yellow", "red"};
     if (const size_t end = stackTrace.find('\n'); end != stackTrace.npos) stackTrace.remove_prefix(end + 1);
     return fmt::format("<color={}>{}</color> <color=white>on {}\n{}</color>", colors[int(level)],
-                       RepairUtf8(message.substr(0, longestMessage)), stackTrace, LongForm(time));
+                       WithoutMarkup(RepairUtf8(message.substr(0, longestMessage))), stackTrace,
+                       LongForm(time));
 }
 
 void DebugLogViewController::Update() {
+    for (const std::string& row : std::exchange(waitingErrors_, {})) errorList->PutMessage(row);
+    if (m_Content->AnchoredPosition().y < -1) return;  // scrolled back
     for (const std::string& row : std::exchange(waiting_, {})) PutMessage(row);
 }

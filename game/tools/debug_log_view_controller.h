@@ -8,9 +8,11 @@
 #include "game/tools/message_control.h"
 
 class DebugLogViewController : public MessageControl {
-    FIELDS(DebugLogViewController, MessageControl, )
+    FIELDS(DebugLogViewController, MessageControl,
+        (Ref<MessageControl>, errorList))  // shows the errors once more, where no flood of other lines washes them away
 
-    // A line may be written amid anything, such as a layout, so its row is made with the next frame in which it shows.
+    // A line may be written amid anything, such as a layout, so its row is made with the next frame in which it shows,
+    // and not while the reader has scrolled back.
     void LogCallback(std::string_view message, std::string_view stackTrace, Log::Level level);
     static std::string Row(std::string_view message, std::string_view stackTrace, Log::Level level,
                            DateTime time);
@@ -21,5 +23,5 @@ class DebugLogViewController : public MessageControl {
 
   private:
     std::optional<LogListener> listener_;
-    std::deque<std::string> waiting_;
+    std::deque<std::string> waiting_, waitingErrors_;
 };

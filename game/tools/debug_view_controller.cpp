@@ -4,8 +4,8 @@
 #include "game/data/game_settings.h"
 
 void DebugViewController::CreateForDevelop() {
-    if (GameSettings::_connectTarget == GameSettings::Develop)
-        Templates::Create("Tools/Prefabs/IngameDebugView");
+    allowed = GameSettings::_connectTarget == GameSettings::Develop;
+    if (allowed) Templates::Create("Tools/Prefabs/IngameDebugView");
 }
 
 void DebugViewController::Awake() {

@@ -2,17 +2,18 @@
 // start, and only when the connect target is Develop.
 #pragma once
 
+#include "engine/scene/developer_tool.h"
 #include "engine/ui/widgets/toggle.h"
 #include "game/tools/message_control.h"
 
-class DebugViewController : public Component {
-    FIELDS(DebugViewController, Component,
+class DebugViewController : public DeveloperTool {
+    FIELDS(DebugViewController, DeveloperTool,
         (Ref<Toggle>, _debugViewToggle)
         (Ref<Object>, _debugView)
         (Ref<MessageControl>, m_Control))  // none once its own button has removed it
     ACTIONS(DebugViewController, OnPressDebugViewToggle)
 
-    static void CreateForDevelop();
+    static void CreateForDevelop();  // and allows or forbids all tools
     static DebugViewController* Instance() { return m_Instance.Get(); }
 
     void OnPressDebugViewToggle() { _debugView->SetActive(!_debugView->ActiveSelf()); }
@@ -20,6 +21,7 @@ class DebugViewController : public Component {
 
     void Awake() override;
     void Start() override { _debugView->SetActive(false); }  // its panels have woken, and listen from now on
+    void Update() override { _debugViewToggle->object().SetActive(bool(m_Control)); }
 
   private:
     static inline Ref<DebugViewController> m_Instance;

@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "engine/base/text.h"
+#include "engine/draw/text/rich_text.h"
 #include "engine/ui/stage.h"
 #include "game/assets/debug_panel.h"
 #include "game/assets/loading/asset_bundle_multi_loader.h"
@@ -47,6 +49,10 @@ TEST_F(DebugViewTest, NoOtherTargetHasTheViewOrItsScenes) {
         DebugViewController::CreateForDevelop();
         EXPECT_FALSE(DevelopmentScene::Open("AdvDebug"));
         EXPECT_FALSE(stage.game.Find("IngameDebugView") || stage.game.Find("Plays"));
+        for (const char* tool : {"Prefabs/IngameDebugView", "Scenes/Test", "Scenes/AssetBundleLoader"}) {
+            const auto scene = fmt::format(R"({{"children": [{{"template": "Tools/{}"}}]}})", tool);
+            EXPECT_THAT(Templates::LoadScene("Item", scene, "Item").error, HasSubstr("for developers"));
+        }
     }
 }
 
@@ -89,6 +95,32 @@ TEST_F(DebugViewTest, ShowsTheLogWhileItsSwitchIsOn) {
     EXPECT_EQ(Rows("Log"), 0u);
 }
 
+TEST_F(DebugViewTest, AFloodTakesNeitherTheErrorsNorTheReadersPlace) {
+    Log::enabled = true;
+    Log::sink = [](Log::Level, std::string_view) {};
+    Log::Error("early");
+    for (int line = 0; line < 400; line++) Log::Info("[{}]", line);
+    Tap("DebugToggle");
+    EXPECT_THAT(stage.TextOf("Lists/Errors"), HasSubstr("early"));
+
+    stage.Drag("Lists/Log", {0, -200});
+    stage.Run(3);
+    const std::string read = stage.TextOf("Lists/Log");
+    Log::Info("late");
+    stage.Run(0.1);
+    EXPECT_EQ(stage.TextOf("Lists/Log"), read);
+    stage.Drag("Lists/Log", {0, 4000});
+    stage.Run(0.1);
+    EXPECT_THAT(stage.TextOf("Lists/Log"), HasSubstr("late"));
+    Log::sink = nullptr;
+}
+
+TEST(DebugLogTest, ALineIsNoMarkup) {
+    const std::string line = "<size=90>a</color><<b>";
+    const std::string row = DebugLogViewController::Row(line, "", Log::Level::Info, DateTime(2024, 1, 1));
+    EXPECT_THAT(FromCharacters(ReadRichText(ToCharacters(row), {}).characters), testing::StartsWith(line));
+}
+
 TEST(DebugLogTest, RowsTellLevelPlaceAndTime) {
     using enum Log::Level;
     const auto row = DebugLogViewController::Row;
@@ -119,6 +151,7 @@ TEST_F(DebugViewTest, WithoutItsPanelTheGameIsAsWithoutTheView) {
     Tap("Levers/Destroy");
     EXPECT_TRUE(DebugPanel::IsEffectOn);
     EXPECT_FALSE(DebugPanel::PutMessage);
+    EXPECT_FALSE(stage.IsVisible("DebugToggle"));
     Log::enabled = true;
     Log::Info("nobody listens");
 }

@@ -4,11 +4,12 @@
 #include <deque>
 #include <string>
 
+#include "engine/scene/developer_tool.h"
 #include "engine/scene/template.h"
 #include "engine/ui/widgets/button.h"
 
-class MessageControl : public Component {
-    FIELDS(MessageControl, Component,
+class MessageControl : public DeveloperTool {
+    FIELDS(MessageControl, DeveloperTool,
         (Ref<Object>, m_Content)
         (Prefab, m_MessagePrefab)  // has a child "Text"
         (Ref<Button>, m_ClearButton)

@@ -5,6 +5,7 @@
 #include "game/assets/bundle_server.h"
 #include "game/assets/debug_panel.h"
 #include "game/assets/loading/resource_version_csv_loader.h"
+#include "game/data/player_prefs_data.h"
 #include "game/tools/development_scene.h"
 
 namespace {
@@ -17,6 +18,8 @@ void Report(const Outcome& outcome) {
 
 void TestSceneControl::Start() {
     DevelopmentScene::UseResourceServer();
+    // That server's checksums are stored in place of the player's: the next login must fetch his lists again.
+    if (PlayerPrefsData::ResourceVersion > 0) PlayerPrefsData::ResourceVersion = 0;
     ResourceVersionCsvLoader::Instance()->DownloadVersionCsv({"ingame"}, {});
 }
 

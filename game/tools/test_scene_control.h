@@ -2,11 +2,12 @@
 // textures.
 #pragma once
 
+#include "engine/scene/developer_tool.h"
 #include "engine/scene/template.h"
 #include "game/assets/loading/asset_bundle_multi_loader.h"
 
-class TestSceneControl : public Component {
-    FIELDS(TestSceneControl, Component,
+class TestSceneControl : public DeveloperTool {
+    FIELDS(TestSceneControl, DeveloperTool,
         (Prefab, m_Picture))  // a cell with an "Image" and its "Name"; they become this object's children
     ACTIONS(TestSceneControl, Download, CacheClear, OnBack)
 

@@ -1,5 +1,8 @@
 #include "game/battle/setup/battle_bundles.h"
 
+#include <set>
+#include <utility>
+
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "game/assets/debug_panel.h"
@@ -61,6 +64,9 @@ BattleBundles::BattleBundles(const team::TeamData& team, const team::EnemyTeamDa
         if (member) AddMember(*member);
     for (const team::EnemyWaveData& wave : enemies.Waves)
         for (const team::EnemyCharacter& enemy : wave.Characters) AddEnemy(enemy);
+    std::set<std::string> names;  // enemies come several times
+    for (BattleBundle& bundle : std::exchange(bundles, {}))
+        if (names.insert(bundle.name).second) bundles.push_back(std::move(bundle));
 }
 
 void BattleBundles::AddMember(const team::Character& member) {

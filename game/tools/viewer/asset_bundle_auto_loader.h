@@ -1,13 +1,14 @@
 // Stands in the development scene "AssetBundleLoader", through which a viewer that is set to use bundles passes once.
 #pragma once
 
+#include "engine/scene/developer_tool.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 
 namespace battle {
 
-class AssetBundleAutoLoader : public Component {
-    FIELDS(AssetBundleAutoLoader, Component,
+class AssetBundleAutoLoader : public DeveloperTool {
+    FIELDS(AssetBundleAutoLoader, DeveloperTool,
         (Ref<Text>, m_DisplayFilePath)
         (Ref<Image>, m_DisplayProgress))
 

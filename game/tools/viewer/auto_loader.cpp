@@ -16,10 +16,9 @@ bool HasCamera(const BattleScene& scene) {
     return scene.m_SceneSetting && !scene.m_SceneSetting->cameras.empty();
 }
 
-// What a fighter does by itself is over in a blink.
-Routine Linger(BattleScene& scene, Callback<> then) {
+// What a fighter does by itself is over in a blink. The wait ends with its scene.
+Routine Linger(BattleScene&, Callback<> then) {
     co_await Seconds(1.5);
-    while (scene.IsPause()) co_await NextFrame();
     then();
 }
 
@@ -43,7 +42,7 @@ void AutoLoader::Start() {
 void AutoLoader::OnDestroy() { BattleDamage::DamagePrefab = {}; }
 
 void AutoLoader::Update() {
-    if (std::exchange(m_StartSceneRequest, false) && m_BattleWaitScene && CurrentSceneInfo())
+    if (!isPaused && std::exchange(m_StartSceneRequest, false) && m_BattleWaitScene && CurrentSceneInfo())
         std::exchange(m_BattleWaitScene->IsPlaying, false) ? PlayAnimation() : PlayBattleWait();
     if (m_UiCanvas) m_UiCanvas->SetActive(m_IsDisplayUI);
 }
@@ -51,7 +50,7 @@ void AutoLoader::Update() {
 // The wait scene is built anew, since each record has its own fighters.
 void AutoLoader::PlayBattleWait() {
     if (!CurrentSceneInfo()) return;
-    m_StartSceneRequest = false;
+    m_StartSceneRequest = isPaused = false;
     if (m_RootScene) m_RootScene->Destroy();
     if (m_BattleWaitScene) m_BattleWaitScene->object().Destroy();
     CreateBackGround();
@@ -128,19 +127,8 @@ BattleScene* AutoLoader::StartScene(const std::string& model, Object* parent, Ca
     builder.BaseSpriteAnimManage = Get<CommonSpriteAnimManage>();
     builder.BaseCutinManage = Get<CutinSpriteManage>();
     builder.CharacterParamPathPrefix = attacker.ListName() + "/";
-    builder.CharacterInterface = this;
     builder.ParentNode = parent;
-    // A shot offers every slot both reactions by their numbers; the records say who takes which.
-    builder.OnSetupCharacter = {this, [this](BattleCharacter::Builder& prepared, const std::string&, int id,
-                                             bool isEnemy, int anime, const std::any& extra) {
-        if (anime == BattleAttackStatus::Hit) anime = NextAnime;
-        if (anime == BattleAttackStatus::Evasion) anime = BreakAnime;
-        return OnSetupCharacter(prepared, id, isEnemy, anime, extra);
-    }};
-    builder.OnChangeCharacter = [](BattleCharacter& character, Object& placeholder, const std::any& extra) {
-        OnChanageCharacter(character, placeholder, extra);
-    };
-    builder.OnStartSprite = {this, [this](const SpriteAnimParam& param) { return OnStartSprite(param); }};
+    AnswerTo(builder);
     builder.SceneAnimeEndCallback = std::move(ended);
     BattleScene* scene = builder.Build();
     if (!scene) return nullptr;
@@ -177,11 +165,6 @@ void AutoLoader::ResetSlots() {
     for (const bool isEnemy : {false, true})
         for (int number = 1; number <= AutoSceneInfo::SlotCount; number++)
             if (auto& slot = CurrentSceneInfo()->Slot(number, isEnemy)) slot->isNextAnime = false;
-}
-
-void AutoLoader::OnPause() {
-    for (BattleScene* scene : {m_AttackScene.Get(), m_DeffenceScene.Get()})
-        if (scene) scene->IsPause() ? scene->ResumeAnime() : scene->PauseAnime();
 }
 
 }  // namespace battle

@@ -3,6 +3,7 @@
 // object with the battle's common lists.
 #pragma once
 
+#include "engine/scene/developer_tool.h"
 #include "engine/scene/template.h"
 #include "game/battle/engine/icharacter.h"
 #include "game/battle/stage/battle_wait_scene.h"
@@ -12,8 +13,8 @@
 
 namespace battle {
 
-class AutoLoader : public Component, public ICharacter {
-    FIELDS(AutoLoader, Component,
+class AutoLoader : public DeveloperTool, public ICharacter {
+    FIELDS(AutoLoader, DeveloperTool,
         (bool, m_UseAssetBundle)  // it passes through the loader scene first
         (float, m_PlaySpeed, 1)   // the speed button holds the time scale to it
         (bool, m_IsLoop, true)
@@ -32,12 +33,13 @@ class AutoLoader : public Component, public ICharacter {
 
     std::optional<size_t> current = 0;  // of the records; none when the list has ended
     bool repeats = false;               // the current record follows itself
+    bool isPaused = false;              // the speed button holds the time scale at 0
     Ref<BattleScene> m_AttackScene, m_DeffenceScene;
 
     std::vector<Maybe<AutoSceneInfo>>& SceneList() { return 連続再生シーン情報; }
     AutoSceneInfo* CurrentSceneInfo();
 
-    void OnPause();
+    void OnPause() { isPaused = !isPaused; }
     void PlayBattleWait();  // the current record begins anew
 
     BattleCharacter* OnSetupCharacter(BattleCharacter::Builder& builder, int id, bool isEnemy, int anime,
@@ -56,6 +58,7 @@ class AutoLoader : public Component, public ICharacter {
 
   private:
     BattleScene* StartScene(const std::string& model, Object* parent, Callback<> ended);
+    void AnswerTo(BattleScene::Builder& builder);
     static void SetModel(BattleCharacter::Builder& builder, const CharacterPaths& who,
                          const std::string& model);
     static void SetLists(BattleCharacter::Builder& builder, const CharacterPaths& who);

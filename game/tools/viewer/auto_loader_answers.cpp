@@ -40,6 +40,21 @@ void AutoLoader::SetLists(BattleCharacter::Builder& builder, const CharacterPath
     builder.TOVID = who.MainID();
 }
 
+void AutoLoader::AnswerTo(BattleScene::Builder& builder) {
+    builder.CharacterInterface = this;
+    // A shot offers every slot both reactions by their numbers; the records say who takes which.
+    builder.OnSetupCharacter = {this, [this](BattleCharacter::Builder& prepared, const std::string&, int id,
+                                             bool isEnemy, int anime, const std::any& extra) {
+        if (anime == BattleAttackStatus::Hit) anime = NextAnime;
+        if (anime == BattleAttackStatus::Evasion) anime = BreakAnime;
+        return OnSetupCharacter(prepared, id, isEnemy, anime, extra);
+    }};
+    builder.OnChangeCharacter = [](BattleCharacter& character, Object& placeholder, const std::any& extra) {
+        OnChanageCharacter(character, placeholder, extra);
+    };
+    builder.OnStartSprite = {this, [this](const SpriteAnimParam& param) { return OnStartSprite(param); }};
+}
+
 BattleCharacter* AutoLoader::OnSetupCharacter(BattleCharacter::Builder& builder, int id, bool isEnemy,
                                               int anime, const std::any& extra) {
     AutoSceneInfo* info = CurrentSceneInfo();

@@ -38,6 +38,7 @@ void SeatSide(AutoSceneInfo& shot, bool isEnemy, const std::vector<int>& side, s
     for (int slot = 1; slot <= slots && !side.empty(); slot++) {
         auto& fighter = Seat(shot, slot, isEnemy, side[(first + slot - 1) % side.size()]);
         if (shot.m_RangeAttack || slot == shot.m_SetenemyId) fighter.NextAnimeID = BattleAttackStatus::Hit;
+        fighter.BreakAnimeEnable = shot.m_RangeAttack && slot == slots;  // so that evasions are seen too
     }
 }
 

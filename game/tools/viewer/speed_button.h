@@ -1,12 +1,14 @@
-// The viewer's button that steps through its speeds. While it lives, the time scale is the viewer's play speed.
+// The viewer's button that steps through its speeds. While it lives, the time scale is the viewer's play speed,
+// or 0 in a pause.
 #pragma once
 
+#include "engine/scene/developer_tool.h"
 #include "engine/ui/image.h"
 #include "game/tools/viewer/auto_loader.h"
 
 namespace battle {
 
-class SpeedButton : public Component {
+class SpeedButton : public DeveloperTool {
   public:
     struct SpeedStatus : Record {
         FIELDS(SpeedStatus, Record,
@@ -14,14 +16,13 @@ class SpeedButton : public Component {
             (SpritePtr, Image))
     };
 
-    FIELDS(SpeedButton, Component,
+    FIELDS(SpeedButton, DeveloperTool,
         (Ref<AutoLoader>, m_AutoLoader)
         (std::vector<SpeedStatus>, 速度設定))  // the slowest first
     ACTIONS(SpeedButton, OnChange)
 
     void OnChange();
 
-    void Start() override;
     void Update() override;
     void OnDestroy() override;
 

@@ -21,14 +21,18 @@ void ReleaseResource() {
 void ViewerDesk::Start() {
     ReleaseResource();  // that of a battle which was left for this scene
     packed_.emplace(folder);
-    if (packed_->wardens.empty()) Log::Error("no fighters are packed in {}", folder.string());
+    if (packed_->wardens.empty()) {
+        notice->text = fmt::format("{} にキャラクターがありません。\nvelk-pack build を実行してください。",
+                                   folder.string());
+        return;
+    }
     BattleResource& resource = *BattleResource::Instance();
     for (const BattleBundle& bundle : packed_->bundles) resource.AddLoadStanby(bundle);
     resource.DownloadComplete = {this, [this] { OnLoaded(); }};
     resource.StartDownload();
 }
 
-void ViewerDesk::OnDestroy() {
+void ViewerDesk::Unload() {
     ReleaseResource();
     packed_.reset();
 }
@@ -50,10 +54,11 @@ void ViewerDesk::OnLoaded() {
 void ViewerDesk::Reopen() {
     if (const AutoSceneInfo* shot = Shown())
         kept_ = {shot->Paths(), effect_, viewer->repeats, viewer->m_PlaySpeed};
-    OnDestroy();
+    Unload();
     FindContentIn({&Package::App()});  // forgets the effects and movies that it has read
     const Outcome opened = DevelopmentScene::Open(AutoLoader::SceneName);
     if (opened) return;
+    notice->text = opened.error;
     Log::Error("{}", opened.error);
     packed_.emplace(folder);  // and waits for the next run
 }
@@ -66,6 +71,7 @@ void ViewerDesk::Update() {
     shotName->text = fmt::format("anm{:02}", shot->m_AnimeID);
     effectName->text = effect_ ? effects_[*effect_].m_Name : "―";
     repeatLabel->text = viewer->repeats ? "くり返し" : "順番に";
+    pauseLabel->text = viewer->isPaused ? "再開" : "一時停止";
     BattleScene* scene = viewer->m_AttackScene.Get();
     if (std::exchange(lastScene_, scene).Get() != scene && scene && effect_) PlayEffect(*scene);
 }

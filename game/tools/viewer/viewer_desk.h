@@ -3,22 +3,25 @@
 // scene anew and goes on where it was.
 #pragma once
 
+#include "engine/scene/developer_tool.h"
 #include "engine/ui/text.h"
 #include "game/tools/viewer/auto_loader.h"
 #include "game/tools/viewer/packed_bundles.h"
 
 namespace battle {
 
-class ViewerDesk : public Component {
-    FIELDS(ViewerDesk, Component,
+class ViewerDesk : public DeveloperTool {
+    FIELDS(ViewerDesk, DeveloperTool,
         (Ref<AutoLoader>, viewer)  // inactive, since its lists are in the bundles
         (Ref<Text>, fighterName)
         (Ref<Text>, shotName)
         (Ref<Text>, effectName)
-        (Ref<Text>, repeatLabel))
+        (Ref<Text>, repeatLabel)
+        (Ref<Text>, pauseLabel)
+        (Ref<Text>, notice))
     ACTIONS(ViewerDesk, StepFighter, StepShot, StepEffect, ToggleRepeat)
 
-    static inline std::filesystem::path folder = "build/remote";
+    static inline std::filesystem::path folder = "build/remote";  // beside the app package
 
     // By 1 or -1, round about. What is picked repeats.
     void StepFighter(int step);
@@ -28,7 +31,7 @@ class ViewerDesk : public Component {
 
     void Start() override;
     void Update() override;
-    void OnDestroy() override;
+    void OnDestroy() override { Unload(); }
 
   private:
     struct Place {
@@ -40,6 +43,7 @@ class ViewerDesk : public Component {
     static inline std::optional<Place> kept_;  // while the scene opens anew
 
     void OnLoaded();
+    void Unload();
     void Reopen();
     AutoSceneInfo* Shown() const;
     std::optional<size_t> Find(const std::string& id, std::optional<int> anime = {}) const;

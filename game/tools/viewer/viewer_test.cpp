@@ -26,7 +26,7 @@ class ViewerTest : public testing::Test, public Visitor {
         if (!fs::is_directory("build/remote")) GTEST_SKIP() << "./test packs the content that this needs";
         ASSERT_TRUE(GameSettings::ReadEnvironment());
         ASSERT_TRUE(OpenAppPackage("build/package"));
-        GameSettings::_connectTarget = GameSettings::Develop;
+        DeveloperTool::allowed = true;
         GameSettings::DataFolder = device.Path();
         ViewerDesk::folder = device.Path() / "remote";
         fs::create_directory(ViewerDesk::folder);
@@ -40,7 +40,7 @@ class ViewerTest : public testing::Test, public Visitor {
     void TearDown() override {
         EXPECT_THAT(errors, IsEmpty());
         Log::sink = nullptr;
-        GameSettings::_connectTarget = GameSettings::Release;
+        DeveloperTool::allowed = false;
         AssetBundleAutoLoader::IsLoadedAssetBandle = false;
     }
 
@@ -148,6 +148,21 @@ TEST_F(ViewerTest, WhatWasPickedComesAgainFromNewFilesAfterThePackToolHasRun) {
     EXPECT_EQ(NextAttack(), "0002_anm11");
     EXPECT_EQ(NextAttack(), "0002_anm11");
     EXPECT_EQ(stage.game.timeScale, 2);
+}
+
+TEST_F(ViewerTest, APauseHoldsEverythingInEitherPhase) {
+    stage.Tap("Bar/Pause");
+    Pass(5);
+    EXPECT_FALSE(Viewer().m_AttackScene);
+    Tap("Bar/Pause");
+    PassUntil([&] { return stage.game.Find<BattleDamage>() != nullptr; });
+    stage.Tap("Bar/Pause");
+    Tap("Bar/Speed");
+    Pass(3);
+    EXPECT_TRUE(stage.game.Find<BattleDamage>());
+    EXPECT_EQ(stage.TextOf("Bar/Pause"), "再開");
+    Tap("Shot/Next");
+    EXPECT_EQ(NextAttack(), "0001_anm11");
 }
 
 TEST_F(ViewerTest, ItPassesThroughTheLoaderSceneOnceAndLeavesNothingToTheGame) {

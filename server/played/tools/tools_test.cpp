@@ -1,8 +1,10 @@
 #include <gmock/gmock.h>
 
 #include "engine/ui/text.h"
+#include "game/app/title/title_control.h"
 #include "game/assets/loading/asset_bundle_multi_loader.h"
 #include "game/data/game_settings.h"
+#include "game/ui/dialog/dialog_frame.h"
 #include "server/played/played_fixture.h"
 
 using testing::HasSubstr;
@@ -21,6 +23,7 @@ class ToolsTest : public PlayedTest {
     }
     void TearDown() override {
         PlayedTest::TearDown();
+        TitleControl::_isCreateAccount = false;
         GameSettings::_connectTarget = GameSettings::Release;
     }
 
@@ -82,17 +85,52 @@ TEST_F(ToolsTest, ABattleReportsItsLoadingAndMayDoWithoutEffects) {
     EXPECT_EQ(fetched, 0);
     EXPECT_THAT(Lines(), testing::IsSupersetOf({HasSubstr("ダウンロード開始"), HasSubstr("ダウンロード終了"),
                                                 HasSubstr(" ロード終了"), HasSubstr("トータル時間")}));
+    EXPECT_THAT(Lines(), testing::Each(testing::Not(HasSubstr("重複"))));
     Pull("AdvDebug");  // out of the midst of it
     Press("Plays/Shake");
+}
+
+TEST_F(ToolsTest, AnotherServersChecksumsLastOnlyUntilTheNextLogin) {
+    const auto known = CommonData::_assetBundleVersionDict;
+    PlayerPrefsData::ResourceVersion = CommonData::_header.ResVersion();
+    game->Intercept([](const HttpRequest& request) -> std::optional<HttpReply> {
+        if (!request.path.ends_with("ingame.csv")) return std::nullopt;
+        return HttpReply{.body = textures + ",12345\n"};
+    });
+    Pull("Test");
+    game->PlayUntil([] { return CommonData::_assetBundleVersionDict[textures] == "12345"; });
+    Mend();
+    Pull("Title");
+    Press("Main/Start");
+    game->WaitFor("Buttons/OK");
+    EXPECT_EQ(CommonData::_assetBundleVersionDict[textures], known.at(textures));
+}
+
+TEST_F(ToolsTest, AfterEachUserClearSomebodyCanRegister) {
+    for (int round = 1; round <= 2; round++) {
+        Pull("UserClear");
+        for (const char* button :
+             {"Buttons/OK", "Main/Start", "Rule/Check", "Privacy/Check", "Buttons/OK", "EditContents/Field"})
+            Press(button);
+        stage().Type("ソラ");
+        Press("Buttons/OK");
+        Press("Buttons/Regist");
+        ASSERT_NE(PlayerPrefsData::LoginId.Get(), "") << round;
+        game->WaitFor("Controls/Window");
+    }
 }
 
 TEST_F(ToolsTest, OnlyOkClearsTheUser) {
     Enter("Home");
     Pull("UserClear");
+    Pull("UserClear");
+    EXPECT_EQ(stage().game.FindAll<DialogFrame>().size(), 1u);
     Press("Buttons/Cancel");
     EXPECT_NE(PlayerPrefsData::LoginId.Get(), "");
     EXPECT_EQ(stage().game.SceneName(), "Home");
     Pull("UserClear");
+    game->Tap("DebugToggle");
+    game->Tap("Levers/Destroy");
     Press("Buttons/OK");
     EXPECT_EQ(PlayerPrefsData::LoginId.Get(), "");
     EXPECT_EQ(stage().game.SceneName(), "Title");
