@@ -9,7 +9,7 @@ void Tourist::See(std::string_view path, std::string_view name) {
 }
 
 void Tourist::TakePicture(std::string_view name) {
-    stage.SavePng((pictures_ / fmt::format("{:02}-{}.png", ++count_, name)).string());
+    stage.SavePng((pictures_ / fmt::format("{:03}-{}.png", ++count_, name)).string());
     fmt::print("{}\n", name);
     std::fflush(stdout);
 }
