@@ -13,7 +13,7 @@
 #include "game/data/game_settings.h"
 #include "game/data/master/master_tables.h"
 #include "game/home/detail_content.h"
-#include "game/home/login_bonus/login_bonus_control.h"
+#include "game/parts/login_bonus/login_bonus_control.h"
 #include "game/tutorial/scene_tutorial_manager.h"
 #include "game/ui/frame/effect_control.h"
 #include "game/ui/touch/touch_animation_manager.h"
@@ -43,7 +43,11 @@ void HomeControl::ShowLoginBonus() {
     SceneMusic::PlayOutGameBgm();
     Object* calendar = Templates::Create(LoginBonusControl::Template);
     if (!calendar) return Enter();
-    calendar->Get<LoginBonusControl>()->SetInit({this, [this] { ConnectHomeApi(); }}, true);
+    const auto afterwards = [this] {
+        SceneTutorialManager::Open("Home", 1);
+        ConnectHomeApi();
+    };
+    calendar->Get<LoginBonusControl>()->SetInit({this, afterwards}, true);
 }
 
 void HomeControl::ConnectHomeApi() {

@@ -12,7 +12,7 @@
 #include "game/data/common_data.h"
 #include "game/data/master/master_tables.h"
 #include "game/data/user/player_name.h"
-#include "game/home/login_bonus/login_bonus_control.h"
+#include "game/parts/login_bonus/login_bonus_control.h"
 #include "game/ui/dialog/edit_dialog.h"
 #include "game/ui/dialog/simple_dialog.h"
 

@@ -1,4 +1,4 @@
-#include "game/home/login_bonus/login_animation_control.h"
+#include "game/parts/login_bonus/login_animation_control.h"
 
 #include <fmt/format.h>
 

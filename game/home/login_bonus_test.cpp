@@ -1,4 +1,4 @@
-#include "game/home/login_bonus/login_bonus_control.h"
+#include "game/parts/login_bonus/login_bonus_control.h"
 
 #include "game/data/user/items.h"
 #include "game/home/home_screen_fixture.h"

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/scene/callback.h"
-#include "game/home/login_bonus/login_animation_control.h"
+#include "game/parts/login_bonus/login_animation_control.h"
 
 class LoginBonusControl : public Component {
     FIELDS(LoginBonusControl, Component,

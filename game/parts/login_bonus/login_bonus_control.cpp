@@ -1,9 +1,8 @@
-#include "game/home/login_bonus/login_bonus_control.h"
+#include "game/parts/login_bonus/login_bonus_control.h"
 
 #include "game/app/audio/simple_audio_manager.h"
 #include "game/app/frame/common_manager.h"
 #include "game/app/scenes/transition_fade.h"
-#include "game/tutorial/scene_tutorial_manager.h"
 #include "game/ui/frame/effect_control.h"
 #include "game/ui/touch/touch_animation_manager.h"
 
@@ -40,7 +39,6 @@ void LoginBonusControl::TransitionComplete() {
 }
 
 void LoginBonusControl::EndAction() {
-    SceneTutorialManager::Open("Home", 1);
     EffectControl::setStart();
     _onComplete();
     object().Destroy();
