@@ -39,8 +39,12 @@ void TeamPager::UpdateIndex(int page) {
     _currentIndex = page;
     for (int i = 0; const Ref<Image>& marker : _markers)
         marker->sprite = i++ == page ? _onMarker : _offMarker;
+    SelectCheck();
+}
+
+void TeamPager::SelectCheck() {
     _startButton->interactable = std::ranges::any_of(
-        _deckData, [page](const auto& row) { return row.deck_id == page + 1 && row.set_no != 0; });
+        _deckData, [this](const auto& row) { return row.deck_id == _currentIndex + 1 && row.set_no != 0; });
 }
 
 void TeamPager::TransitionDeck() {

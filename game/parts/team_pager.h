@@ -32,12 +32,14 @@ class TeamPager : public Component {
     // Once: makes the pages, and gives the dialog around it its right button, which closes it and then tells the number
     // of the shown team, from 1.
     void Setup(DeckRows decks, DialogFrame::ButtonType startButton, Callback<int> start);
+    void TurnTo(int deckNumber) { _scrollRect->SetMovePage(deckNumber); }  // at once, from the first team
 
     void UpdateIndex(int page);
     void TransitionDeck();
 
   private:
     DialogContents& Dialog() const { return *object().GetInParents<DialogContents>(); }
+    void SelectCheck();
 
     DeckRows _deckData;
     std::vector<Ref<Image>> _markers;

@@ -24,7 +24,15 @@ int RoomNames::MyHostLobbyId(int threshold) {
 int RoomNames::RandomLobbyId(int threshold) { return Random::Shared().Range(0, LastLobby(threshold) + 1); }
 
 int RoomNames::RoomIdToLobbyId(std::string_view roomId, int threshold) {
-    return std::min(LastLobby(threshold), ToInt(roomId).value_or(0) % buckets);
+    return std::clamp(ToInt(roomId).value_or(0) % buckets, 0, LastLobby(threshold));
+}
+
+std::string RoomNames::TypedRoomId(std::string_view typed) {
+    std::u32string id = ToCharacters(typed);
+    std::erase_if(id, [](char32_t c) { return c == ' ' || c == U'\u3000'; });
+    for (char32_t& c : id)
+        if (c >= U'０' && c <= U'９') c = c - U'０' + U'0';
+    return FromCharacters(id);
 }
 
 std::string RoomNames::LobbyIdToString(int lobbyId) {

@@ -20,6 +20,8 @@ void RoomNetworkManager::Awake() {
     client_.onLobby = {this, [this] { OnJoinedLobby(); }};
     client_.onRoomList = {this, [this] { _autoListUpdate ? _roomListUpdate() : _roomListUpdate.Once(); }};
     client_.onJoined = {this, [this] {
+        lastRoom_ = client_.Room().properties;
+        isAwaited_ = false;
         _joinFailed = {};
         _onJoinedRoom.Once();
     }};
@@ -48,11 +50,13 @@ void RoomNetworkManager::JoinLobby(std::string lobbyName, Callback<> joinedLobby
     Disconnect();
     _joinedLobby = std::move(joinedLobby);
     _joinFailed = std::move(joinFailed);
+    isAwaited_ = true;
     client_.Connect({serviceUrl, CommonData::_header.TrnUserId(), PlayerPrefsData::LoginSession.Get()},
                     std::move(lobbyName));
 }
 
 void RoomNetworkManager::OnJoinedLobby() {
+    isAwaited_ = false;
     CreateUserParam();
     _createFailedRoomIdList.clear();
     _joinedLobby.Once();
@@ -88,12 +92,12 @@ void RoomNetworkManager::TryCreation() {
     std::vector<int> taken = _createFailedRoomIdList;
     for (const ListedRoom& room : RoomList()) taken.push_back(RoomNumber(room.name));
     _createingRoomId = LowestFreeNumber(std::move(taken));
-    client_.Create(RoomName(creation_.lobbyId, _createingRoomId), creation_.properties, creation_.maxPlayers,
-                   creation_.password);
+    isAwaited_ = client_.Create(RoomName(creation_.lobbyId, _createingRoomId), creation_.properties,
+                                creation_.maxPlayers, creation_.password);
 }
 
 bool RoomNetworkManager::JoinRoom(std::string roomId, std::string password) {
-    return client_.Join(std::move(roomId), std::move(password));
+    return isAwaited_ = client_.Join(std::move(roomId), std::move(password));
 }
 
 void RoomNetworkManager::OnJoinFailed(RoomRefusal refusal) {
@@ -101,21 +105,31 @@ void RoomNetworkManager::OnJoinFailed(RoomRefusal refusal) {
         _createFailedRoomIdList.push_back(_createingRoomId);
         return TryCreation();
     }
+    isAwaited_ = false;
     _joinFailed.Once(refusal);
-    if (refusal != RoomRefusal::WrongPassword && Game::Current().SceneName() == "MultiLobby")
+    if (Game::Current().SceneName() != "MultiLobby") return;
+    if (refusal == RoomRefusal::NoAnswer)
+        Shell::Tell("接続できませんでした", "通信状態をご確認の上、再度お試しください。");
+    else if (refusal != RoomRefusal::WrongPassword)
         Shell::Tell("入室できませんでした", "ルームが存在しないか、人数が上限に達しています。");
 }
 
 void RoomNetworkManager::OnLost(bool wasInRoom) {
     if (!wasInRoom) {
-        const bool isAwaited = _joinedLobby || _joinFailed || _roomListUpdate;
-        if (isAwaited) OnJoinFailed(RoomRefusal::NoAnswer);
+        if (isAwaited_) OnJoinFailed(RoomRefusal::NoAnswer);
         return;
     }
     _lineDisconnection.Once();
+    std::vector<MemberResultData> members = GetRoomMemberDataList();
+    std::vector<int> requested = _requestedPlayerList;
     DestroyRoomObject();
-    Shell::Tell("タイムアウト", "ルームから切断されました",
-                {this, [this] { _lineDisconnectionClose.Once(); }});
+    membersAtLoss_ = std::move(members);
+    _requestedPlayerList = std::move(requested);
+    TellDisconnected({this, [this] { _lineDisconnectionClose.Once(); }});
+}
+
+void RoomNetworkManager::TellDisconnected(Callback<> closed) {
+    Shell::Tell("タイムアウト", "ルームから切断されました", std::move(closed));
 }
 
 void RoomNetworkManager::LeaveRoom() {

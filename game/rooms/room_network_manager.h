@@ -58,6 +58,7 @@ class RoomNetworkManager : public SingletonMono<RoomNetworkManager>, public Room
     void SetRoomVisible(bool visible) { client_.SetVisible(visible); }
     void CloseRoomJoin() { client_.SetOpen(false); }
     void Disconnect();  // the room's objects are gone when it returns
+    static void TellDisconnected(Callback<> closed);
 
     // The current room; empty or 0 outside one.
     const RoomClient& Client() const { return client_; }
@@ -76,7 +77,10 @@ class RoomNetworkManager : public SingletonMono<RoomNetworkManager>, public Room
     RoomPlayerController* OwnPlayer() const;  // or none
     int HostId() const;  // the master's actor number once his player object is here, else -1
     DamageTable RoomPlayersDamageDictionary() const;
+
+    // These outlast a lost room, for its result.
     std::vector<MemberResultData> GetRoomMemberDataList() const;
+    const RoomProperties& LastRoom() const { return lastRoom_; }
 
     // Without a state object these give what a new one has, and set nothing.
     bool IsRoomController() const { return bool(_multiRoomController); }
@@ -124,6 +128,7 @@ class RoomNetworkManager : public SingletonMono<RoomNetworkManager>, public Room
     MemberHook _updateMemberAction;
     Callback<> _joinedLobby;
     Callback<RoomRefusal> _joinFailed;
+    bool isAwaited_ = false;  // a lobby or a seat was asked for: who only browses hears nothing of a lost line
 
     Creation creation_;
     int _createingRoomId = 0;
@@ -132,4 +137,8 @@ class RoomNetworkManager : public SingletonMono<RoomNetworkManager>, public Room
     std::vector<Ref<RoomPlayerController>> _roomPlayerControllerList;
     Ref<RoomStateController> _multiRoomController;
     std::vector<int> _requestedPlayerList;
+    RoomProperties lastRoom_;
+    std::vector<MemberResultData> membersAtLoss_;
 };
+
+inline RoomNetworkManager& Rooms() { return *RoomNetworkManager::Instance(); }

@@ -32,7 +32,15 @@ void RoomNetworkManager::CreateRoomObjects() {
 void RoomNetworkManager::OnState(int actor, const std::string& kind, RoomStream& stream) {
     if (kind == RoomClient::playerKind) {
         if (!PlayerOf(actor)) _roomPlayerControllerList.push_back(MakeObject<RoomPlayerController>(actor));
-        return PlayerOf(actor)->ReadState(stream);
+        RoomPlayerController& player = *PlayerOf(actor);
+        player.ReadState(stream);
+        // Who he is, the clerk says, whatever the stream does.
+        if (const RoomPlayer* seated = client_.Find(actor)) {
+            player._userId = seated->UserId;
+            player._userName = seated->nickName;
+            player._userLevel = seated->Lv;
+        }
+        return;
     }
     const float speed = RoomGameSpeed();
     const ROOM_STATUS status = RoomStatus();
@@ -57,6 +65,7 @@ void RoomNetworkManager::DestroyRoomObject() {
     for (Object* holder : object().Children()) holder->Destroy();
     _roomPlayerControllerList.clear();
     _requestedPlayerList.clear();
+    membersAtLoss_.clear();
 }
 
 RoomPlayerController* RoomNetworkManager::PlayerOf(int actor) const {
@@ -78,15 +87,13 @@ DamageTable RoomNetworkManager::RoomPlayersDamageDictionary() const {
 }
 
 std::vector<RoomNetworkManager::MemberResultData> RoomNetworkManager::GetRoomMemberDataList() const {
-    std::vector<MemberResultData> members;
+    std::vector<MemberResultData> members = membersAtLoss_;
     for (const auto& player : _roomPlayerControllerList) {
-        // Friendship is asked of this id, so it is the one that the clerk knows, whatever the stream says.
-        const RoomPlayer* seated = client_.Find(player->_ownerId);
-        const int id = seated ? seated->UserId : player->_userId;
+        const int id = player->_userId;
         const auto known = std::ranges::find(members, id, &MemberResultData::_id);
         MemberResultData& member = known != members.end() ? *known : members.emplace_back();
         member._id = id;
-        member._isHost = id == client_.Room().properties.hostId;
+        member._isHost = id == lastRoom_.hostId;
         member._name = player->_userName;
         member._level = player->_userLevel;
         member._leaderId = player->_leaderId;

@@ -131,7 +131,10 @@ TEST_F(RoomManagerTest, EveryFailedJoinIsToldToItsHook) {
     Join("7", "1111");
     Pass(RoomClient::answerSeconds);
     EXPECT_EQ(refusal, RoomRefusal::NoAnswer);
-    EXPECT_THAT(told, ElementsAre("入室できませんでした"));
+    broker.SetRunning(true);
+    Pass(5);
+    Join("8");
+    EXPECT_THAT(told, ElementsAre("接続できませんでした", "入室できませんでした"));
 }
 
 TEST_F(RoomManagerTest, ARejoinShowsNothingAndALossIsToldOnce) {
@@ -157,9 +160,13 @@ TEST_F(RoomManagerTest, ARejoinShowsNothingAndALossIsToldOnce) {
     broker.CutOff("1234");
     Pass(60);
     EXPECT_THAT(told, ElementsAre("joined", "lost", "タイムアウト"));
-    EXPECT_FALSE(own || manager.IsRoomController() || manager.IsRequested(1) || manager.GetQuestId());
+    EXPECT_FALSE(own || manager.IsRoomController() || manager.GetQuestId());
     closeMessage();
     EXPECT_EQ(told.back(), "closed");
+
+    EXPECT_TRUE(manager.IsRequested(1) && manager.GetRoomMemberDataList().size() == 2) << "for the result";
+    manager.Disconnect();
+    EXPECT_TRUE(!manager.IsRequested(1) && manager.GetRoomMemberDataList().empty());
 }
 
 TEST_F(RoomManagerTest, AGuestFollowsTheHostsStateAndInheritsHisPlace) {
@@ -196,7 +203,9 @@ TEST_F(RoomManagerTest, TheResultListsEachUserOnceWithAllHisBlows) {
     std::vector<std::tuple<int, std::string, bool, int>> rows;
     for (const auto& row : manager.GetRoomMemberDataList())
         rows.emplace_back(row._id, row._name, row._isHost, row._totalDamage);
-    EXPECT_EQ(rows, (decltype(rows){{1, "70", true, 70}, {1234, "わたし", false, 0}, {2, "5", false, 15}}));
+    // The names are the roster's, not those of the streams.
+    EXPECT_EQ(rows,
+              (decltype(rows){{1, "user 1", true, 70}, {1234, "わたし", false, 0}, {2, "user 2", false, 15}}));
 
     PlayerState copy;
     host.onState = {noOwner, [&](int, const std::string&, RoomStream& stream) { copy.Read(stream); }};

@@ -19,6 +19,7 @@
 #include "game/assets/bundle_server.h"
 #include "game/assets/loading/asset_bundle_load_manager.h"
 #include "game/assets/loading/asset_bundle_loader.h"
+#include "game/battle/setup/battle_parameter.h"
 #include "game/data/common_data.h"
 #include "game/data/game_settings.h"
 #include "game/data/last_played.h"
@@ -38,6 +39,7 @@ void TitleControl::Start() {
     // These are made anew when the game needs them again.
     for (const char* manager : {"CommonManager", "SimpleAudioManager", "TutorialManager", "SecondLogin"})
         if (Object* object = Game::Current().Find(manager)) object->Destroy();
+    battle::BattleParameter::Instance().Release();  // a failed request leads here from anywhere
     Input::Current().multiTouch = false;
     if (auto* sparks = TouchAnimationManager::Instance()) sparks->setIsView(true);
     PlayerPrefsData::FPS = PlayerPrefsData::FPS.Get();

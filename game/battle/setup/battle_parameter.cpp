@@ -51,7 +51,7 @@ void BattleParameter::Release() {
     if (const auto& multi = m_ResponseMultiQuestStart)
         lastPlayed.event = {._lastMultiQuestId = multi->MstQuestId,
                             ._lastMultiQuestDifficulty = multi->QuestDifficulty};
-    if (m_BattleMode == Mode::Multi) LeaveRoom();
+    LeaveRoom();
     *this = {};
 }
 

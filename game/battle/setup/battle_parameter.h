@@ -38,7 +38,7 @@ class BattleParameter {
     std::string BackgroundId() const { return Scenery().background; }
     int BgmId() const { return Scenery().bgm; }
 
-    void Release();  // leaves a fresh record
+    void Release();  // leaves a fresh record, and any room
 
   private:
     struct Place {

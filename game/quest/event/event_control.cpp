@@ -3,6 +3,7 @@
 #include "engine/scene/tween.h"
 #include "game/api/connection_manager.h"
 #include "game/app/frame/common_manager.h"
+#include "game/app/frame/common_message.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/assets/remote_picture.h"
 #include "game/data/last_played.h"
@@ -22,9 +23,8 @@ void Slide(Object& object, Vec2 to) {
 }  // namespace
 
 void EventControl::Start() {
-    CommonManager::Instance()->setTitleAndMessage("イベント",
-                                                  "期間限定のイベントやマルチクエストがプレイできます。");
-    RoomNetworkManager::Instance()->Disconnect();
+    CommonManager::Instance()->setTitleAndMessage(CommonMessage::Event, CommonMessage::MessageEvent);
+    Rooms().Disconnect();
     ConnectEventQuestList();
     Tween::Value(object(), 0, 1, glowSeconds, {this, [this](float alpha) {
         _multiButtonEffect->color.a = alpha;
@@ -50,7 +50,7 @@ void EventControl::ConnectEventQuestList() {
 }
 
 void EventControl::OnSucsessEventQuestListApi(const ResponseQuestEventList& reply) {
-    RoomNetworkManager::Instance()->serviceUrl = reply.room_service;
+    Rooms().serviceUrl = reply.room_service;
     DeckInfo = reply.user_deck_list;
     SupporterInfo = reply.support_user_list;
     RecoveryItemList = reply.user_recovery_item_list;

@@ -1,5 +1,6 @@
 #include "game/quest/multi/multi_deck_select_dialog.h"
 
+#include "engine/base/log.h"
 #include "game/ui/dialog/dialog_manager.h"
 
 MultiDeckSelectDialog* MultiDeckSelectDialog::CreateTwoButton(std::string title, DeckRows decks,
@@ -18,6 +19,19 @@ MultiDeckSelectDialog* MultiDeckSelectDialog::CreateTwoButton(std::string title,
     dialog->AddClosingButton(ButtonType::Cancel, DialogFrame::ButtonPosition::Left, std::move(cancel));
     dialog->ShowOptions(room);
     return dialog;
+}
+
+MultiDeckSelectDialog* MultiDeckSelectDialog::CreateTwoButton(std::string, DeckRows, Supporters,
+                                                              Callback<FriendSelectCharacterCell*, int>,
+                                                              Callback<>) {
+    Log::Error("マルチ用デッキ選択にサポーターは指定できません");
+    return nullptr;
+}
+
+void MultiDeckSelectDialog::Restore(int deckNumber, const Options& typed) {
+    _teamPager->TurnTo(deckNumber);
+    _roomPassInputField->SetText(typed._pass);
+    _lobbyHideToggle->SetOn(!typed._isView);
 }
 
 void MultiDeckSelectDialog::ShowOptions(const std::optional<Options>& room) {

@@ -7,6 +7,7 @@
 #include "engine/ui/widgets/input_field.h"
 #include "engine/ui/widgets/toggle.h"
 #include "game/parts/team_pager.h"
+#include "game/quest/start/friend_select_scroll_control.h"
 #include "game/rooms/room_network_manager.h"
 
 class MultiDeckSelectDialog : public DialogContents {
@@ -24,6 +25,12 @@ class MultiDeckSelectDialog : public DialogContents {
     static MultiDeckSelectDialog* CreateTwoButton(std::string title, DeckRows decks,
                                                   const std::optional<Options>& room,
                                                   Callback<int, Options> start, Callback<> cancel = {});
+    // Nobody takes a supporter into a room: this logs an error, and gives none.
+    static MultiDeckSelectDialog* CreateTwoButton(std::string title, DeckRows decks, Supporters supporters,
+                                                  Callback<FriendSelectCharacterCell*, int> start,
+                                                  Callback<> cancel = {});
+
+    void Restore(int deckNumber, const Options& typed);  // what `start` got from an earlier one
 
   private:
     void ShowOptions(const std::optional<Options>& room);

@@ -11,8 +11,6 @@ namespace {
 
 bool MayBePassword(const std::string& text) { return text.empty() || (text.size() == 4 && ToInt(text)); }
 
-RoomNetworkManager& Rooms() { return *RoomNetworkManager::Instance(); }
-
 }  // namespace
 
 void MultiQuestDetailManager::setMultiQuestDetail(const Quest& quest, int lobbyId,
@@ -25,9 +23,9 @@ void MultiQuestDetailManager::setMultiQuestDetail(const Quest& quest, int lobbyI
     Fill(quest.name + DifficultyStars(quest.difficulty), quest.ap, quest.exp, quest.enemy_list,
          quest.reward_list);
     for (const RewardInfo& reward : quest.host_reward_list) createRewardIcon(reward, true);
-    _goals->text =
-        fmt::format("最大{}人で挑むマルチクエスト\n{}", quest.capacity,
-                    _roomId ? "ルーム " + *_roomId + " に参加します" : "ルームを作って仲間を募集します");
+    _goals->text = fmt::format("最大{}人で挑むマルチクエスト\n{}", quest.capacity,
+                               _roomId ? "ルーム " + *_roomId + " に参加します\nAPを消費するのはホストだけです"
+                                       : "ルームを作って仲間を募集します");
 }
 
 void MultiQuestDetailManager::RefuseQuest() {
@@ -43,7 +41,10 @@ void MultiQuestDetailManager::ShowDeckSelect() {
     if (!screen) return destroyObj();
     const Callback<int, Options> start{this,
                                        [this](int deck, Options typed) { CheckAp(deck, std::move(typed)); }};
-    MultiDeckSelectDialog::CreateTwoButton(_title->text, screen->DeckInfo, _roomCustomParam, start)->Show();
+    auto* dialog =
+        MultiDeckSelectDialog::CreateTwoButton(_title->text, screen->DeckInfo, _roomCustomParam, start);
+    if (typed_) dialog->Restore(Rooms().SelectDeckNo, *typed_);
+    dialog->Show();
 }
 
 void MultiQuestDetailManager::CheckAp(int deck, Options typed) {
@@ -51,7 +52,7 @@ void MultiQuestDetailManager::CheckAp(int deck, Options typed) {
     typed_ = std::move(typed);
     if (_roomId) return EnterLobby();  // only the room service knows the password
     if (!IsEnoughAP()) return RecoverAp({this, [this] { ShowDeckSelect(); }});
-    if (!MayBePassword(typed_._pass))
+    if (!MayBePassword(typed_->_pass))
         return AskAgain("パスワードを設定する場合は\n４桁の数字を入力してください");
     EnterLobby();
 }
@@ -70,14 +71,14 @@ void MultiQuestDetailManager::JoinedLobby() {
     Rooms()._onJoinedRoom = {this, [this] { JoinedRoom(); }};
     if (!_roomId)  // a new room's name is chosen among those that the list leaves free
         Rooms()._roomListUpdate = {this, [this] { CreateRoom(); }};
-    else if (!Rooms().JoinRoom(*_roomId, typed_._pass))
+    else if (!Rooms().JoinRoom(*_roomId, typed_->_pass))
         DestroyConnectingObject();
 }
 
 void MultiQuestDetailManager::CreateRoom() {
     const Quest& quest = _multiQuestData;
     Rooms().CreateRoom(quest.mst_multi_quest_id, quest.difficulty, quest.name, quest.capacity,
-                       quest.background_name, quest.mst_bgm_id, typed_, _lobbyId);
+                       quest.background_name, quest.mst_bgm_id, *typed_, _lobbyId);
 }
 
 void MultiQuestDetailManager::JoinedRoom() {
@@ -88,9 +89,10 @@ void MultiQuestDetailManager::JoinedRoom() {
 // In the lobby the manager tells of all other refusals.
 void MultiQuestDetailManager::JoinFailed(RoomRefusal refusal) {
     DestroyConnectingObject();
-    if (refusal == RoomRefusal::WrongPassword)
+    if (refusal == RoomRefusal::WrongPassword) {
+        typed_->_pass.clear();
         AskAgain("パスワードが違います");
-    else if (!_roomId)
+    } else if (!_roomId)
         AskAgain("ルームを作成できませんでした。\n時間をおいて、もう一度お試しください。");
 }
 

@@ -34,6 +34,6 @@ class MultiQuestDetailManager : public QuestDetailManager {
     int _lobbyId = 0;
     std::optional<std::string> _roomId;
     std::optional<Options> _roomCustomParam;
-    Options typed_;
+    std::optional<Options> typed_;  // once he has pressed the start in the choice of team
     Ref<Object> _connectingCanvas;
 };

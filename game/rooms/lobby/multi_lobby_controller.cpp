@@ -2,21 +2,17 @@
 
 #include "game/api/connection_manager.h"
 #include "game/app/frame/common_manager.h"
+#include "game/app/frame/common_message.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/battle/setup/battle_parameter.h"
 #include "game/data/last_played.h"
 #include "game/quest/multi/multi_quest_detail_manager.h"
-#include "game/rooms/lobby/room_cell.h"
 #include "game/ui/dialog/simple_dialog.h"
 #include "game/ui/object_util.h"
 
-namespace {
-RoomNetworkManager& Rooms() { return *RoomNetworkManager::Instance(); }
-}  // namespace
-
 void MultiLobbyController::Start() {
-    CommonManager::Instance()->setTitleAndMessage("ルーム選択",
-                                                  "期間限定のイベントやマルチクエストがプレイできます。");
+    CommonManager::Instance()->setTitleAndMessage(CommonMessage::MulchRoomSelect,
+                                                  CommonMessage::MessageEvent);
     Rooms().Disconnect();
     ConnectionManager::Request(this, APIQuestEventList(),
                                {.success = [this](ResponseQuestEventList& reply) { OnEventList(reply); }});
@@ -49,13 +45,13 @@ void MultiLobbyController::ShowQuests(const std::vector<Quest>& quests) {
         auto* group =
             ObjectUtil::AddChild(_questContentParent.Get(), _groupPrefab)->Get<MultiQuestGroupCell>();
         group->Init(_questDataDictionary[id], {this, [this](int questId, int difficulty, Object& cell) {
-            SelectDifficulty(questId, difficulty, cell);
+            OnSelectDifficulty(questId, difficulty, cell);
         }});
         if (id == played._lastMultiQuestId) group->OpenAndSelect(played._lastMultiQuestDifficulty);
     }
 }
 
-void MultiLobbyController::SelectDifficulty(int questId, int difficulty, Object& cell) {
+void MultiLobbyController::OnSelectDifficulty(int questId, int difficulty, Object& cell) {
     _selectMultiQuestId = questId;
     _selectMultiQuestDifficulty = difficulty;
     _focusTransform->SetParent(&cell, false);
@@ -80,6 +76,8 @@ void MultiLobbyController::EnterLobby(int lobbyId, Callback<> listed) {
 void MultiLobbyController::SetConnecting(bool isConnecting) {
     _isConnectingLobby = isConnecting;
     _roomSelectIdButton->interactable = _roomUpdateButton->interactable = !isConnecting;
+    _connectingMark->SetActive(isConnecting);
+    _noRoomNote->SetActive(!isConnecting && _board->IsEmpty());
 }
 
 void MultiLobbyController::OnListUpdate() {
@@ -87,15 +85,12 @@ void MultiLobbyController::OnListUpdate() {
 }
 
 void MultiLobbyController::RoomListUpdate() {
-    for (Object* cell : _roomContentParent->Children()) cell->DestroyNow();
+    std::vector<RoomBoard::Row> rows;
     for (const ListedRoom& room : Rooms().RoomList()) {
-        if (!IsWanted(room)) continue;
         const Quest* quest = QuestOf(room);
-        ObjectUtil::AddChild(_roomContentParent.Get(), _roomPrefab)
-            ->Get<RoomCell>()
-            ->Set(room, quest ? quest->mst_boss_enemy_id : 0, {this, [this, room] { OnSelect(room); }});
+        if (IsWanted(room)) rows.push_back({room, quest ? quest->mst_boss_enemy_id : 0});
     }
-    _noRoomNote->SetActive(_roomContentParent->Children().empty());
+    _board->Show(std::move(rows), {this, [this](ListedRoom room) { OnSelect(room); }});
     SetConnecting(false);
 }
 
@@ -107,7 +102,7 @@ bool MultiLobbyController::IsWanted(const ListedRoom& room) const {
 }
 
 void MultiLobbyController::OnSelectId() {
-    const std::string roomId = _roomSelectIdInputField->text;
+    const std::string roomId = RoomNames::TypedRoomId(_roomSelectIdInputField->text);
     EnterLobby(RoomNames::RoomIdToLobbyId(roomId, _multiLobbyThreshold),
                {this, [this, roomId] { SearchRoom(roomId); }});
 }

@@ -6,16 +6,16 @@
 #include "engine/ui/widgets/input_field.h"
 #include "game/quest/detail/quest_screen.h"
 #include "game/rooms/lobby/multi_quest_group_cell.h"
-#include "game/rooms/service/room_protocol.h"
+#include "game/rooms/lobby/room_board.h"
 
 class MultiLobbyController : public QuestScreen {
     FIELDS(MultiLobbyController, QuestScreen,
         (Ref<Object>, _questContentParent)
         (Prefab, _groupPrefab)
         (Ref<Object>, _focusTransform)  // marks the chosen difficulty
-        (Ref<Object>, _roomContentParent)
-        (Prefab, _roomPrefab)
+        (Ref<RoomBoard>, _board)
         (Ref<Object>, _noRoomNote)
+        (Ref<Object>, _connectingMark)
         (Ref<Button>, _roomSelectIdButton)
         (Ref<InputField>, _roomSelectIdInputField)
         (Ref<Button>, _roomUpdateButton)
@@ -33,7 +33,7 @@ class MultiLobbyController : public QuestScreen {
 
     void OnEventList(const ResponseQuestEventList& reply);
     void ShowQuests(const std::vector<Quest>& quests);
-    void SelectDifficulty(int questId, int difficulty, Object& cell);
+    void OnSelectDifficulty(int questId, int difficulty, Object& cell);
     void EnterLobby(int lobbyId, Callback<> listed = {});
     void SetConnecting(bool isConnecting);
     void RoomListUpdate();

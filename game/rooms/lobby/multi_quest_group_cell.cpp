@@ -9,7 +9,7 @@
 #include "game/ui/object_util.h"
 
 void MultiQuestDifficultyCell::Init(const ResponseQuestEventList::MultiQuestData& quest,
-                                    OnSelectDifficulty onSelect) {
+                                    DifficultyHook onSelect) {
     QuestId = quest.mst_multi_quest_id;
     Difficulty = quest.difficulty;
     _onSelectDifficulty = std::move(onSelect);
@@ -17,7 +17,7 @@ void MultiQuestDifficultyCell::Init(const ResponseQuestEventList::MultiQuestData
     _difficultyImage->sprite = Sprite::Find(fmt::format("Multi/Sprites/1144_difficulty_{:02}", Difficulty));
 }
 
-void MultiQuestGroupCell::Init(const Difficulties& difficulties, OnSelectDifficulty onSelect) {
+void MultiQuestGroupCell::Init(const Difficulties& difficulties, DifficultyHook onSelect) {
     const auto& easiest = difficulties.begin()->second;
     _questId = easiest.mst_multi_quest_id;
     _onSelectDifficulty = std::move(onSelect);

@@ -10,7 +10,7 @@
 #include "game/api/endpoints/events.h"
 
 // The quest's id, the difficulty or 0 for any, and the cell that was tapped.
-using OnSelectDifficulty = Callback<int, int, Object&>;
+using DifficultyHook = Callback<int, int, Object&>;
 
 class MultiQuestDifficultyCell : public Component {
     FIELDS(MultiQuestDifficultyCell, Component,
@@ -19,11 +19,11 @@ class MultiQuestDifficultyCell : public Component {
 
     int QuestId = 0, Difficulty = 0;
 
-    void Init(const ResponseQuestEventList::MultiQuestData& quest, OnSelectDifficulty onSelect);
+    void Init(const ResponseQuestEventList::MultiQuestData& quest, DifficultyHook onSelect);
     void OnClick() { _onSelectDifficulty(QuestId, Difficulty, object()); }
 
   private:
-    OnSelectDifficulty _onSelectDifficulty;
+    DifficultyHook _onSelectDifficulty;
 };
 
 class MultiQuestGroupCell : public Component {
@@ -36,7 +36,7 @@ class MultiQuestGroupCell : public Component {
     ACTIONS(MultiQuestGroupCell, OnClick)
     using Difficulties = std::map<int, ResponseQuestEventList::MultiQuestData>;
 
-    void Init(const Difficulties& difficulties, OnSelectDifficulty onSelect);  // with at least one
+    void Init(const Difficulties& difficulties, DifficultyHook onSelect);  // with at least one
     void OnClick();
     void OpenAndSelect(int difficulty);  // at once
 
@@ -48,5 +48,5 @@ class MultiQuestGroupCell : public Component {
     int _questId = 0;
     bool _IsOpen = false;
     std::vector<Ref<MultiQuestDifficultyCell>> cells_;
-    OnSelectDifficulty _onSelectDifficulty;
+    DifficultyHook _onSelectDifficulty;
 };

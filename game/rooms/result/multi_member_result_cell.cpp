@@ -26,7 +26,7 @@ void MultiMemberResultCell::SetData(const RoomNetworkManager::MemberResultData& 
     const bool isAnother = _userId != CommonData::_header.TrnUserId();
     _TeamButton->SetActive(isAnother);
     _FriendButton->object().SetActive(isAnother);
-    if (RoomNetworkManager::Instance()->IsRequested(_userId)) ShowRequested();
+    if (Rooms().IsRequested(_userId)) ShowRequested();
 }
 
 void MultiMemberResultCell::TeamButtonClick() {
@@ -44,7 +44,7 @@ void MultiMemberResultCell::ConnectFriendRequest() {
     APIFriendRequest request;
     request.user_id = _userId;
     ConnectionManager::Request(this, request, {.success = [this](ResponseFriendRequest&) {
-        RoomNetworkManager::Instance()->RequestAdd(_userId);
+        Rooms().RequestAdd(_userId);
         ShowRequested();
         SimpleDialog::CreateOneButton(friendTitle, _nameText->text + "さんへフレンド申請を行いました。")
             ->Show();

@@ -5,9 +5,9 @@
 #include "game/ui/object_util.h"
 
 void MultiMemberResultManager::Start() {
-    const RoomNetworkManager& rooms = *RoomNetworkManager::Instance();
-    _title->text = rooms.GetRoomQuestName() + DifficultyStars(rooms.GetRoomDifficulty());
-    CreateRoomMemberList(rooms.GetRoomMemberDataList());
+    const RoomProperties& room = Rooms().LastRoom();
+    _title->text = room.questName + DifficultyStars(room.difficulty);
+    CreateRoomMemberList(Rooms().GetRoomMemberDataList());
 }
 
 void MultiMemberResultManager::CreateRoomMemberList(

@@ -7,6 +7,7 @@
 #include "engine/ui/widgets/button.h"
 #include "game/app/audio/simple_audio_manager.h"
 #include "game/app/frame/common_manager.h"
+#include "game/app/frame/common_message.h"
 #include "game/assets/remote_picture.h"
 #include "game/battle/hud/menus/game_speed.h"
 #include "game/battle/setup/battle_parameter.h"
@@ -27,8 +28,7 @@ auto FindSpeed(float speed) {
 }  // namespace
 
 void MultiRoomControl::Start() {
-    CommonManager::Instance()->setTitleAndMessage("マルチルーム",
-                                                  "期間限定のイベントやマルチクエストがプレイできます。");
+    CommonManager::Instance()->setTitleAndMessage(CommonMessage::MulchRoom, CommonMessage::MessageEvent);
     LoadedScene();
     if (Rooms().GetRoomId().empty()) return Dismiss();  // it was lost while this scene came
     _questNameText->text = Rooms().GetRoomQuestName();
@@ -45,12 +45,8 @@ void MultiRoomControl::Start() {
 
 void MultiRoomControl::SetHooks() {
     RoomNetworkManager& rooms = Rooms();
-    RoomPlayerController::onRoomChat = {this, [this](int ownerId, int chatId) {
-        if (auto* cell = CellOf(ownerId)) cell->SetChat(chatId);
-    }};
-    rooms._changeHostAction = {this, [this](int hostId) {
-        if (auto* cell = CellOf(hostId)) cell->SetHost();
-    }};
+    RoomPlayerController::onRoomChat = {this, [this](int ownerId, int chatId) { Chat(ownerId, chatId); }};
+    rooms._changeHostAction = {this, [this](int hostId) { ChangeHost(hostId); }};
     rooms._lineDisconnection = {this, [this] { Stop(); }};
     rooms._lineDisconnectionClose = {this, [this] { LineDisconnectionClose(); }};
     rooms.onBattleSpeed = {this, [this](float) { ChangeBattleSpeed(); }};
@@ -94,6 +90,14 @@ MultiRoomMemberCell* MultiRoomControl::CellOf(int ownerId) const {
     return nullptr;
 }
 
+void MultiRoomControl::ChangeHost(int hostId) {
+    if (auto* cell = CellOf(hostId)) cell->SetHost();
+}
+
+void MultiRoomControl::Chat(int ownerId, int chatId) {
+    if (auto* cell = CellOf(ownerId)) cell->SetChat(chatId);
+}
+
 void MultiRoomControl::OnClickChat() {
     ChatSelectDialog::CreateOneButton("定型チャット", RoomChat::Texts, [](int chatId) {
         if (RoomPlayerController* player = Rooms().OwnPlayer()) player->SendChat(chatId);
@@ -128,7 +132,7 @@ void MultiRoomControl::SetStatus(ROOM_STATUS status) {
 }
 
 void MultiRoomControl::ChangeRoomReady(ROOM_STATUS status) {
-    if (phase_ != Phase::Gathering) return;
+    if (phase_ != Phase::Gathering || status < ROOM_STATUS::NotReady || status > ROOM_STATUS::Play) return;
     const bool isMaster = Rooms().IsMasterClient();
     _readyButton->SetActive(isMaster && status == ROOM_STATUS::NotReady);
     _cancelButton->SetActive(isMaster && status == ROOM_STATUS::Ready);
@@ -141,16 +145,27 @@ void MultiRoomControl::ChangeRoomReady(ROOM_STATUS status) {
 void MultiRoomControl::ShowCountdown(bool isShown) {
     _countWaitSSControl->SetActive(!isShown);
     _countDownSSRoot->object().SetActive(isShown);
-    if (!isShown) secondsCounted_ = 0;
+    if (!isShown) secondsOverdue_ = secondsCounted_ = 0;
 }
 
 void MultiRoomControl::Update() {
+    _troubleText->text = Trouble();
+    _troubleText->object().Parent()->SetActive(!_troubleText->text.empty());
     if (phase_ != Phase::Gathering || !_countDownSSRoot->object().ActiveSelf()) return;
     if (_countDownSSRoot->IsPlaying()) return Tick();
+    secondsOverdue_ += Game::Current().RealDeltaTime();
+    if (Rooms().Client().IsAway()) return;  // he would pay for a room that may be gone
     if (std::exchange(_autoStart, false))
         ChangeRoomReady(Rooms().RoomStatus());
     else if (Rooms().RoomStatus() == ROOM_STATUS::Ready)
         SetStatus(ROOM_STATUS::Play);
+}
+
+std::string_view MultiRoomControl::Trouble() const {
+    if (phase_ == Phase::StartFailed) return "出発できませんでした";
+    if (phase_ != Phase::Gathering) return {};
+    if (Rooms().Client().IsAway()) return "再接続しています…";
+    return secondsOverdue_ > 1 ? "ホストを待っています…" : "";
 }
 
 // A sound as each number lands.

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/anim/sprite_animation.h"
+#include "engine/scene/game.h"
 #include "engine/scene/routine.h"
 #include "engine/scene/template.h"
 #include "game/api/endpoints/quests.h"
@@ -21,8 +22,11 @@ class MultiRoomControl : public Component {
         (Ref<Object>, _cancelButton)
         (Ref<Image>, _gameSpeedButton)
         (Ref<Object>, _countWaitSSControl)
+        (Ref<Text>, _troubleText)  // on a plate, which shows while nothing can go on
         (Ref<SpriteAnimation>, _countDownSSRoot))  // its length is the countdown's
     ACTIONS(MultiRoomControl, OnClickChat, OnClickReady, OnClickCancel, OnClickBattleSpeed)
+
+    static MultiRoomControl* Instance() { return Game::Current().Find<MultiRoomControl>(); }  // or none
 
     void Start() override;
     void Update() override;
@@ -35,22 +39,26 @@ class MultiRoomControl : public Component {
   private:
     enum class Phase { Gathering, Starting, StartFailed, Over };
 
-    static RoomNetworkManager& Rooms() { return *RoomNetworkManager::Instance(); }
     void SetHooks();
     void UpdateMember(const std::vector<RoomPlayer>& players, int max);
     void ShowMembers(const std::vector<RoomPlayer>& players, int max);
     MultiRoomMemberCell* CellOf(int ownerId) const;  // or none
+    void ChangeHost(int hostId);
+    void Chat(int ownerId, int chatId);
     void ChangeBattleSpeed();
 
     void SetStatus(ROOM_STATUS status);
     void ChangeRoomReady(ROOM_STATUS status);
     void ShowCountdown(bool isShown);
     void Tick();
+    std::string_view Trouble() const;  // or empty
 
     void ConnectQuestStart();
     Routine GoToBattle();
 
     void LoadedScene();
+    void HomeButtonClick();
+    void BackButtonClick();
     void AskToLeave(void (*way)());
     void Stop();
     void Dismiss();
@@ -60,5 +68,6 @@ class MultiRoomControl : public Component {
     std::vector<Ref<MultiRoomMemberCell>> roomMemberCellList;
     Phase phase_ = Phase::Gathering;
     int secondsCounted_ = 0;
+    float secondsOverdue_ = 0;  // since the countdown has run out
     bool _autoStart = false;  // the others have left for the battle: this client counts down by itself
 };

@@ -56,7 +56,9 @@ void MultiRoomControl::ConnectQuestStart() {
         Log::Info("クエスト開始通信失敗");
         if (phase_ != Phase::Starting) return;
         phase_ = Phase::StartFailed;
+        _countDownSSRoot->object().SetActive(false);
         _readyButton->SetActive(true);
+        _readyButton->GetInChildren<Text>()->text = "もう一度出発";
     }});
 }
 
@@ -67,9 +69,12 @@ Routine MultiRoomControl::GoToBattle() {
 
 // The frame has forgotten the last screen's wishes by now, and is not refreshed again for this one.
 void MultiRoomControl::LoadedScene() {
-    CommonManager::Instance()->setExceptionHomeAction({this, [this] { AskToLeave(GoHome); }});
-    CommonManager::Instance()->setExceptionBackAction({this, [this] { AskToLeave(GoBack); }});
+    CommonManager::Instance()->setExceptionHomeAction({this, [this] { HomeButtonClick(); }});
+    CommonManager::Instance()->setExceptionBackAction({this, [this] { BackButtonClick(); }});
 }
+
+void MultiRoomControl::HomeButtonClick() { AskToLeave(GoHome); }
+void MultiRoomControl::BackButtonClick() { AskToLeave(GoBack); }
 
 void MultiRoomControl::AskToLeave(void (*way)()) {
     SimpleDialog::CreateTwoButton(RoomOutTitle, RoomOutMessage, {this, [this, way] { Leave(way); }})->Show();
@@ -88,9 +93,7 @@ void MultiRoomControl::Dismiss() {
     Stop();
     Rooms().Disconnect();
     DialogManager::Instance()->DeleteDialog();
-    SimpleDialog::CreateOneButton("タイムアウト", "ルームから切断されました", {this, [this] {
-        LineDisconnectionClose();
-    }})->Show();
+    RoomNetworkManager::TellDisconnected({this, [this] { LineDisconnectionClose(); }});
 }
 
 void MultiRoomControl::LineDisconnectionClose() { Leave(GoBack); }

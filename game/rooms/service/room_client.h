@@ -44,6 +44,7 @@ class RoomClient {
     bool IsConnected() const { return state_ != State::Off; }
     bool InLobby() const { return state_ == State::Lobby; }
     bool InRoom() const { return state_ == State::Room; }
+    bool IsAway() const { return InRoom() && awaited_; }  // from his seat, and trying to get back
     const std::vector<ListedRoom>& Rooms() const { return rooms_; }
 
     // False, and no notice, unless `InLobby`.

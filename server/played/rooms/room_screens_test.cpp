@@ -3,6 +3,8 @@
 
 #include <deque>
 
+#include "engine/ui/widgets/input_field.h"
+#include "engine/ui/widgets/scroll_view.h"
 #include "game/api/endpoints/friends.h"
 #include "game/rooms/companion.h"
 #include "game/rooms/room_network_manager.h"
@@ -51,6 +53,7 @@ class RoomScreensTest : public PlayedTest {
     void Until(const std::function<bool()>& isSo) { game->PlayUntil(isSo, 3000); }
     void Type(const std::string& field, const std::string& text) {
         game->Tap(field);
+        stage().Get<InputField>(field).SetText("");
         stage().Type(text);
     }
     void Depart(const std::string& password = "") {
@@ -93,7 +96,10 @@ class RoomScreensTest : public PlayedTest {
     }
     bool IsCounting() { return stage().IsActive("Canvas/Countdown"); }
     int Starts() { return game->Asked(APIMultiQuestStart::Path); }
-    static RoomNetworkManager& Rooms() { return *RoomNetworkManager::Instance(); }
+    void CutOff(bool isCutOff = true) { game->Rooms().broker.CutOff(std::to_string(Account().id), isCutOff); }
+    std::string Trouble() {
+        return stage().IsActive("Canvas/Trouble") ? stage().TextOf("Canvas/Trouble") : "";
+    }
 
     std::deque<Companion> others;
 };
@@ -211,6 +217,7 @@ TEST_F(RoomScreensTest, TheHostSetsThePasswordTheSpeedAndTheStart) {
     EXPECT_EQ(Starts(), 0);
     Expect("");
     EXPECT_EQ(guest.status, ROOM_STATUS::Play);
+    EXPECT_FALSE(IsCounting());
     Mend();
     game->Tap("Orders/Ready");
     Reach("Battle");
@@ -219,8 +226,12 @@ TEST_F(RoomScreensTest, TheHostSetsThePasswordTheSpeedAndTheStart) {
 
 TEST_F(RoomScreensTest, AHostWithoutApIsOfferedItemsAndOneWithoutAServiceKeepsHisScreen) {
     SetAp(0);
+    for (auto row : std::vector(Account().decks))
+        if (row.deck_id == 1) Account().decks.emplace_back(row).deck_id = 2;
     ChooseAsHost();
-    Depart();
+    game->Tap("Arrows/Next");
+    game->Tap("Options/Hide");
+    Depart("4649");
     game->Tap("Buttons/Use");
     game->WaitFor("Options/Password");
     const std::string service = std::exchange(Rooms().serviceUrl, "nowhere");
@@ -230,7 +241,11 @@ TEST_F(RoomScreensTest, AHostWithoutApIsOfferedItemsAndOneWithoutAServiceKeepsHi
     Depart();
     Reach("MultiRoom");
 
-    Companion& guest = Joins("000000");
+    // What he chose has come through both detours.
+    EXPECT_EQ(Rooms().SelectDeckNo, 2);
+    EXPECT_EQ(Joins("000000").refusal, RoomRefusal::WrongPassword);
+    Companion& guest = Joins("000000", "4649");
+    EXPECT_EQ(guest.client.Room().properties.customIsView, 0);
     game->Tap("Header/HomeButton");
     game->Tap("Buttons/Cancel");
     EXPECT_EQ(guest.client.Room().players.size(), 2);
@@ -262,9 +277,13 @@ TEST_F(RoomScreensTest, ListsWhatSuitsFindsWhatIsHiddenAndIsRefusedByAFullRoom) 
     game->Tap("Canvas/Refresh");
     EXPECT_EQ(Listed(), "000100 ");
 
-    game->Tap("Search/Find");
-    Expect("見つかりませんでした");
-    Type("Search/Field", "000200");
+    for (const char* id : {"", "-1"}) {
+        Type("Search/Field", id);
+        game->Tap("Search/Find");
+        Expect("見つかりませんでした");
+        EXPECT_EQ(Listed(), "000100 ");
+    }
+    Type("Search/Field", "０００200 ");
     game->Tap("Search/Find");
     game->Tap("Panel/Buttons/Start");
     Depart();
@@ -297,6 +316,89 @@ TEST_F(RoomScreensTest, TheRoomEndsWithItsHost) {
         Reach("MultiLobby");
         EXPECT_EQ(Listed(), "");
     }
+}
+
+TEST_F(RoomScreensTest, TheTitleLeavesTheRoom) {
+    ChooseAsHost();
+    Depart();
+    Reach("MultiRoom");
+    Companion& guest = Joins("000000");
+    Account().login_session = "another";
+    game->Tap("Orders/Ready");
+    Expect("エラーコード");
+    Reach("Title");
+    EXPECT_EQ(guest.client.Room().players.size(), 1);
+}
+
+TEST_F(RoomScreensTest, AHostWhoIsCutOffIsToldAndStartsOnlyWhenHeIsBack) {
+    ChooseAsHost();
+    Depart();
+    Reach("MultiRoom");
+    CutOff();
+    game->Pass(12);
+    EXPECT_EQ(Trouble(), "再接続しています…");
+    game->Tap("Orders/Ready");
+    game->Pass(8);
+    EXPECT_EQ(Starts(), 0);
+    CutOff(false);
+    Reach("Battle");
+}
+
+TEST_F(RoomScreensTest, AGuestHeedsNoUnknownStatusAndIsToldOfAHostWhoIsLate) {
+    Companion& host = Hosts("000000");
+    JoinFirstRoom();
+    host.status = static_cast<ROOM_STATUS>(99);
+    game->Pass(1);
+    EXPECT_FALSE(IsCounting());
+    host.status = ROOM_STATUS::Ready;  // and no more
+    game->Pass(8);
+    EXPECT_EQ(Trouble(), "ホストを待っています…");
+    host.status = ROOM_STATUS::NotReady;
+    game->Pass(1);
+    EXPECT_EQ(Trouble(), "");
+}
+
+TEST_F(RoomScreensTest, TheResultKeepsItsMembersWithoutALineAndTheLobbyBlamesNoRoom) {
+    Companion& host = Hosts("000000");
+    JoinFirstRoom();
+    host.Ready();
+    Reach("Battle");
+    host._userName = "別の\n名前";
+    for (const int wave : {1, 2})
+        for (const int target : {1, 2, 3, 4, 5}) host.SendDamageAdd(100'000, wave, target);
+    Reach("Result");
+    CutOff();
+    game->Pass(30);
+    Expect("ルームから切断されました");
+    game->Tap("Canvas/Members");
+    game->Pass(0.5);
+    EXPECT_EQ(stage().TextOf("MemberList/Panel/TitleBar"), "夕べの大鐘★");
+    EXPECT_EQ(stage().TextOf("Row1/Name"), "ホスト0");
+    EXPECT_TRUE(stage().IsVisible("Row1/Host") && stage().IsVisible("Row2"));
+    game->Tap("MemberList/Panel/Close");
+
+    stage().Tap("Canvas/Screen");
+    Reach("MultiLobby");
+    EXPECT_TRUE(stage().IsVisible("Board/Mark"));
+    Expect("接続できませんでした");
+    CutOff(false);
+    game->Tap("Canvas/Refresh");
+    Until([] { return Rooms().Client().InLobby(); });
+    CutOff();
+    Until([] { return !Rooms().Client().IsConnected(); });
+    game->Pass(1);
+    EXPECT_FALSE(stage().IsVisible("Buttons/OK")) << "he asked for nothing";
+}
+
+TEST_F(RoomScreensTest, ALongListHasCellsOnlyWhereItIsSeenAndAFilterShowsItsTop) {
+    for (int number = 0; number < 40; number++) Hosts(RoomNames::RoomName(0, number), number == 3 ? 2 : 1);
+    EnterLobby();
+    stage().Get<ScrollView>("Board/Window").SetNormalizedPosition({0, 0});
+    game->Pass(0.1);
+    EXPECT_EQ(Listed(), "003600 003700 003800 003900 ");
+    game->Tap("Quest1/Banner");
+    game->Tap("Difficulty2");
+    EXPECT_TRUE(stage().IsVisible("Room000300"));
 }
 
 TEST_F(RoomScreensTest, WhoComesAfterTheStartCountsDownAlone) {
