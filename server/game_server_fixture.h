@@ -36,7 +36,7 @@ class GameServerTest : public testing::Test {
 
     std::string Post(std::string_view path, const std::string& body, const std::string& id) {
         const std::string target = "/api/" + std::string(path);
-        const std::string head = "Host: game.example:8640\r\nX-Request-Id: " + id;
+        const std::string head = "Host: " + hostName + "\r\nX-Request-Id: " + id;
         const std::string answer = server->Answer({"POST", target, "", head, body}).body;
         if (commits) EXPECT_TRUE(accounts->Commit());
         return answer;
@@ -107,6 +107,7 @@ class GameServerTest : public testing::Test {
     }
 
     bool commits = true;  // otherwise requests share a round, which the test ends
+    std::string hostName = "game.example:8640";
     TemporaryFolder folder;
     LocalRooms rooms;
     std::unique_ptr<Accounts> accounts;

@@ -117,7 +117,6 @@ struct Player : Record {
         (TrnLeaderList, leader)
         (std::vector<Area>, areas)
         (Quest, quest)
-        (int64_t, won_room)  // the key of the last: a room pays once
         (std::vector<Count>, counts)
         (std::string, counts_day)
         (std::vector<int>, missions)        // claimed for good

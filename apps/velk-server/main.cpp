@@ -59,13 +59,14 @@ int main(int count, char** arguments) {
         return Fail(listening.error);
 
     RoomServer rooms;
-    if (Outcome started = rooms.Start(std::filesystem::path(options["--data"]) / "broker"); !started)
-        return Fail(started.error);
+    const Outcome hasRooms = rooms.Start(std::filesystem::path(options["--data"]) / "broker");
+    if (!hasRooms) Log::Error("No quests for several players: {}", hasRooms.error);
 
     GameServer game(
         design, accounts,
         {GameSettings::PayloadKey, "/api", "/resource", options["--switches"],
-         std::filesystem::path(options["--resources"]) / GameSettings::GetPlatformName() / "CSV", &rooms});
+         std::filesystem::path(options["--resources"]) / GameSettings::GetPlatformName() / "CSV",
+         hasRooms ? &rooms : nullptr});
     const WebPages pages(options["--pages"]);
     const FileFolder resources(options["--resources"]);
 

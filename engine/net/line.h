@@ -1,6 +1,7 @@
 // A line to a message broker (MQTT 5): messages go out under topics, and come in for the filters that were subscribed,
 // in the order in which the broker took them. Around a drop of the line one may come twice, and one that was on its way
-// out may be lost. No call waits for the network; the owner polls.
+// out may be lost. No call waits for the network; the owner polls. A line that is given far more than the broker
+// takes goes down, and begins a new session.
 #pragma once
 
 #include <memory>
@@ -12,7 +13,8 @@ struct LineOptions {
     std::string url;  // "mqtt://HOST:PORT", or that of a MemoryBroker
     std::string clientId;
     std::string user, password;
-    // What the broker publishes once the line has been down for `willDelay` without having been closed.
+    // What the broker publishes once the line has been down for `willDelay` without having been closed, unless
+    // another with its id has come by then.
     std::string willTopic, will;
     int willDelay = 10;
     int keepAlive = 5;        // after half as long again in silence the broker takes the line for down
@@ -35,6 +37,7 @@ struct LineEvent {
 class Line {
   public:
     static constexpr size_t largestPayload = 1 << 20;  // larger messages are dropped
+    static constexpr int mostUnconfirmed = 1000;       // messages on their way to a line
     static constexpr int retainSeconds = 3600;
     static constexpr double retrySeconds = 1;
 

@@ -16,6 +16,7 @@ struct MemoryBroker::State {
         std::vector<LineEvent> waiting;
     };
 
+    static constexpr size_t mostWaiting = 1000;                     // later messages are dropped
     static inline std::map<std::string, std::weak_ptr<State>> all;  // by url
 
     bool isRunning = true;
@@ -32,7 +33,8 @@ struct MemoryBroker::State {
         if (retain && !payload.empty()) retained[topic] = payload;
         const auto matches = [&](const std::string& filter) { return TopicMatches(filter, topic); };
         for (auto& [id, session] : sessions)
-            if (std::ranges::any_of(session.filters, matches))
+            if (session.waiting.size() < mostWaiting + (session.link ? Line::mostUnconfirmed : 0) &&
+                std::ranges::any_of(session.filters, matches))
                 session.waiting.push_back({.topic = topic, .payload = std::string(payload)});
     }
 
@@ -75,6 +77,7 @@ class MemoryBroker::MemoryLine : public Line {
         broker_->AdvanceTo(now);
         if (isClosed_) return {};
         if (!link_) return now < nextTry_ ? std::vector<LineEvent>() : std::vector{Connect(now)};
+        if (Reach() && !IsAdmitted()) broker_->sessions.erase(options_.clientId);
         if (State::Session* session = Reach()) {
             session->since = broker_->now;
             heard_ = now;
@@ -109,6 +112,7 @@ class MemoryBroker::MemoryLine : public Line {
     }
 
   private:
+    bool IsAdmitted() const { return !broker_->admits || broker_->admits(options_.user, options_.password); }
     bool IsCutOff() const { return broker_->cutOff.contains(options_.user); }
 
     State::Session* Reach() const {
@@ -120,12 +124,11 @@ class MemoryBroker::MemoryLine : public Line {
     LineEvent Connect(double now) {
         nextTry_ = now + retrySeconds;
         if (!broker_->isRunning || IsCutOff()) return {LineEvent::Down};
-        if (broker_->admits && !broker_->admits(options_.user, options_.password))
-            return {LineEvent::Refused};
+        if (!IsAdmitted()) return {LineEvent::Refused};
         const auto [place, isNew] = broker_->sessions.try_emplace(options_.clientId);
         State::Session& session = place->second;
-        if (!wasUp_) {  // a new line ends the session of an earlier one
-            broker_->SendWill(session);
+        if (!wasUp_) {  // a new line ends the session of an earlier one, and a will that would wait is never sent
+            if (session.options.willDelay == 0) broker_->SendWill(session);
             session = {};
         }
         session.options = options_;

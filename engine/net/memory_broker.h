@@ -1,5 +1,5 @@
 // A message broker inside this program, for tests: `Line::Open` reaches it by its `Url`. It has sessions, retained
-// messages and delayed wills like a real one, but no clock other than the latest `now` that a line has polled with.
+// messages and delayed wills like a real one, but no rights, and no clock other than the latest `now` that a line has polled with.
 // So a line that nobody polls is a frozen program, and one that is destroyed unclosed a killed one. One thread only.
 #pragma once
 
@@ -18,7 +18,7 @@ class MemoryBroker {
 
     const std::string& Url() const { return url_; }
 
-    // Who may log in; everybody until this is called.
+    // Who may log in, and stay; everybody until this is called.
     void Admit(std::function<bool(const std::string& user, const std::string& password)> admits);
     // Stopping drops every line and forgets sessions, wills and retained messages.
     void SetRunning(bool isRunning);

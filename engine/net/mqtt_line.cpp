@@ -5,6 +5,7 @@
 #include <poll.h>
 
 #include <atomic>
+#include <map>
 #include <thread>
 #include <utility>
 
@@ -14,9 +15,9 @@ namespace {
 
 constexpr int atLeastOnce = 1;
 // A flood must not hold the frame.
-constexpr int mostPacketsAPoll = 2000;
+constexpr int mostPacketsAPoll = 500;
 constexpr size_t mostBytesAPoll = 2 << 20;
-constexpr int mostUnconfirmed = 1000;  // messages on their way to us
+constexpr size_t mostBytesWaiting = 32 << 20;  // for the broker to take them
 constexpr int headerBytes = 1024;
 constexpr double connectSeconds = 5;
 
@@ -53,6 +54,7 @@ struct MqttLine::Link {
         mosquitto_int_option(handle, MOSQ_OPT_TCP_NODELAY, 1);
         mosquitto_connect_with_flags_callback_set(handle, OnGreeted);
         mosquitto_message_callback_set(handle, OnMessage);
+        mosquitto_publish_callback_set(handle, OnTaken);
         if (!options.user.empty())
             mosquitto_username_pw_set(handle, options.user.c_str(), options.password.c_str());
         if (!options.willTopic.empty()) {
@@ -85,6 +87,11 @@ struct MqttLine::Link {
             {.topic = message->topic, .payload = std::string(payload), .isRetained = message->retain});
     }
 
+    static void OnTaken(mosquitto*, void* self, int id) {
+        Link& link = *static_cast<Link*>(self);
+        if (const auto taken = link.waiting.extract(id)) link.bytesWaiting -= taken.mapped();
+    }
+
     // The library takes one packet a call.
     void Work() {
         int result = MOSQ_ERR_SUCCESS;
@@ -104,6 +111,8 @@ struct MqttLine::Link {
     double startedAt = 0;
     size_t bytes = 0;  // taken in this poll
     std::vector<LineEvent> events;
+    std::map<int, size_t> waiting;  // sizes, by message id
+    size_t bytesWaiting = 0;
 };
 
 std::vector<LineEvent> MqttLine::Poll(double now) {
@@ -122,7 +131,7 @@ std::vector<LineEvent> MqttLine::Poll(double now) {
     if (link_->stage == Link::Greeting && now > link_->startedAt + connectSeconds) link_->stage = Link::Down;
 
     std::vector<LineEvent> events = std::exchange(link_->events, {});
-    wasUp_ |= !events.empty();
+    wasUp_ = (wasUp_ || !events.empty()) && link_->bytesWaiting <= mostBytesWaiting;
     if (link_->stage == Link::Down || link_->stage == Link::Refused) {
         events.push_back({link_->stage == Link::Down ? LineEvent::Down : LineEvent::Refused});
         link_.reset();
@@ -147,8 +156,11 @@ void MqttLine::Unsubscribe(const std::string& filter) {
 void MqttLine::Publish(const std::string& topic, std::string_view payload, bool retain) {
     if (!IsUp() || payload.size() > largestPayload) return;
     const Properties expiry(MQTT_PROP_MESSAGE_EXPIRY_INTERVAL, retainSeconds);
-    mosquitto_publish_v5(link_->handle, nullptr, topic.c_str(), payload.size(), payload.data(), atLeastOnce,
-                         retain, expiry.list);
+    int id = 0;
+    const int sent = mosquitto_publish_v5(link_->handle, &id, topic.c_str(), payload.size(), payload.data(),
+                                          atLeastOnce, retain, expiry.list);
+    if (sent == MOSQ_ERR_SUCCESS) link_->bytesWaiting += link_->waiting[id] = payload.size() + headerBytes;
+    if (link_->bytesWaiting > mostBytesWaiting) link_->stage = Link::Down;
 }
 
 void MqttLine::Close() {

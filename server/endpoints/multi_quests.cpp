@@ -18,6 +18,12 @@ const MultiQuest* Find(const Design& design, int id, int difficulty) {
     return found == design.multi_quest.end() ? nullptr : &*found;
 }
 
+// No other can reach the broker.
+bool IsOnThisMachine(const Call& call) {
+    const std::string_view name = call.host.substr(0, call.host.find(':'));
+    return name.empty() || name == "127.0.0.1" || name == "localhost";
+}
+
 Encounter EncounterOf(const MultiQuest& quest) {
     return {quest.mst_enemy_wave_ids, quest.ap, quest.exp, {quest.mst_pack_id}, quest.shield_percent};
 }
@@ -26,7 +32,7 @@ Error::CodeType Start(Call& call, const APIMultiQuestStart& request, ResponseMul
     const MultiQuest* quest = Find(call.design, request.mst_multi_quest_id, request.difficulty);
     if (!quest) return Error::COMMON_MST_NOT_FOUND;
     const auto party = call.rooms ? call.rooms->PartyOf(call.player.id, request.room_id) : std::nullopt;
-    if (!party || party->key == call.player.won_room || party->questId != quest->mst_multi_quest_id ||
+    if (!party || party->hasWon || party->questId != quest->mst_multi_quest_id ||
         party->difficulty != quest->difficulty)
         return Error::COMMON_PARAMETER_INVALID;
     if (party->capacity > quest->capacity) return Error::MULTI_QUEST_ROOM_MAX;
@@ -41,6 +47,7 @@ Error::CodeType Start(Call& call, const APIMultiQuestStart& request, ResponseMul
     battle.difficulty = quest->difficulty;
     battle.room = party->key;
     battle.host = isHost;
+    if (started == Error::NO_ERROR) call.rooms->NoteStart(party->key);
     return started;
 }
 
@@ -57,7 +64,7 @@ Error::CodeType Result(Call& call, const APIMultiQuestResult& request, ResponseQ
     if (!won) return Error::NO_ERROR;
     ofHost.AddTo(reply);
     reply.host_reward_list = ofHost.Rewards();
-    call.player.won_room = battle.room;
+    if (call.rooms) call.rooms->NoteWin(battle.room, call.player.id);
     call.player.Did(Deed::EventClear, call.now);
     return Error::NO_ERROR;
 }
@@ -66,9 +73,9 @@ Error::CodeType Result(Call& call, const APIMultiQuestResult& request, ResponseQ
 
 void OfferMultiQuests(Call& call, ResponseQuestEventList& reply) {
     reply.threshold = oneLobby;
-    if (!call.rooms) return;
+    if (!call.rooms || !IsOnThisMachine(call)) return;
     reply.room_service = call.rooms->Url();
-    call.rooms->Admit(call.player.id, call.player.login_session);
+    call.rooms->Admit(call.player.id, {call.player.login_session, call.player.nickname, call.player.level});
     for (const MultiQuest& quest : call.design.multi_quest) {
         ResponseQuestEventList::MultiQuestData& row = reply.multi_quest_list.emplace_back();
         row.mst_multi_quest_id = quest.mst_multi_quest_id;

@@ -25,6 +25,8 @@ class MultiQuestTest : public GameServerTest {
 
 TEST_F(MultiQuestTest, TheHostPaysAndEachRoomPaysEachMemberOnce) {
     TestPlayer host = NewPlayer(), guest = NewPlayer();
+    EXPECT_TRUE(host.Ask(APIQuestEventList()).multi_quest_list.empty()) << "to another machine";
+    hostName = "127.0.0.1:8640";
     const auto offer = host.Ask(APIQuestEventList()).multi_quest_list.at(0);
     for (int round = 0; round < 2; round++) {  // the second room has the name of the first
         SCOPED_TRACE(round);
@@ -47,6 +49,32 @@ TEST_F(MultiQuestTest, TheHostPaysAndEachRoomPaysEachMemberOnce) {
         }
         for (TestPlayer* player : {&host, &guest}) player->Login();  // which gives up the seat
     }
+}
+
+TEST_F(MultiQuestTest, WhoGoesToAndFroIsPaidOnceByEachRoom) {
+    TestPlayer guest = NewPlayer();
+    RoomAsk create{.command = RoomCommand::Create, .maxPlayers = 3};
+    create.properties.questId = create.properties.difficulty = 1;
+    for (const int host : {901, 902}) {
+        create.room = std::to_string(host);
+        ASSERT_EQ(rooms.Ask(host, create).refusal, RoomRefusal::None);
+    }
+    int wins = 0;
+    for (const char* room : {"901", "902", "901", "902"}) {
+        ASSERT_EQ(rooms.Ask(Of(guest).id, {.command = RoomCommand::Join, .room = room}).refusal,
+                  RoomRefusal::None);
+        Start(guest, 1, room);
+        wins += Finish(guest, true) == 0;
+    }
+    EXPECT_EQ(wins, 2);
+}
+
+TEST_F(MultiQuestTest, NobodyIsThrownOutOfAQuestThatHasStarted) {
+    TestPlayer host = NewPlayer(), guest = NewPlayer();
+    Seat({&host, &guest});
+    ASSERT_EQ(Start(guest).error.code, 0);
+    EXPECT_EQ(rooms.Ask(Of(host).id, {.command = RoomCommand::Remove, .room = "000000", .actor = 2}).refusal,
+              RoomRefusal::NotAllowed);
 }
 
 TEST_F(MultiQuestTest, OnlyAMemberStartsAndOnlyWhatTheRoomIsFor) {

@@ -11,6 +11,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <csignal>
 #include <cstring>
 #include <set>
@@ -18,6 +19,8 @@
 
 #include "engine/base/cipher.h"
 #include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "engine/net/line.h"
 
 namespace {
 
@@ -63,6 +66,31 @@ int TryPort(int (*use)(int, const sockaddr*, socklen_t), int port, int flags = 0
     return done ? ntohs(place.sin_port) : 0;
 }
 
+// One round of SHA-512: the broker checks every client again at each change, and such a secret cannot be guessed.
+std::string Hashed(const Broker::Logins& logins) {
+    std::string lines, salt(12, 0), digest(SHA512_DIGEST_LENGTH, 0);
+    for (const auto& [name, secret] : logins) {
+        RAND_bytes(reinterpret_cast<unsigned char*>(salt.data()), static_cast<int>(salt.size()));
+        const std::string salted = secret + salt;
+        SHA512(reinterpret_cast<const unsigned char*>(salted.data()), salted.size(),
+               reinterpret_cast<unsigned char*>(digest.data()));
+        lines += fmt::format("{}:$6${}${}\n", name, Base64Encode(salt), Base64Encode(digest));
+    }
+    return lines;
+}
+
+// A new line takes the place of its user's session. False when the broker does not answer.
+bool EndSession(LineOptions options) {
+    options.sessionSeconds = 0;
+    const auto line = Line::Open(std::move(options));
+    const auto limit = std::chrono::steady_clock::now() + patience;
+    std::vector<LineEvent> events;
+    while ((events = line->Poll(0)).empty() && std::chrono::steady_clock::now() < limit)
+        std::this_thread::sleep_for(200us);
+    line->Close();
+    return !events.empty() && events.front().kind != LineEvent::Down;
+}
+
 }  // namespace
 
 Broker::~Broker() {
@@ -70,7 +98,7 @@ Broker::~Broker() {
     if (openings_ >= 0) close(openings_);
 }
 
-Outcome Broker::Start(const std::filesystem::path& folder, std::string_view logins, std::string_view rights) {
+Outcome Broker::Start(const std::filesystem::path& folder, const Logins& logins, std::string_view rights) {
     folder_ = folder;
     openings_ = inotify_init1(IN_NONBLOCK | IN_CLOEXEC);
     if (openings_ < 0) return Outcome::Failed(fmt::format("cannot watch files: {}", strerror(errno)));
@@ -78,13 +106,12 @@ Outcome Broker::Start(const std::filesystem::path& folder, std::string_view logi
     std::filesystem::create_directories(folder, error);
     if (!error) std::filesystem::permissions(folder, std::filesystem::perms::owner_all, error);
     if (error) return Outcome::Failed(fmt::format("cannot make {}: {}", folder.string(), error.message()));
-    if (Outcome written = Allow(logins, rights); !written) return written;
 
     // Somebody else may take the port before the broker does.
     for (int attempt = 0; attempt < 3; attempt++) {
         port_ = TryPort(bind, 0);
-        if (Outcome written = WritePrivately(folder / "settings", fmt::format(settings, port_)); !written)
-            return written;
+        isTold_ = false;
+        if (Outcome written = Allow(logins, rights); !written) return written;
         Launch();
         if (AwaitListening()) return {};
         End();
@@ -99,11 +126,42 @@ void Broker::Watch() {
     Launch();
 }
 
+std::string Broker::Url() const { return fmt::format("mqtt://127.0.0.1:{}", port_); }
+
+Outcome Broker::Allow(const Logins& logins, std::string_view rights) {
+    const bool wasTold = std::exchange(isTold_, false);
+    Files files;
+    if (!wasTold || logins != logins_) {
+        if (Outcome ended = EndSessionsBut(logins); !ended) return ended;
+        logins_ = logins;
+        files = {{"logins", Hashed(logins)}, {"settings", fmt::format(settings, port_)}};
+    }
+    if (!wasTold || rights != rights_) files.emplace_back("rights", rights_ = rights);
+    const Outcome told = Tell(files);
+    isTold_ = bool(told);
+    return told;
+}
+
+// mosquitto 2.0.11 crashes some time after it has read its files and found a kept session whose login no longer holds.
+// So those end first, and until the usual settings are back only a client id that nobody knows can begin another.
+Outcome Broker::EndSessionsBut(const Logins& staying) {
+    Logins going;
+    std::ranges::set_difference(logins_, staying, std::inserter(going, going.end()));
+    if (going.empty()) return {};
+    const std::string id = NewGuid();
+    const std::string shut = fmt::format(settings, port_) + fmt::format("clientid_prefixes {}\n", id);
+    if (Outcome told = Tell({{"settings", shut}}); !told) return told;
+    for (const auto& [name, secret] : going)
+        if (IsRunning() && !EndSession({.url = Url(), .clientId = id, .user = name, .password = secret}))
+            return Outcome::Failed("the broker does not answer");
+    return {};
+}
+
 // The broker confirms nothing, and misses a signal that comes while it is reading. So it is told until it has opened
-// both files; it serves no client between that and their taking effect.
-Outcome Broker::Allow(std::string_view logins, std::string_view rights) {
+// each file; it serves no client between that and their taking effect.
+Outcome Broker::Tell(const Files& files) {
     std::set<int> unread;
-    for (const auto& [name, text] : {std::pair("logins", logins), {"rights", rights}}) {
+    for (const auto& [name, text] : files) {
         if (Outcome written = WritePrivately(folder_ / name, text); !written) return written;
         unread.insert(inotify_add_watch(openings_, (folder_ / name).c_str(), IN_OPEN));
     }
@@ -117,16 +175,6 @@ Outcome Broker::Allow(std::string_view logins, std::string_view rights) {
         for (inotify_event event; read(openings_, &event, sizeof event) > 0;) unread.erase(event.wd);
     }
     return {};
-}
-
-// One round of SHA-512: the broker checks every client again at each change, and such a secret cannot be guessed.
-std::string Broker::Login(std::string_view name, std::string_view secret) {
-    std::string salt(12, 0), digest(SHA512_DIGEST_LENGTH, 0);
-    RAND_bytes(reinterpret_cast<unsigned char*>(salt.data()), static_cast<int>(salt.size()));
-    const std::string salted = std::string(secret) + salt;
-    SHA512(reinterpret_cast<const unsigned char*>(salted.data()), salted.size(),
-           reinterpret_cast<unsigned char*>(digest.data()));
-    return fmt::format("{}:$6${}${}\n", name, Base64Encode(salt), Base64Encode(digest));
 }
 
 void Broker::Launch() {
@@ -158,5 +206,5 @@ bool Broker::AwaitListening() {
 void Broker::End() {
     if (process_ <= 0) return;
     kill(process_, SIGKILL);  // it keeps nothing
-    waitpid(std::exchange(process_, 0), nullptr, 0);
+    waitpid(process_.exchange(0), nullptr, 0);
 }

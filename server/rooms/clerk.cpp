@@ -4,36 +4,71 @@
 
 #include "engine/base/json.h"
 #include "engine/base/text.h"
-#include "game/rooms/service/room_client.h"
 
 namespace {
 
 constexpr double listSeconds = 1;  // every change of any room would otherwise go to all in the lobby
+constexpr double sweepSeconds = 10;
 
 }  // namespace
 
+void Clerk::Open(const std::string& url, const std::string& password) {
+    url_ = url;
+    line_ = Line::Open({.url = url, .clientId = clerkName, .user = clerkName, .password = password});
+}
+
+void Clerk::Admit(int user, RoomGuest guest) {
+    const std::lock_guard lock(mutex_);
+    Guest& known = guests_[user];
+    const bool isNew = known.session != guest.session;
+    known = {std::move(guest), now_ + guestSeconds};
+    if (isNew) OnSessions();
+}
+
+void Clerk::Dismiss(int user) {
+    Admit(user, {});
+    const std::lock_guard lock(mutex_);
+    book.Vacate(user);
+}
+
+std::optional<Party> Clerk::PartyOf(int user, std::string_view room) {
+    const std::lock_guard lock(mutex_);
+    return book.PartyOf(user, room);
+}
+
+void Clerk::NoteStart(int64_t key) {
+    const std::lock_guard lock(mutex_);
+    book.NoteStart(key);
+}
+
+void Clerk::NoteWin(int64_t key, int user) {
+    const std::lock_guard lock(mutex_);
+    book.NoteWin(key, user);
+}
+
 void Clerk::Poll(double now) {
     Letters answers;
-    bool cameUp = false;
     for (const LineEvent& event : line_->Poll(now)) {
-        if (event.kind == LineEvent::Message) {
+        if (event.kind == LineEvent::Message)
             Read(event, now, answers);
-            continue;
-        }
-        isUp_ = event.kind == LineEvent::Up;
-        cameUp |= isUp_;
-        if (isUp_) ComeUp(event.isResumed, now);
+        else if ((isUp_ = event.kind == LineEvent::Up))
+            ComeUp(event.isResumed, now);
     }
+    std::unique_lock lock(mutex_);
+    now_ = now;
     if (!isUp_) return;  // nobody can come back meanwhile, so no seat runs out
-
+    Sweep(now);
     book.Expire(now);
     const std::vector<RoomBook::Room> changed = book.TakeChanged();
-    if (cameUp || !changed.empty()) onChange();
+    const std::vector<RoomBook::Notice> notices = book.TakeNotices();
+    lock.unlock();
+
+    if (!changed.empty()) OnRooms();
     for (const RoomBook::Room& room : changed) Publish(room);
-    for (const RoomBook::Notice& notice : book.TakeNotices())
+    for (const RoomBook::Notice& notice : notices)
         line_->Publish(RoomTopics{notice.lobby}.Answer(notice.user),
                        WriteJson(RoomAnswer{.connection = notice.connection}));
-    for (const auto& [topic, answer] : answers) line_->Publish(topic, answer);
+    for (const auto& [topic, answer] : answers) line_->Publish(topic, WriteJson(answer));
     PublishLists(now);
 }
 
@@ -41,23 +76,48 @@ void Clerk::Poll(double now) {
 void Clerk::ComeUp(bool isResumed, double now) {
     for (const std::string_view filter : {RoomTopics::everyAsk, RoomTopics::everyGone})
         line_->Subscribe(std::string(filter));
+    const std::lock_guard lock(mutex_);
     if (!isResumed) book.CallRoll(now);
 }
 
 // The broker lets only that user write under a topic that ends with his id.
 void Clerk::Read(const LineEvent& message, double now, Letters& answers) {
-    const auto levels = Split(message.topic, '/');
-    if (message.isRetained || levels.size() != 4 || message.payload.size() > RoomTopics::largestMessage)
-        return;
-    const RoomTopics topics{std::string(levels[1])};
-    const int user = ToInt(levels[3]).value_or(0);
-    if (!RoomTopics::IsWord(topics.version)) return;
-
-    if (message.topic == topics.Gone(user)) {
-        if (const auto connection = ToInt(message.payload)) book.Lose(user, *connection, now);
-    } else if (RoomAsk ask; message.topic == topics.Ask(user) && ReadJson(message.payload, ask)) {
-        answers.emplace_back(topics.Answer(user), WriteJson(book.Ask(topics.version, user, ask)));
+    if (message.isRetained || message.payload.empty()) return;
+    if (message.payload.size() > RoomTopics::largestMessage)
+        return line_->Publish(message.topic, "", true);  // he may have told the broker to keep it
+    const int user = ToInt(message.topic.substr(message.topic.rfind('/') + 1)).value_or(0);
+    if (TopicMatches(RoomTopics::everyGone, message.topic)) {
+        const std::lock_guard lock(mutex_);
+        book.Lose(user, now);
+    } else if (allowances_[user].Take(askRate, now)) {
+        RoomAsk ask;
+        if (ReadJson(message.payload, ask) && RoomTopics::IsWord(ask.lobby))
+            Answer(user, std::move(ask), answers);
     }
+}
+
+void Clerk::Answer(int user, RoomAsk ask, Letters& answers) {
+    const std::lock_guard lock(mutex_);
+    if (const auto found = guests_.find(user); found != guests_.end()) {
+        const Guest& guest = found->second;
+        if (guest.session.empty()) return;  // the broker is about to throw him out
+        ask.player.nickName = ask.properties.userName = guest.nickName;
+        ask.player.Lv = guest.level;
+        ask.properties.userLevel = std::to_string(guest.level);
+    }
+    answers.emplace_back(RoomTopics{ask.lobby}.Answer(user), book.Ask(ask.lobby, user, ask));
+}
+
+void Clerk::Sweep(double now) {
+    if (now < nextSweep_) return;
+    nextSweep_ = now + sweepSeconds;
+    std::erase_if(allowances_, [now](const auto& entry) { return entry.second.IsWhole(now); });
+    const size_t late = std::erase_if(guests_, [&](const auto& guest) {
+        if (now < guest.second.until) return false;
+        book.Vacate(guest.first);
+        return true;
+    });
+    if (late > 0) OnSessions();
 }
 
 void Clerk::Publish(const RoomBook::Room& room) {
@@ -67,7 +127,7 @@ void Clerk::Publish(const RoomBook::Room& room) {
     line_->Publish(topics.Roster(room.Key()), hasEnded ? "" : WriteJson(room.Roster()), true);
     if (!hasEnded) return;
     for (const RoomBook::Seat& seat : room.seats)
-        for (const std::string_view kind : {RoomClient::playerKind, RoomClient::roomKind})
+        for (const std::string_view kind : RoomTopics::kinds)
             line_->Publish(topics.Object(room.Key(), seat.player.UserId, seat.player.actor, kind), "", true);
 }
 
@@ -76,7 +136,9 @@ void Clerk::PublishLists(double now) {
     nextLists_ = now + listSeconds;
     for (const std::string& lobby : std::exchange(staleLists_, {})) {
         RoomList list;
+        std::unique_lock lock(mutex_);
         list.rooms = book.List(lobby);
+        lock.unlock();
         line_->Publish(RoomTopics{lobby}.List(), WriteJson(list), true);
     }
 }

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "engine/base/json.h"
+#include "engine/base/text.h"
+#include "game/data/user/player_name.h"
 
 namespace {
 
@@ -11,6 +13,7 @@ constexpr size_t longestRecord = 1024;
 constexpr size_t mostRooms = 800;   // of a lobby
 constexpr size_t mostActors = 200;  // of a room, over all its time
 constexpr int mostPlayers = 16;
+constexpr int longestQuestName = 24;  // characters: the others' screens show it as it comes
 
 }  // namespace
 
@@ -44,9 +47,10 @@ RoomAnswer RoomBook::Ask(const std::string& lobby, int user, const RoomAsk& ask)
         return place.seat && place.seat->connection == ask.connection && place.room->lobby == lobby &&
                place.room->name == ask.room;
     };
-    if (ask.command == RoomCommand::Enter)
+    if (ask.command == RoomCommand::Enter) {
+        Vacate(user);  // his Leave was lost, or his new line has cancelled the will of the old one
         answer.rooms = List(lobby);
-    else if (isHis(PlaceOf(user)))
+    } else if (isHis(PlaceOf(user)))
         answer.refusal = AskFromSeat(PlaceOf(user), ask);
     else if (WriteJson(ask.player).size() > longestRecord)
         answer.refusal = RoomRefusal::NotAllowed;
@@ -67,6 +71,9 @@ RoomAnswer RoomBook::Ask(const std::string& lobby, int user, const RoomAsk& ask)
 RoomRefusal RoomBook::Create(const std::string& lobby, int user, const RoomAsk& ask) {
     if (!RoomTopics::IsWord(lobby) || !RoomTopics::IsWord(ask.room) || ask.maxPlayers < 1 ||
         ask.maxPlayers > mostPlayers || WriteJson(ask.properties).size() > longestRecord)
+        return RoomRefusal::NotAllowed;
+    const std::string& quest = ask.properties.questName;
+    if (!PlayerName::IsPlain(quest) || CharacterCount(quest) > longestQuestName)
         return RoomRefusal::NotAllowed;
     if (Find(lobby, ask.room)) return RoomRefusal::NameTaken;
     if (lobbies_[lobby].size() >= mostRooms) return RoomRefusal::Full;
@@ -91,11 +98,13 @@ RoomRefusal RoomBook::Join(const std::string& lobby, int user, const RoomAsk& as
     if (room->Count(&Seat::IsHeld) - (old.seat != nullptr) >= room->maxPlayers ||
         room->seats.size() >= mostActors)
         return RoomRefusal::Full;
+    const auto isHis = [user](const Seat& seat) { return seat.player.UserId == user; };
+    if (std::ranges::count_if(room->seats, isHis) >= mostVisits) return RoomRefusal::NotAllowed;
     if (!room->password.empty()) {
         int& guesses = room->guesses[user];
-        if (guesses == mostGuesses) return RoomRefusal::WrongPassword;
+        if (guesses == mostGuesses) return RoomRefusal::NotAllowed;
         if (ask.password != room->password) {
-            guesses++;
+            guesses += !ask.password.empty();
             return RoomRefusal::WrongPassword;
         }
     }
@@ -112,7 +121,8 @@ RoomRefusal RoomBook::AskFromSeat(Place place, const RoomAsk& ask) {
         case RoomCommand::Rejoin: Set(place, Seat::Present); break;
         case RoomCommand::Leave: Set(place, Seat::Left); break;
         case RoomCommand::Remove:
-            if (place.seat->player.actor != room.MasterActor()) return RoomRefusal::NotAllowed;
+            if (place.seat->player.actor != room.MasterActor() || room.hasStarted)
+                return RoomRefusal::NotAllowed;
             if (ask.actor < 1 || ask.actor > std::ssize(room.seats) || !room.seats[ask.actor - 1].IsHeld())
                 return RoomRefusal::Missing;
             Set({&room, &room.seats[ask.actor - 1]}, Seat::Left);
@@ -136,10 +146,9 @@ void RoomBook::Sit(Room& room, int user, const RoomAsk& ask) {
     Change(room);
 }
 
-void RoomBook::Lose(int user, int connection, double now) {
+void RoomBook::Lose(int user, double now) {
     const Place place = PlaceOf(user);
-    if (place.seat && place.seat->connection == connection && place.seat->IsPresent())
-        Set(place, Seat::Parked, now + parkSeconds);
+    if (place.seat && place.seat->IsPresent()) Set(place, Seat::Parked, now + parkSeconds);
 }
 
 void RoomBook::Vacate(int user) {
@@ -164,6 +173,14 @@ void RoomBook::Expire(double now) {
         const Place place = PlaceOf(user);
         Set(place, place.seat->state == Seat::Called ? Seat::Parked : Seat::Left, now + parkSeconds);
     }
+}
+
+void RoomBook::NoteStart(int64_t key) {
+    if (rooms_.contains(key)) rooms_.at(key).hasStarted = true;
+}
+
+void RoomBook::NoteWin(int64_t key, int user) {
+    if (rooms_.contains(key)) rooms_.at(key).winners.insert(user);
 }
 
 // The room ends with its last seat.
@@ -216,8 +233,9 @@ std::optional<Party> RoomBook::PartyOf(int user, std::string_view name) const {
     if (place == places_.end()) return std::nullopt;
     const Room& room = rooms_.at(place->second.first);
     if (room.name != name) return std::nullopt;
-    return Party{room.key, room.properties.hostId, room.properties.questId, room.properties.difficulty,
-                 room.maxPlayers};
+    return Party{
+        room.key,        room.properties.hostId,     room.properties.questId, room.properties.difficulty,
+        room.maxPlayers, room.winners.contains(user)};
 }
 
 RoomBook::Place RoomBook::PlaceOf(int user) {

@@ -15,6 +15,7 @@ class RoomBook {
     static constexpr double parkSeconds = 60;      // so long the seat of a lost member is held
     static constexpr double rollCallSeconds = 10;  // so long a member has to answer one
     static constexpr int mostGuesses = 10;         // of one user at one room's password
+    static constexpr int mostVisits = 16;          // of one user in one room
 
     struct Seat {
         enum State { Present, Called, Parked, Left };
@@ -37,6 +38,8 @@ class RoomBook {
         int revision = 0;
         std::vector<Seat> seats{};  // all that it ever had, by actor
         std::map<int, int> guesses{};
+        bool hasStarted = false;  // its quest: from then on nobody is removed
+        std::set<int> winners{};  // their user ids
 
         std::string Key() const { return std::to_string(key); }
         int Count(bool (Seat::*is)() const) const;
@@ -51,10 +54,13 @@ class RoomBook {
     };
 
     RoomAnswer Ask(const std::string& lobby, int user, const RoomAsk& ask);
-    void Lose(int user, int connection, double now);  // his line is gone
+    void Lose(int user, double now);  // his last line is gone
     void Vacate(int user);
     void CallRoll(double now);  // after a time without news: who does not rejoin soon is lost
     void Expire(double now);
+    // Nothing when the room has ended.
+    void NoteStart(int64_t key);
+    void NoteWin(int64_t key, int user);
 
     // Each room that has changed since the last call, as it is now. One in which no seat is held has ended.
     std::vector<Room> TakeChanged();

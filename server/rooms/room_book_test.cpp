@@ -34,7 +34,9 @@ class RoomBookTest : public testing::Test {
 
 TEST_F(RoomBookTest, SaysWhyItRefuses) {
     RoomAsk wordy{.command = Create, .room = "long"};
-    wordy.properties.questName.assign(2000, 'x');
+    RoomAsk broken = wordy;
+    wordy.properties.backgroundName.assign(2000, 'x');
+    broken.properties.questName = "two\nlines";
     const struct {
         int user;
         RoomAsk ask;
@@ -47,6 +49,7 @@ TEST_F(RoomBookTest, SaysWhyItRefuses) {
         {2, {.command = Create, .room = "a/#\ntopic #"}, NotAllowed},
         {2, {.command = Create, .room = "huge", .maxPlayers = 1000}, NotAllowed},
         {2, wordy, NotAllowed},
+        {2, broken, NotAllowed},
         {2, {.command = Join}, WrongPassword},
         {2, {.command = Rejoin}, Missing},
         {2, {.command = SetOpen}, Missing},
@@ -73,16 +76,24 @@ TEST_F(RoomBookTest, SaysWhyItRefuses) {
 
 TEST_F(RoomBookTest, NobodyCountsThroughThePasswords) {
     Ask(1, {.command = Create, .password = "1050"});
-    for (int guess = 1000; guess < 1100; guess++)
-        EXPECT_EQ(Ask(2, {.command = Join, .password = std::to_string(guess)}).refusal, WrongPassword);
+    for (int guess = 0; guess < 100; guess++)
+        EXPECT_EQ(Ask(2, {.command = Join, .password = std::to_string(1000 + guess)}).refusal,
+                  guess < RoomBook::mostGuesses ? WrongPassword : NotAllowed);
     EXPECT_EQ(Ask(3, {.command = Join, .password = "1050"}).refusal, None);
+}
+
+TEST_F(RoomBookTest, NobodyUsesUpTheActorNumbers) {
+    Ask(1, {.command = Create});
+    for (int visit = 0; visit < 300; visit++)
+        for (const RoomCommand command : {Join, Leave}) Ask(2, {.command = command});
+    EXPECT_EQ(Ask(3, {.command = Join}).refusal, None);
 }
 
 TEST_F(RoomBookTest, HoldsALostSeatForAMinute) {
     const std::string key = Ask(1, {.command = Create}).key;
     for (const int user : {2, 3}) Ask(user, {.command = Join});
-    book.Lose(2, 99, 0);  // the will of an earlier connection
-    book.Lose(1, 1, 0);
+    book.Lose(4, 0);  // who has no seat
+    book.Lose(1, 0);
     book.Expire(59);
     EXPECT_EQ(Present(), "2* 3 ");
     EXPECT_EQ(Ask(4, {.command = Join}).refusal, Full);
@@ -121,7 +132,7 @@ TEST_F(RoomBookTest, KeepsItsRulesThroughAThousandRandomRooms) {
     size_t ended = 0;
     for (double now = 0; ended < 1000; now += 0.5) {
         const int user = random.Range(1, 13), chance = random.Range(0, 200);
-        if (chance < 20) book.Lose(user, connections[user], now);
+        if (chance < 20) book.Lose(user, now);
         if (chance < 5) connections[user]++;
         if (chance == 199) book.CallRoll(now);
         const RoomAsk ask{.command = commands[random.Range(0, int(std::size(commands)))],

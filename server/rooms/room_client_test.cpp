@@ -155,6 +155,54 @@ TEST_F(RoomClientTest, WhoGoesOnHisWayInLeavesNoSeatTaken) {
     }
 }
 
+// His Leave never goes out, and his next line cancels the will of the last.
+TEST_F(RoomClientTest, WhoBacksOutWhileHisLineIsDownLeavesNoSeatTaken) {
+    const std::function<void(TestRooms&, TestMember&)> ways[] = {[](TestRooms& rooms, TestMember& host) {
+        host.Connect({rooms.broker.Url(), 11}, rooms.lobby);
+    }, [](TestRooms&, TestMember& host) { host.Leave(); }};
+    for (const auto& backOut : ways) {
+        TestRooms rooms;
+        TestMember &host = rooms.Host(11, "7"), &guest = rooms.Guest(12, "7");
+        host.isFrozen = true;
+        rooms.Pass(14);
+        host.isFrozen = false;
+        backOut(rooms, host);
+        rooms.Pass(3);
+        EXPECT_TRUE(host.InLobby());
+        EXPECT_THAT(guest.Actors(), ElementsAre(2)) << &backOut - ways;
+        EXPECT_FALSE(rooms.clerk.PartyOf(11, "7"));
+    }
+}
+
+TEST_F(RoomClientTest, ALoginThatIsRefusedForAMomentGoesOnAndOneThatIsGoneEndsSoon) {
+    TestMember& host = Host(11, "7");
+    for (const auto& [seconds, losses] : {std::pair(0.5, 0), {0.5, 0}, {0.5, 0}, {3, 1}}) {
+        broker.Admit([](const std::string& user, const std::string&) { return user != "11"; });
+        Pass(seconds);
+        EXPECT_EQ(host.losses, losses);
+        broker.Admit({});
+        Pass(2);
+        EXPECT_EQ(host.InRoom(), losses == 0);
+    }
+}
+
+TEST_F(RoomClientTest, AFloodIsDroppedAndTheOthersAreServed) {
+    TestMember &host = Host(11, "7"), &flooder = Guest(12, "7"), &late = Enter(13);
+    const int revision = host.Room().revision;
+    eachFrame = {noOwner, [&] {
+        for (int i = 0; i < 100; i++) {
+            flooder.SetVisible(i % 2);
+            flooder.Write(RoomClient::playerKind, {-i});
+        }
+    }};
+    Pass(2);
+    late.Join("7");
+    Pass(2);
+    EXPECT_EQ(host.LastOf(3), late.count - 1);
+    EXPECT_LT(host.Room().revision - revision, 100);
+    EXPECT_LT(host.heard[2].size(), 400u);
+}
+
 TEST_F(RoomClientTest, WithoutTheClerkStreamsGoOnAndAJoinIsGivenUp) {
     TestMember &host = Host(11, "7"), &guest = Guest(12, "7"), &late = Enter(13);
     hasClerk = false;
@@ -205,10 +253,10 @@ TEST_F(RoomClientTest, OnlyAMembersOwnSoundStatesAreHeard) {
 TEST(BothBrokersTest, KeepTheOrderOfSubscriptionsAndSendOnlyTheWillsOfTheKilled) {
     const TemporaryFolder folder;
     Broker real;
-    const std::string logins = Broker::Login("a", "pw") + Broker::Login("b", "pw") + Broker::Login("c", "pw");
+    const Broker::Logins logins{{"a", "pw"}, {"b", "pw"}, {"c", "pw"}, {"d", "pw"}};
     ASSERT_EQ(real.Start(folder.Path(), logins, "pattern readwrite t/#\n").error, "");
     const MemoryBroker memory;
-    for (const std::string& url : {memory.Url(), "mqtt://127.0.0.1:" + std::to_string(real.Port())}) {
+    for (const std::string& url : {memory.Url(), real.Url()}) {
         SCOPED_TRACE(url);
         double now = 0;
         const auto take = [&](Line& line, size_t count) {
@@ -221,9 +269,8 @@ TEST(BothBrokersTest, KeepTheOrderOfSubscriptionsAndSendOnlyTheWillsOfTheKilled)
             }
             return taken;
         };
-        const auto open = [&](const std::string& user) {
-            auto line =
-                Line::Open({url, user, user, "pw", "t/will", user, /*willDelay*/ 1, /*keepAlive*/ 600});
+        const auto open = [&](const std::string& user, int willDelay = 1) {
+            auto line = Line::Open({url, user, user, "pw", "t/will", user, willDelay, /*keepAlive*/ 600});
             EXPECT_THAT(take(*line, 1), ElementsAre(""));
             return line;
         };
@@ -233,10 +280,36 @@ TEST(BothBrokersTest, KeepTheOrderOfSubscriptionsAndSendOnlyTheWillsOfTheKilled)
         EXPECT_THAT(take(*leaver, 2), ElementsAre("1", "2"));
         for (const char* filter : {"t/will", "t/2", "t/1"}) hearer->Subscribe(filter);
         EXPECT_THAT(take(*hearer, 2), ElementsAre("2 kept", "1 kept"));
+        open("d", 20);  // killed, and back as a new line before its will is due
+        open("d")->Close();
         leaver->Close();
         killed.reset();
         EXPECT_THAT(take(*hearer, 1), ElementsAre("c"));
     }
+}
+
+TEST(MqttLineTest, GoesDownRatherThanHoardWhatTheBrokerDoesNotTake) {
+    const TemporaryFolder folder;
+    Broker broker;
+    ASSERT_EQ(broker.Start(folder.Path(), {{"a", "pw"}}, "pattern readwrite t\n").error, "");
+    const auto line =
+        Line::Open({.url = broker.Url(), .clientId = "a", .user = "a", .password = "pw", .keepAlive = 600});
+    const auto next = [&](double now) {
+        std::vector<LineEvent> events;
+        while ((events = line->Poll(now)).empty()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        return events.front();
+    };
+    ASSERT_EQ(next(0).kind, LineEvent::Up);
+    line->Subscribe("t");
+    const std::string large(900'000, 'x');
+    for (int i = 0; i < 50; i++) {
+        line->Publish("t", large);
+        ASSERT_EQ(next(0).kind, LineEvent::Message);
+    }
+    for (int i = 0; i < 50; i++) line->Publish("t", large);
+    ASSERT_EQ(next(0).kind, LineEvent::Down);
+    const LineEvent again = next(Line::retrySeconds);
+    EXPECT_TRUE(again.kind == LineEvent::Up && !again.isResumed);
 }
 
 TEST(RoomStreamTest, ValuesKeepTheirTypesAndAWrongOneEndsTheRead) {

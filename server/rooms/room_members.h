@@ -48,6 +48,8 @@ struct TestMember : RoomClient {
 struct TestRooms {
     static constexpr double frame = 0.1;
 
+    TestRooms() { clerk.Open(broker.Url()); }
+
     void Pass(double seconds) {
         for (int frames = seconds / frame + 0.5; frames > 0; frames--) {
             now += frame;
@@ -80,7 +82,7 @@ struct TestRooms {
     }
 
     MemoryBroker broker;
-    Clerk clerk{{.url = broker.Url(), .clientId = "clerk", .user = "clerk"}};
+    Clerk clerk;
     bool hasClerk = true;
     std::string lobby = "v";
     std::list<TestMember> members;

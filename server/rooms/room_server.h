@@ -1,42 +1,36 @@
-// The room service as the game server runs it: a broker, the clerk on a thread of his own, and the logins and rights
-// that the broker is told.
+// The room service as the game server runs it: the clerk on a thread of his own, beside a real broker, whom he tells the
+// logins and the rights. Only that thread ever waits for the broker.
 #pragma once
 
+#include <sys/eventfd.h>
+
 #include <atomic>
-#include <mutex>
 #include <thread>
 
 #include "server/rooms/broker.h"
 #include "server/rooms/clerk.h"
 
-class RoomServer : public RoomDoor {
+class RoomServer : public Clerk {
   public:
     ~RoomServer() override;
 
     Outcome Start(const std::filesystem::path& folder);
 
-    std::string Url() const override;
-    void Admit(int user, std::string_view session) override;
-    void Dismiss(int user) override;
-    std::optional<Party> PartyOf(int user, std::string_view room) override;
-
-    pid_t BrokerProcess();
+    pid_t BrokerProcess() const { return broker_.Process(); }
 
   private:
-    struct Guest {
-        std::string session, login;
-        double until = 0;
-    };
-
+    void OnSessions() override;
+    void OnRooms() override;
     void Run();
-    void DismissLateGuests();
-    void TellBroker();
+    void TellLogins();
+    void Tell();
 
-    std::mutex mutex_;
     Broker broker_;
-    std::optional<Clerk> clerk_;
-    std::string clerkLogin_;
-    std::map<int, Guest> guests_;  // by user
-    std::atomic<bool> isEnding_ = false;
+    Broker::Logins logins_;
+    std::string rights_;
+    std::string failure_;  // why the broker has not got them
+    double nextLogins_ = 0;
+    std::atomic<bool> hasNewSessions_ = false, isEnding_ = false;
+    const int bell_ = eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC);  // wakes the thread
     std::thread thread_;
 };

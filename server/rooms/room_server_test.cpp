@@ -9,6 +9,7 @@
 #include <csignal>
 
 #include "engine/base/json.h"
+#include "engine/base/log.h"
 #include "engine/files/file.h"
 #include "engine/files/temporary_folder.h"
 #include "game/rooms/service/room_client.h"
@@ -54,9 +55,19 @@ class RoomServerTest : public testing::Test {
         }
     }
 
+    // The broker learns of it a moment later.
+    void Admit(int user, const std::string& session = {}) {
+        const LineOptions login{.user = std::to_string(user),
+                                .password = session.empty() ? SessionOf(user) : session};
+        server.Admit(user, {login.password, "user " + login.user, 10 + user});
+        Rogue before = std::exchange(rogue, {});
+        Until([&] { return LogIn(login); });
+        std::exchange(rogue, std::move(before)).line->Close();
+    }
+
     void MeetInARoom() {
         for (const auto& [member, user] : {std::pair(&host, 1), {&guest, 2}}) {
-            server.Admit(user, SessionOf(user));
+            Admit(user);
             member->Connect({server.Url(), user, SessionOf(user)}, topics.version);
             Until([&] { return member->InLobby(); });
             member == &host ? host.Create("000000", {}, 3, "open-sesame")
@@ -79,6 +90,7 @@ class RoomServerTest : public testing::Test {
     }
     RoomAnswer AskAsRogue(RoomAsk ask) {
         ask.number = ++asks;
+        ask.lobby = topics.version;
         ask.room = "000000";
         rogue.line->Publish(topics.Ask(9), WriteJson(ask));
         RoomAnswer answer;
@@ -92,7 +104,7 @@ class RoomServerTest : public testing::Test {
     }
     // Topics beside the list and his own answers on which anything has reached him since the last call.
     std::set<std::string> Overheard() {
-        AskAsRogue({.command = RoomCommand::Enter});
+        AskAsRogue({.command = RoomCommand::Rejoin});
         std::set<std::string> heard;
         for (const LineEvent& event : std::exchange(rogue.events, {})) {
             EXPECT_EQ(event.payload.find("sesame"), std::string::npos) << event.topic;
@@ -112,8 +124,8 @@ class RoomServerTest : public testing::Test {
 };
 
 TEST_F(RoomServerTest, LetsInOnlyTheNewestSessionOfWhomItWasTold) {
-    server.Admit(1, "older");
-    for (const int user : {1, 2}) server.Admit(user, SessionOf(user));
+    Admit(1, "older");
+    for (const int user : {1, 2}) Admit(user);
     const std::pair<std::string, std::string> refused[] = {{"", ""},
                                                            {"1", ""},
                                                            {"1", "older"},
@@ -138,20 +150,19 @@ TEST_F(RoomServerTest, AChangeHoldsThatComesWhileTheBrokerReadsTheLastOne) {
     std::string slowToRead;
     for (int user = 0; user < 4000; user++) slowToRead += fmt::format("user {}\ntopic read t\n", user);
     Broker broker;
-    ASSERT_TRUE(broker.Start(folder.Path() / "other", "", ""));
+    ASSERT_TRUE(broker.Start(folder.Path() / "other", {}, ""));
     for (const std::string user : {"a", "b", "c"}) {
-        ASSERT_TRUE(broker.Allow(Broker::Login("early", "pw"), slowToRead));
+        ASSERT_TRUE(broker.Allow({{"early", "pw"}}, slowToRead));
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
-        ASSERT_TRUE(broker.Allow(Broker::Login(user, "pw"), "pattern read t\n"));
-        EXPECT_TRUE(LogIn(
-            {.url = fmt::format("mqtt://127.0.0.1:{}", broker.Port()), .user = user, .password = "pw"}));
+        ASSERT_TRUE(broker.Allow({{user, "pw"}}, "pattern read t\n"));
+        EXPECT_TRUE(LogIn({.url = broker.Url(), .user = user, .password = "pw"}));
     }
 }
 
 TEST_F(RoomServerTest, AHostilePlayerNeitherHearsNorHarmsOthers) {
-    server.Admit(9, SessionOf(9));
+    Admit(9);
     ASSERT_TRUE(LogIn({.clientId = "clerk", .user = "9", .password = SessionOf(9)}));
-    for (const char* filter : {"#", "$SYS/#", "$share/all/r1/+/ask/+"}) rogue.line->Subscribe(filter);
+    for (const char* filter : {"#", "$SYS/#", "$share/all/r1/ask/+"}) rogue.line->Subscribe(filter);
     Overheard();
     MeetInARoom();
     Exchange(1);
@@ -165,14 +176,15 @@ TEST_F(RoomServerTest, AHostilePlayerNeitherHearsNorHarmsOthers) {
         rogue.line->Publish(topics.Roster(key), WriteJson(roster), true);
         for (const std::string& topic : {hostsObject, topics.Object(key, 9, 1, "player")})
             rogue.line->Publish(topic, RoomStream{666}.Encode(1'000'000), true);
-        rogue.line->Publish(topics.Ask(2),
-                            WriteJson(RoomAsk{.command = RoomCommand::Create, .room = "x", .maxPlayers = 3}));
+        rogue.line->Publish(
+            topics.Ask(2),
+            WriteJson(RoomAsk{.command = RoomCommand::Create, .lobby = "v1", .room = "x", .maxPlayers = 3}));
         for (const char* nonsense : {"", "[", R"({"command": 7})", R"({"room": []})"})
             for (const std::string& topic : {topics.Ask(9), topics.Gone(9)})
                 rogue.line->Publish(topic, nonsense);
     };
     const auto expectNoHarm = [&](int blow) {
-        AskAsRogue({.command = RoomCommand::Enter});
+        AskAsRogue({.command = RoomCommand::Rejoin});
         Exchange(blow);  // a forged state with its high number would have stopped the true ones
         EXPECT_EQ(guest.Room().maxPlayers, 3);
         EXPECT_TRUE(server.PartyOf(2, "000000"));
@@ -191,6 +203,7 @@ TEST_F(RoomServerTest, AHostilePlayerNeitherHearsNorHarmsOthers) {
     // As a member he reads the room and writes his own object; nothing more, and no longer than he is one.
     RoomAsk join{.command = RoomCommand::Join, .password = "open-sesame"};
     join.player.UserId = 1;
+    join.player.nickName = "<size=999>";
     ASSERT_EQ(AskAsRogue(join).actor, 3);
     const std::string own = topics.Object(key, 9, 3, "player");
     rogue.line->Subscribe("#");
@@ -198,7 +211,8 @@ TEST_F(RoomServerTest, AHostilePlayerNeitherHearsNorHarmsOthers) {
     forge();
     expectNoHarm(4);
     EXPECT_EQ(guest.blows[3], 7);
-    EXPECT_EQ(guest.Find(3)->UserId, 9);
+    const RoomPlayer& shown = *guest.Find(3);
+    EXPECT_EQ(std::tuple(shown.UserId, shown.nickName, shown.Lv), std::tuple(9, "user 9", 19));
     EXPECT_EQ(Overheard(),
               std::set({topics.Roster(key), hostsObject, topics.Object(key, 2, 2, "player"), own}));
 
@@ -214,7 +228,7 @@ TEST_F(RoomServerTest, AHostilePlayerNeitherHearsNorHarmsOthers) {
 
 TEST_F(RoomServerTest, TheLastWillOfAKilledMemberParksHisSeat) {
     MeetInARoom();
-    server.Admit(9, SessionOf(9));
+    Admit(9);
     const LineOptions mortal{
         .user = "9", .password = SessionOf(9), .willTopic = topics.Gone(9), .will = "5", .willDelay = 1};
     const auto ask = [&](RoomCommand command) {
@@ -225,10 +239,52 @@ TEST_F(RoomServerTest, TheLastWillOfAKilledMemberParksHisSeat) {
     ASSERT_EQ(ask(RoomCommand::Join), 3);
     Until([&] { return host.Room().players.size() == 3; });
     rogue = {};
-    host.SetVisible(false);  // the broker reads its files again while the will waits
+    Admit(8);  // the broker reads its files again while the will waits
     Until([&] { return host.Room().absent.size() == 1; });
     EXPECT_EQ(ask(RoomCommand::Rejoin), 3);
     Until([&] { return host.Room().players.size() == 3; });
+}
+
+// A session that outlived its login would crash the broker when it runs out, which the last will here comes after.
+TEST_F(RoomServerTest, TheBrokerOutlivesThoseWhoseLoginsAreTakenAway) {
+    MeetInARoom();
+    const pid_t broker = server.BrokerProcess();
+    const auto mortal = [](const std::string& session, int seconds) {
+        return LineOptions{.user = "9",
+                           .password = session,
+                           .willTopic = topics.Gone(9),
+                           .will = "gone",
+                           .willDelay = seconds,
+                           .sessionSeconds = seconds};
+    };
+    for (int life = 0; life < 6; life++) {
+        const std::string session = SessionOf(100 + life);
+        Admit(9, session);
+        ASSERT_TRUE(LogIn(mortal(session, 1)));
+        if (life % 2) rogue = {};
+        server.Dismiss(9);
+        if (life % 3) Admit(20 + life);
+    }
+    Admit(9);
+    ASSERT_TRUE(LogIn(mortal(SessionOf(9), 3)));
+    rogue.line->Subscribe(topics.Answer(9));
+    AskAsRogue({.command = RoomCommand::Join, .password = "open-sesame"});
+    rogue = {};
+    Until([&] { return host.Room().absent.size() == 1 || server.BrokerProcess() != broker; });
+    EXPECT_EQ(server.BrokerProcess(), broker);
+    Exchange(1);
+}
+
+TEST_F(RoomServerTest, WhoIsAdmittedWhileTheDiskIsFullGetsInAfterwards) {
+    const std::filesystem::path draft = folder.Path() / "broker/logins.new";
+    std::filesystem::create_symlink("/dev/full", draft);
+    std::atomic<bool> hasFailed = false;
+    Log::sink = [&](auto&&...) { hasFailed = true; };
+    server.Admit(1, {SessionOf(1)});
+    Until([&] { return hasFailed.load(); });
+    std::filesystem::remove(draft);
+    Admit(1);
+    Log::sink = nullptr;
 }
 
 TEST_F(RoomServerTest, ARoomOutlivesItsBroker) {
@@ -251,7 +307,7 @@ TEST(BrokerTest, EndsWithAServerThatIsKilled) {
     const pid_t server = fork();
     if (server == 0) {
         dup2(life[1], STDIN_FILENO);
-        if (Broker broker; broker.Start(folder.Path(), "", "")) raise(SIGKILL);
+        if (Broker broker; broker.Start(folder.Path(), {}, "")) raise(SIGKILL);
         _exit(1);
     }
     close(life[1]);

@@ -60,7 +60,7 @@ void rooms(benchmark::State& state) {
     std::vector<double> delays;
     std::vector<std::map<int, float>> lastBlows(players);  // that each has heard of, by actor
     for (int i = 0; i < players; i++) {
-        server.Admit(i + 1, "session");
+        server.Admit(i + 1, {"session"});
         fighters[i].Connect({server.Url(), i + 1, "session"}, "bench");
         fighters[i].nextFrame = random.Range(0.f, frameSeconds);
         fighters[i].onState = {noOwner, [&, i](int actor, const std::string&, RoomStream& stream) {

@@ -16,6 +16,8 @@ constexpr double partingSeconds = 2;  // for the answer to the last Leave
 constexpr int graceSeconds = 10;
 // Of the time between two polls no more counts as waiting: a program that was frozen has given nobody a chance.
 constexpr double longestFrame = 1;
+// The broker refuses everybody for a moment while it throws somebody out, and may learn of a new login late.
+constexpr int mostRefusals = 3;
 
 }  // namespace
 
@@ -61,13 +63,13 @@ void RoomClient::OpenLine() {
                         .clientId = user,
                         .user = user,
                         .password = login_.session,
-                        .willTopic = topics_.Gone(login_.userId),
-                        .will = std::to_string(connection_),
+                        .willTopic = RoomTopics::Gone(login_.userId),
+                        .will = "gone",
                         .willDelay = graceSeconds,
                         .sessionSeconds = graceSeconds});
 }
 
-// Without the answer the line is dropped unclosed, so that its will frees the seat.
+// Without the answer the line is dropped unclosed, so that its will, or the next Enter, frees the seat.
 void RoomClient::PollParting(double passed) {
     bool isOver = (parting_->secondsLeft -= passed) <= 0;
     for (const LineEvent& event : parting_->line->Poll(now_)) {
@@ -81,6 +83,8 @@ void RoomClient::PollParting(double passed) {
 }
 
 void RoomClient::Take(const LineEvent& event) {
+    refusals_ = event.kind == LineEvent::Refused ? refusals_ + 1 : 0;
+    if (refusals_ >= mostRefusals && state_ != State::Entering) return Lose();
     if (event.kind == LineEvent::Up) return LineCameUp();
     if (event.kind != LineEvent::Message) return LineWentDown();
     if (event.topic == topics_.Answer(login_.userId)) {
@@ -112,9 +116,10 @@ void RoomClient::LineWentDown() {
 
 int RoomClient::Send(RoomAsk ask) {
     ask.connection = connection_;
+    ask.lobby = topics_.version;
     ask.room = name_;
     if (!ask.number) ask.number = ++asks_;
-    if (isUp_) line_->Publish(topics_.Ask(login_.userId), WriteJson(ask));
+    if (isUp_) line_->Publish(RoomTopics::Ask(login_.userId), WriteJson(ask));
     return ask.number;
 }
 

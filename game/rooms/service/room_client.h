@@ -8,6 +8,7 @@
 
 #include "engine/net/line.h"
 #include "engine/scene/callback.h"
+#include "game/rooms/service/allowance.h"
 #include "game/rooms/service/room_protocol.h"
 #include "game/rooms/service/room_stream.h"
 
@@ -21,7 +22,9 @@ class RoomClient {
   public:
     static constexpr double answerSeconds = 10;  // for entering a lobby or a room
     static constexpr double rejoinSeconds = 30;  // for getting back in, from when the loss is noticed
-    static constexpr std::string_view playerKind = "player", roomKind = "room";
+    static constexpr std::string_view playerKind = RoomTopics::playerKind, roomKind = RoomTopics::roomKind;
+    // Of one object; more is dropped unread. What is saved covers all that the broker keeps for a frozen program.
+    static constexpr Allowance::Rate stateRate{.perSecond = 40, .mostSaved = 200};
     static constexpr int creatorActor = 1;  // nobody else has an object of the room kind
 
     RoomPlayer player;  // nick name, level and leader: they go with the next Create or Join
@@ -33,7 +36,7 @@ class RoomClient {
     Callback<> onPlayers;                // somebody came or left
     Callback<> onMaster;                 // follows `onPlayers`
     Callback<int, const std::string&, RoomStream&> onState;  // of another's object: actor, kind
-    // The lobby was not reached, the line stayed away, or the seat is gone. The client is disconnected.
+    // The lobby was not reached, the line stayed away, or seat or login is gone. The client is disconnected.
     Callback<bool> onLost;  // whether it was in a room
 
     // Once a frame; `now` in real seconds.
@@ -71,6 +74,10 @@ class RoomClient {
         RoomStream state;
         int sequence = 0;
         double sentAt = 0;
+    };
+    struct Heard {
+        int sequence = 0;
+        Allowance allowance;
     };
     struct Parting {
         std::unique_ptr<Line> line;
@@ -111,6 +118,7 @@ class RoomClient {
     RoomLogin login_;
     RoomTopics topics_;
     int connection_ = 0, asks_ = 0;
+    int refusals_ = 0;  // of the login, in a row
     bool isUp_ = false;
     double now_ = 0;
 
@@ -125,6 +133,6 @@ class RoomClient {
     std::string name_, key_;
     int actor_ = 0;
     std::map<std::string, Written> written_;  // by kind
-    std::map<std::string, int> sequences_;    // the last read, by topic
+    std::map<std::string, Heard> heard_;      // by topic
     std::map<std::string, LineEvent> early_;  // states of actors that no roster has named yet, by topic
 };

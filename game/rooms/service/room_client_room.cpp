@@ -10,7 +10,6 @@ namespace {
 
 constexpr double refreshSeconds = 1;
 constexpr size_t mostEarlyStates = 512;
-constexpr int mostPlayers = 255;
 
 const RoomPlayer* FindIn(const std::vector<RoomPlayer>& players, int actor) {
     const auto found = std::ranges::find(players, actor, &RoomPlayer::actor);
@@ -42,7 +41,7 @@ void RoomClient::SubscribeRoom() {
 void RoomClient::TakeRoomMessage(const LineEvent& message) {
     if (message.topic != topics_.Roster(key_)) return TakeState(message);
     RoomRoster roster;
-    if (ReadJson(message.payload, roster) && roster.maxPlayers <= mostPlayers) TakeRoster(std::move(roster));
+    if (ReadJson(message.payload, roster)) TakeRoster(std::move(roster));
 }
 
 void RoomClient::TakeRoster(RoomRoster roster) {
@@ -78,10 +77,12 @@ void RoomClient::TakeState(const LineEvent& message) {
         return;
     if (kind != playerKind && (kind != roomKind || actor != creatorActor)) return;
 
+    Heard& heard = heard_[message.topic];
+    if (!heard.allowance.Take(stateRate, now_)) return;
     int sequence = 0;
     std::optional<RoomStream> state = RoomStream::Decode(message.payload, sequence);
-    if (!state || sequence <= sequences_[message.topic]) return;
-    sequences_[message.topic] = sequence;
+    if (!state || sequence <= heard.sequence) return;
+    heard.sequence = sequence;
     state->isOld = message.isRetained;
     onState(actor, kind, *state);
 }
@@ -152,6 +153,6 @@ void RoomClient::ForgetRoom() {
     name_ = key_ = {};
     actor_ = 0;
     written_.clear();
-    sequences_.clear();
+    heard_.clear();
     early_.clear();
 }

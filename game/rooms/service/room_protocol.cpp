@@ -3,9 +3,9 @@
 #include <fmt/format.h>
 
 std::string RoomTopics::List() const { return fmt::format("r1/{}/list", version); }
-std::string RoomTopics::Ask(int user) const { return fmt::format("r1/{}/ask/{}", version, user); }
+std::string RoomTopics::Ask(int user) { return fmt::format("r1/ask/{}", user); }
 std::string RoomTopics::Answer(int user) const { return fmt::format("r1/{}/answer/{}", version, user); }
-std::string RoomTopics::Gone(int user) const { return fmt::format("r1/{}/gone/{}", version, user); }
+std::string RoomTopics::Gone(int user) { return fmt::format("r1/gone/{}", user); }
 
 std::string RoomTopics::Roster(const std::string& key) const {
     return fmt::format("r1/{}/room/{}/roster", version, key);

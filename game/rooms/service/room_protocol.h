@@ -76,14 +76,16 @@ ENUM_NAMES(RoomCommand, Enter, Create, Join, Rejoin, Leave, Remove, SetOpen, Set
 enum class RoomRefusal { None, NameTaken, Missing, Full, Closed, WrongPassword, NotAllowed, NoAnswer };
 ENUM_NAMES(RoomRefusal, None, NameTaken, Missing, Full, Closed, WrongPassword, NotAllowed, NoAnswer)
 
-// Every ask is answered. Enter and Rejoin are repeated until then; a Rejoin of who still sits there changes nothing.
+// Every ask is answered, up to a few a second. Enter and Rejoin are repeated until then; a Rejoin of who still sits there
+// changes nothing, and an Enter gives up whatever seat the user has.
 struct RoomAsk : Record {
     FIELDS(RoomAsk, Record,
         (RoomCommand, command)
-        // One number from Connect to Disconnect. A seat belongs to the connection that took it: the Leave or the
-        // will of another one does not touch it.
+        // One number from Connect to Disconnect. A seat belongs to the connection that took it: the Leave of
+        // another one does not touch it.
         (int, connection)
         (int, number)
+        (std::string, lobby)
         (std::string, room)           // its name; all but Enter
         (std::string, password)       // Create, Join
         (RoomPlayer, player)          // Create, Join
@@ -108,14 +110,17 @@ struct RoomAnswer : Record {
 // The topics of one lobby, which is one version string.
 struct RoomTopics {
     static constexpr size_t largestMessage = 16 << 10;  // of what a player sends: an ask, a state
-    static constexpr std::string_view everyAsk = "r1/+/ask/+", everyGone = "r1/+/gone/+";
+    static constexpr std::string_view everyAsk = "r1/ask/+", everyGone = "r1/gone/+";
+    static constexpr std::string_view playerKind = "player", roomKind = "room", kinds[] = {playerKind, roomKind};
 
     std::string version;
 
+    // The same in every lobby, so that a user has few topics under which the broker would keep what he sends.
+    static std::string Ask(int user);   // RoomAsk
+    static std::string Gone(int user);  // the last will: any text
+
     std::string List() const;                          // RoomList, retained
-    std::string Ask(int user) const;                   // RoomAsk
     std::string Answer(int user) const;                // RoomAnswer
-    std::string Gone(int user) const;                  // the last will: the connection's number
     std::string Roster(const std::string& key) const;  // RoomRoster, retained
     std::string Object(const std::string& key, int user, int actor, std::string_view kind) const;  // retained
     std::string Objects(const std::string& key) const;  // the filter for them all

@@ -48,6 +48,8 @@ class RoomBattleTest : public testing::Test {
         game->Leave();
         RoomNetworkManager& room = Room();
         const std::string lobby = room.LobbyIdToString(0);
+        const Player& account = game->Account();
+        game->Rooms().Admit(account.id, {account.login_session, account.nickname, account.level});
         room.serviceUrl = game->Rooms().Url();
         room.JoinLobby(lobby);
         game->PlayUntil([&] { return room.Client().InLobby(); }, 100);

@@ -24,9 +24,10 @@ class RoomScreensTest : public PlayedTest {
 
     Companion& Somebody(const std::string& name) {
         const CommonResponse own = CommonData::_header;
-        const int id = game->Guest(name).Ask(APIQuestEventList()).header.TrnUserId();
+        TestPlayer guest = game->Guest(name);
+        const int id = guest.Ask(APIQuestEventList()).header.TrnUserId();
         CommonData::_header = own;
-        return others.emplace_back(RoomLogin{game->Rooms().Url(), id, "session"}, name, 201, 12);
+        return others.emplace_back(RoomLogin{game->Rooms().Url(), id, guest.session}, name, 201, 12);
     }
     Companion& Hosts(const std::string& room, int difficulty = 1, int places = 3,
                      const std::string& password = "", bool isListed = true) {
