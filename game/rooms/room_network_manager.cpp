@@ -110,6 +110,9 @@ void RoomNetworkManager::OnJoinFailed(RoomRefusal refusal) {
     if (Game::Current().SceneName() != "MultiLobby") return;
     if (refusal == RoomRefusal::NoAnswer)
         Shell::Tell("接続できませんでした", "通信状態をご確認の上、再度お試しください。");
+    else if (refusal == RoomRefusal::NotAllowed)
+        Shell::Tell("入室できませんでした",
+                    "このルームへの入室回数、または\nパスワードの入力回数が上限に達しました。");
     else if (refusal != RoomRefusal::WrongPassword)
         Shell::Tell("入室できませんでした", "ルームが存在しないか、人数が上限に達しています。");
 }
