@@ -19,7 +19,7 @@ struct SeenBattle : battle::HeadlessBattle {
     std::set<const battle::BattleCharacterStatus*> abilityUsers;
     bool heat = false, broken = false;
 
-    SeenBattle() : HeadlessBattle({}) {}
+    explicit SeenBattle(bool autoPlay = true) : HeadlessBattle({.autoPlay = autoPlay}) {}
 
     void PlayAction(UpdateSequenceFunction next) override {
         actions++;
@@ -42,13 +42,13 @@ struct Tally {
     float actions = 0, fallen = 0;
 };
 
-Tally Fight(std::string_view name, const QuestStartData& quest) {
+Tally Fight(std::string_view name, const QuestStartData& quest, bool autoPlay = true) {
     constexpr int battles = 200;
     Tally sum;
     for (int i = 0; i < battles; i++) {
         battle::BattleStatusManage::CreateIngameStatus(battle::team::TeamData(quest.user_deck_list),
                                                        battle::team::EnemyTeamData(quest.quest_data));
-        SeenBattle battle;
+        SeenBattle battle(autoPlay);
         const auto outcome = battle.Run(battle::BattleRandom(static_cast<uint64_t>(i)));
         EXPECT_TRUE(outcome) << name << " does not end";
         sum.won += outcome && outcome->result == battle::BattleResult::Win;
@@ -160,26 +160,34 @@ TEST_F(BalanceTest, EventsBeginEasyAndGrow) {
     }
 }
 
-// Three equal teams take the enemies' shields down three times as fast, and each is struck as if it were alone.
+// Three equal teams take the enemies' shields down three times as fast, and each is struck as if it were alone. That
+// leaves out what they share of heals and buffs, and the blows that they waste on the same enemy.
 TEST_F(BalanceTest, TheBossOfARoomIsWorthThreePlayers) {
-    std::vector<Tally> alone, together;
-    for (const MultiQuest& quest : TheDesign().multi_quest) {
+    const auto fight = [this](int difficulty, int teams, int level, bool autoPlay = true) {
         TestPlayer player = NewPlayer();
-        Seat({&player}, quest.difficulty);
+        Player& state = *accounts->FindByLogin(player.login);
+        for (TrnTovCardData& card : state.tov_cards) {
+            card.level = level;
+            Refresh(TheDesign(), card);
+        }
+        EXPECT_TRUE(accounts->Save(state));
+        Seat({&player}, difficulty);
         ResponseMultiQuestStart start = player.Ask(APIMultiQuestStart{
-            .mst_multi_quest_id = 1, .difficulty = quest.difficulty, .room_id = "000000", .deck_id = 1});
-        alone.push_back(Fight(quest.name + " alone", start));
-        for (auto& wave : start.quest_data.wave_data)
-            for (auto& enemy : wave.wave_list) enemy.hp /= quest.capacity;
-        together.push_back(Fight(quest.name + " together", start));
+            .mst_multi_quest_id = 1, .difficulty = difficulty, .room_id = "000000", .deck_id = 1});
         player.Login();
-    }
-    ASSERT_EQ(together.size(), 3u);
-    EXPECT_EQ(together[0].won, 100);
-    EXPECT_GT(alone[0].actions, 2 * together[0].actions);
-    EXPECT_GT(together[1].won, 30);
-    EXPECT_LT(alone[1].won, 20);
-    EXPECT_LT(together[2].won, 10);  // until the teams have grown
+        for (auto& wave : start.quest_data.wave_data)
+            for (auto& enemy : wave.wave_list) enemy.hp /= teams;
+        return Fight(fmt::format("difficulty {}, teams {}, auto {}", difficulty, teams, autoPlay), start,
+                     autoPlay);
+    };
+    EXPECT_EQ(fight(1, 2, 1).won, 100);
+    EXPECT_GE(fight(1, 3, 1, false).won, 95);  // who touch nothing
+    EXPECT_GT(fight(1, 1, 1).actions, 2 * fight(1, 3, 1).actions);
+    EXPECT_GT(fight(2, 3, 1).won, 30);
+    EXPECT_LT(fight(2, 1, 1).won, 20);
+    EXPECT_LT(fight(3, 3, 1).won, 10);
+    EXPECT_GE(fight(3, 3, 20).won, 90);
+    EXPECT_LT(fight(3, 1, 20).won, 30);
 }
 
 TEST_F(BalanceTest, EffectsLastAsTheirTextsSay) {
