@@ -76,7 +76,8 @@ class RoomNetworkManager : public SingletonMono<RoomNetworkManager>, public Room
     void CreateRoomObjects();
     RoomPlayerController* OwnPlayer() const;  // or none
     int HostId() const;  // the master's actor number once his player object is here, else -1
-    DamageTable RoomPlayersDamageDictionary() const;
+    DamageTable RoomPlayersDamageDictionary(int leastOfAMember = 0) const;
+    float HpOf(int actor) const;  // full until he has told otherwise
 
     // These outlast a lost room, for its result.
     std::vector<MemberResultData> GetRoomMemberDataList() const;

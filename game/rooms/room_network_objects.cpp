@@ -80,11 +80,13 @@ int RoomNetworkManager::HostId() const {
     return PlayerOf(client_.MasterActor()) ? client_.MasterActor() : -1;
 }
 
-DamageTable RoomNetworkManager::RoomPlayersDamageDictionary() const {
+DamageTable RoomNetworkManager::RoomPlayersDamageDictionary(int leastOfAMember) const {
     DamageTable sums;
-    for (const auto& player : _roomPlayerControllerList) sums.Add(player->_totalDamageDictionary);
+    for (const auto& player : _roomPlayerControllerList) sums.Add(player->_totalDamageDictionary, leastOfAMember);
     return sums;
 }
+
+float RoomNetworkManager::HpOf(int actor) const { return PlayerOf(actor) ? PlayerOf(actor)->_hp : 1; }
 
 std::vector<RoomNetworkManager::MemberResultData> RoomNetworkManager::GetRoomMemberDataList() const {
     std::vector<MemberResultData> members = membersAtLoss_;

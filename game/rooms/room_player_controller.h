@@ -1,5 +1,6 @@
 // A member's state as an object of the room: the own one is fed by the screens and the battle, a copy by its stream. It
-// passes on what is to be shown to whichever of them has left its call here.
+// passes on what is to be shown to whichever of them has left its call here; of a copy no more phrases and entries than
+// an honest member writes, since each takes time to show.
 #pragma once
 
 #include "engine/scene/callback.h"
@@ -15,13 +16,23 @@ class RoomPlayerController : public RoomObject, public PlayerState {
     static inline Callback<int, float> onBattleHp;
     static inline Callback<int, const BattleLogEntry&> onBattleLog;
 
+    // Honest members write about one a second. What has waited for a program that stood still comes at once.
+    static constexpr double NoticesPerSecond = 10, NoticesAtOnce = 40;
+
     void WriteState(RoomStream& stream) override { Write(stream); }
     void ReadState(RoomStream& stream) override { Read(stream); }
 
   private:
-    void ReceiveChat(int chatId) override { onRoomChat(_ownerId, chatId); }
-    void ReceiveBattleChat(int chatId) override { onBattleChat(_ownerId, chatId); }
+    void ReceiveChat(int chatId) override { Tell(onRoomChat, chatId); }
+    void ReceiveBattleChat(int chatId) override { Tell(onBattleChat, chatId); }
     void ReceiveBattleHp() override { onBattleHp(_ownerId, _hp); }
-    void ReceiveLog(const BattleLogEntry& entry) override { onBattleLog(_ownerId, entry); }
+    void ReceiveLog(const BattleLogEntry& entry) override { Tell(onBattleLog, entry); }
     bool IsInBattle() const override { return bool(onBattleLog); }
+
+    void Tell(auto& listener, const auto& notice) {
+        if (isMine || SpendNotice()) listener(_ownerId, notice);
+    }
+    bool SpendNotice();
+
+    double spentUntil_ = 0;  // the real time at which the member has all his notices again
 };

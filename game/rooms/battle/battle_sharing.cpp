@@ -1,6 +1,6 @@
 #include "game/rooms/battle/battle_sharing.h"
 
-#include "game/data/master/abilities.h"
+#include "game/data/master/master_tables.h"
 #include "game/rooms/battle/room_blows.h"
 
 namespace battle {
@@ -13,10 +13,33 @@ bool ChangesStat(const MstAbilityEffect* effect, int pattern) {
 
 bool ReachesAll(const AttackRange& range) { return range.m_Range == AttackRange::RangeType::All; }
 
-}  // namespace
-
 bool RaisesStat(const MstAbilityEffect* effect) { return ChangesStat(effect, 1); }
 bool LowersStat(const MstAbilityEffect* effect) { return ChangesStat(effect, 2); }
+
+bool Gives(const MstAbility& ability, const BattleLogEntry& entry) {
+    const std::vector<int> effects = ability.MstAbilityEffectIdList();
+    for (size_t i = 0; i < effects.size(); i++) {
+        if (effects[i] != entry.effectId || NumberAt(ability.EffectTimingList(), i) != entry.playId) continue;
+        const auto* wakeUp = MstData.mst_ability_condition.Find(NumberAt(ability.MstConditionIdList(), i));
+        const auto* target = MstData.mst_attack_target.Find(NumberAt(ability.MstTargetIdList(), i));
+        if (!wakeUp || !target || wakeUp->type != entry.wakeUpType) continue;
+        if (entry.type == BattleLogEntry::EnemyDebuff || ReachesAll(AttackRange(*target))) return true;
+    }
+    return false;
+}
+
+}  // namespace
+
+const MstAbilityEffect* SharedEffect(const BattleLogEntry& entry) {
+    const MstAbilityEffect* effect = MstData.mst_ability_effect.Find(entry.effectId);
+    if (!(entry.type == BattleLogEntry::TeamBuff ? RaisesStat(effect) : LowersStat(effect))) return nullptr;
+    const std::vector<int> strengths = IntList(effect->value);
+    if (strengths.empty() || entry.value < std::ranges::min(strengths) ||
+        entry.value > std::ranges::max(strengths))
+        return nullptr;
+    const auto gives = [&entry](const MstAbility& ability) { return Gives(ability, entry); };
+    return std::ranges::any_of(MstData.mst_ability, gives) ? effect : nullptr;
+}
 
 // Damage counts whole, beyond the last shield; a heal only as far as it has brought shield back.
 void BattleSharing::OnDamage(PlayerState& own, const BattleAttackStatus::Damage& hit,

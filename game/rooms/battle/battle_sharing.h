@@ -8,9 +8,8 @@
 
 namespace battle {
 
-// The only effects that members give each other.
-bool RaisesStat(const MstAbilityEffect* effect);
-bool LowersStat(const MstAbilityEffect* effect);
+// The effect of a buff's or debuff's entry. None unless an ability gives it just so, and a member would tell of it.
+const MstAbilityEffect* SharedEffect(const BattleLogEntry& entry);
 
 class BattleSharing {
   public:

@@ -60,6 +60,32 @@ TEST_F(BattleSharingTest, AnEnemysHealCountsAsFarAsItHealed) {
     }
 }
 
+TEST_F(BattleSharingTest, ATotalIsBelowZeroOnlyWhereEnemiesHeal) {
+    BattleWaveStatus& wave = *battle->m_WaveList[2];
+    for (const auto& enemy : wave.m_Characters) enemy->m_ActiveAbility.reset();
+    EXPECT_EQ(LeastTotal(wave), 0);
+    wave.At(1)->m_ActiveAbility.emplace().m_Params.emplace_back().m_ActionMode = AbilityMode::Recovery;
+
+    DamageTable others, room;
+    others.Read("3,1,-400000000:3,2,-200");
+    room.Add(others, LeastTotal(wave));
+    EXPECT_EQ(room[3][1], -wave.At(0)->ShieldMax());
+    EXPECT_EQ(room[3][2], -200);
+}
+
+TEST_F(BattleSharingTest, PoisonCountsAsFarAsItHurt) {
+    constexpr int poison = 5;
+    BattleCharacterStatus& enemy = *battle->m_CurrentWave->At(1);
+    enemy.OnPoisonHandler.Add(noOwner, [this](BattleCharacterStatus& victim, int damage) {
+        sharing->OnPoisonDamage(*this, victim, damage);
+    });
+    Hit(enemy, enemy.Shield() - 10);
+    enemy.AddStatusAilment(0, Effect(poison, Range::All));
+    for (int tick = 0; tick < 2; tick++) enemy.OnEndTurn(enemy);
+    EXPECT_EQ(enemy.Shield(), 1);
+    EXPECT_EQ(_totalDamageDictionary[1][2], enemy.m_Damage);
+}
+
 TEST_F(BattleSharingTest, AHealOfAllIsToldOnceATurnAsAnAverage) {
     for (int place = 0; place < 3; place++)
         action.m_DamageList.push_back({.Character = &Member(place), .Value = -600});

@@ -2,7 +2,6 @@
 #include "engine/ui/canvas.h"
 #include "game/battle/hud/team/sortie_status_view.h"
 #include "game/battle/stage/battle_damage.h"
-#include "game/data/master/master_tables.h"
 #include "game/rooms/battle/multi_battle_scene_control.h"
 #include "game/rooms/room_network_manager.h"
 
@@ -23,9 +22,9 @@ bool ShowHeal(const SortieStatusView& panel, BattleCharacterStatus& member, int 
 }  // namespace
 
 std::vector<RoomBlow> MultiBattleSceneControl::BlowsFromRoomMembers() const {
-    return MissingBlows(
-        *m_Infomation->m_CurrentWave,
-        RoomNetworkManager::Instance()->RoomPlayersDamageDictionary()[m_Infomation->m_WaveCount]);
+    const BattleWaveStatus& wave = *m_Infomation->m_CurrentWave;
+    DamageTable totals = RoomNetworkManager::Instance()->RoomPlayersDamageDictionary(LeastTotal(wave));
+    return MissingBlows(wave, totals[m_Infomation->m_WaveCount]);
 }
 
 // Who comes late finds the first enemies as the others have left them.
@@ -73,8 +72,7 @@ void MultiBattleSceneControl::OnLogEntry(int ownerId, const BattleLogEntry& entr
     const RoomNetworkManager& room = *RoomNetworkManager::Instance();
     const std::string name = room.NickNameOf(ownerId);
     const bool applies = ownerId != room.Client().Actor() && !IsDecided();
-    const MstAbilityEffect* effect =
-        entry.value >= 0 ? MstData.mst_ability_effect.Find(entry.effectId) : nullptr;
+    const MstAbilityEffect* effect = entry.HasEffect() ? SharedEffect(entry) : nullptr;
     const BattleWaveStatus* wave = entry.wave >= 1 && entry.wave <= m_Infomation->MaxWaveCount()
                                        ? m_Infomation->m_WaveList[static_cast<size_t>(entry.wave - 1)]
                                        : nullptr;
@@ -86,11 +84,11 @@ void MultiBattleSceneControl::OnLogEntry(int ownerId, const BattleLogEntry& entr
     } else if (entry.type == BattleLogEntry::TeamHeal && entry.value <= 0) {
         panel_->PlayerHealLog(name);
         if (applies && entry.value < 0) OnHealFromRoomMember(Limit(entry.value));
-    } else if (entry.type == BattleLogEntry::TeamBuff && RaisesStat(effect)) {
+    } else if (entry.type == BattleLogEntry::TeamBuff && effect) {
         panel_->PlayerAbilityEffectLog(name, *effect);
         for (BattleCharacterStatus* member : m_Infomation->m_CurrentTeam->m_SortieCharacters)
             if (applies) AddBuffFromRoomMember(member, *effect, entry);
-    } else if (entry.type == BattleLogEntry::EnemyDebuff && wave && LowersStat(effect)) {
+    } else if (entry.type == BattleLogEntry::EnemyDebuff && wave && effect) {
         panel_->EnemyEffectLog(name, enemyName, *effect);
         if (applies && m_Infomation->m_CurrentWave->IsSortieCharacter(enemy))
             AddBuffFromRoomMember(enemy, *effect, entry);
@@ -113,10 +111,9 @@ void MultiBattleSceneControl::AddBuffFromRoomMember(BattleCharacterStatus* fight
                                                     const MstAbilityEffect& effect,
                                                     const BattleLogEntry& entry) {
     if (!fighter || !fighter->IsAlive()) return;
-    const AttackRange itself(AttackRange::RangeType::Own, AttackRange::TargetType::Own, 1);
     isTakingEffect_ = true;
     fighter->AddBuffer(fighter->GetBufferId(), Condition(effect, static_cast<float>(entry.value),
-                                                         entry.playId, itself, entry.wakeUpType));
+                                                         entry.playId, {}, entry.wakeUpType));
     isTakingEffect_ = false;
 }
 

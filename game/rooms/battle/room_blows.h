@@ -17,6 +17,10 @@ inline BattleCharacterStatus* EnemyAt(const BattleWaveStatus& wave, int target) 
     return target >= 1 ? wave.At(target - 1) : nullptr;
 }
 
+// The lowest total that a member can have for an enemy of this wave. It is below 0 only where enemies heal: in his
+// battle they may have regained what the others had dealt.
+int LeastTotal(const BattleWaveStatus& wave);
+
 struct RoomBlow {
     BattleCharacterStatus* enemy = nullptr;
     int value = 0;  // below 0: it was healed

@@ -70,24 +70,24 @@ void RoomPanel::SetHp(int ownerId, float ratio) {
     }
 }
 
-// The cells close up, and each member takes his gauge along.
+// The cells close up. Who is new may have fought for a while, and may have retreated.
 void RoomPanel::UpdateMember(const std::vector<RoomPlayer>& players, int max) {
     while (std::ssize(roomMemberCellList) < max - 1) AddCell();
-    std::map<int, float> gauges;       // by actor
+    const RoomNetworkManager& room = *RoomNetworkManager::Instance();
     std::map<int, std::string> known;  // by user
-    for (const auto& cell : roomMemberCellList) {
-        gauges[cell->_ownerId] = cell->Hp();
+    for (const auto& cell : roomMemberCellList)
         if (cell->_userId != 0) known[cell->_userId] = cell->Name();
-    }
 
     auto cell = roomMemberCellList.begin();
     for (const RoomPlayer& player : players) {
-        if (player.actor == RoomNetworkManager::Instance()->Client().Actor()) continue;
+        if (player.actor == room.Client().Actor()) continue;
         if (cell == roomMemberCellList.end()) break;
         MultiBattleRoomMember& member = **cell++;
         member.SetMember(player.LeaderId, player.nickName, player.actor, player.UserId);
-        member.SetHp(gauges.contains(player.actor) ? gauges[player.actor] : 1);
-        if (!known.erase(player.UserId)) MemberChangeLog(player.nickName, "入室");
+        member.SetHp(room.HpOf(player.actor));
+        if (known.erase(player.UserId)) continue;
+        MemberChangeLog(player.nickName, "入室");
+        if (member.Hp() <= 0) MemberChangeLog(player.nickName, "撤退");
     }
     for (; cell != roomMemberCellList.end(); ++cell) (*cell)->RemoveMember();
     for (const auto& [user, name] : known) MemberChangeLog(name, "退室");

@@ -13,9 +13,9 @@ void DamageTable::Add(int wave, int target, int damage) {
     total = Limit(total + Limit(damage));
 }
 
-void DamageTable::Add(const DamageTable& other) {
+void DamageTable::Add(const DamageTable& other, int least) {
     for (const auto& [wave, targets] : other)
-        for (const auto& [target, damage] : targets) Add(wave, target, damage);
+        for (const auto& [target, damage] : targets) Add(wave, target, std::max(damage, least));
 }
 
 int DamageTable::Sum() const {

@@ -11,7 +11,7 @@ struct DamageTable : std::map<int, std::map<int, int>> {
     static constexpr int MostWaves = 99, MostTargets = 99;
 
     void Add(int wave, int target, int damage);
-    void Add(const DamageTable& other);
+    void Add(const DamageTable& other, int least);  // each of its totals counts as that much at least
     int Sum() const;
 
     std::string TotalDamageString() const;  // "wave,target,damage:wave,target,damage"

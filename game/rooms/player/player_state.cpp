@@ -63,7 +63,8 @@ void PlayerState::Write(RoomStream& stream) {
 void PlayerState::Read(RoomStream& stream) {
     if (int picked; stream.Read(picked)) SendChat(stream.isOld ? NoChat : picked);
     if (int picked; stream.Read(picked)) SendBattleChat(stream.isOld ? NoChat : picked);
-    if (float hp; stream.Read(hp) && hp >= 0 && hp <= 1 && std::exchange(_hp, hp) != hp) ReceiveBattleHp();
+    if (float hp; stream.Read(hp) && hp >= 0 && hp <= 1 && _hp > 0 && std::exchange(_hp, hp) != hp)
+        ReceiveBattleHp();
     if (std::string log; stream.Read(log) && IsInBattle()) ReadLog(log);
     if (std::string totals; stream.Read(totals)) _totalDamageDictionary.Read(totals);
     stream.Read(_userId);

@@ -12,7 +12,7 @@ class PlayerState {
     static constexpr int NoChat = -1;
 
     DamageTable _totalDamageDictionary;
-    float _hp = 0;  // of the whole team, from 0 to 1
+    float _hp = 1;  // of the whole team, from 1 to 0; one that has retreated never comes back
     int _userId = 0;
     std::string _userName;
     int _userLevel = 0;

@@ -20,7 +20,7 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::Not;
 
-constexpr int attackUp = 102, defenseDown = 402, mobilityUp = 302, mobilityDown = 1302;
+constexpr int defenseUp = 202, defenseDown = 402, mobilityUp = 302, mobilityDown = 1302;
 constexpr int deadly = 1'000'000;
 
 class RoomBattleTest : public testing::Test {
@@ -159,25 +159,25 @@ TEST_F(RoomBattleTest, HealsEffectsAndPhrasesArriveOnceAndAreNotSentBack) {
     Wait(3);
     const Companion::Other& player = mina->others[Room().Client().Actor()];
     const size_t told = player.log.size();
-    const int attack = first.Attack(), defense = enemy.Defense();
+    const int ownDefense = first.Defense(), defense = enemy.Defense();
     first.m_Damage = reserve.m_Damage = 500;
     mina->SendHealAdd(-200);
-    mina->SendAbilityEffectAdd(attackUp, 50, 1, 1);
-    mina->SendEnemyEffectAdd(defenseDown, 1, 2, 50, 1, 1);
-    mina->SendEnemyEffectAdd(mobilityDown, 2, 2, 50, 1, 1);  // she is a wave ahead
+    mina->SendAbilityEffectAdd(defenseUp, 30, 2, 1);
+    mina->SendEnemyEffectAdd(defenseDown, 1, 2, 35, 2, 1);
+    mina->SendEnemyEffectAdd(mobilityDown, 2, 2, 20, 2, 1);  // she is a wave ahead
     mina->SendDamageAdd(77, 1, 2);
     mina->SendBattleChat(3);
     Wait(3);
     EXPECT_EQ(first.m_Damage, 300);
     EXPECT_EQ(reserve.m_Damage, 300);
-    EXPECT_GT(first.Attack(), attack);
+    EXPECT_GT(first.Defense(), ownDefense);
     EXPECT_LT(enemy.Defense(), defense);
     EXPECT_EQ(enemy.Mobility(), enemy.m_Mobility);
     EXPECT_EQ(player.log.size(), told);
     EXPECT_THAT(LogText(),
                 EndsWith(fmt::format("<color=#00ff00>ミナ</color>:ナイス！\n"
                                      "<color=#00fcff>ミナ が全体回復をした</color>\n"
-                                     "<color=#00fcff>ミナ が全体の攻撃力をアップした</color>\n"
+                                     "<color=#00fcff>ミナ が全体の防御力をアップした</color>\n"
                                      "<color=#00fcff>ミナ が {0} の防御力をダウンした</color>\n"
                                      "<color=#00fcff>ミナ が {1} の機動力をダウンした</color>\n"
                                      "ミナ が {0} に77ダメージを与えた",
@@ -193,16 +193,18 @@ TEST_F(RoomBattleTest, HealsEffectsAndPhrasesArriveOnceAndAreNotSentBack) {
 
 TEST_F(RoomBattleTest, AHostileMembersEntriesAreSkipped) {
     BeginStalemate();
-    const char* const entries[] = {"101,0,1,5",           "101,3,1,5",          "101,-2147483648,1,5",
-                                   "101,1,1,-5",          "101,1,1,<b>",        "3,0,0,2147483647",
-                                   "2,0,0,999999,10,1,1", "2,0,0,402,99,1,0",   "2,0,0,102,-99,1,0",
-                                   "102,1,1,502,99,1,0",  "102,9,1,402,99,1,0", "55,1,1,5"};
+    const char* const entries[] = {
+        "101,0,1,5", "101,3,1,5", "101,-2147483648,1,5", "101,1,1,-5", "101,1,1,<b>", "3,0,0,2147483647",
+        "2,0,0,999999,10,1,1", "2,0,0,402,20,2,1", "102,1,1,502,4,2,1", "102,9,1,402,20,2,1", "55,1,1,5",
+        // Too weak, too strong, for ever, shown otherwise, and one that reaches only its caster.
+        "2,0,0,202,14,2,1", "2,0,0,202,31,2,1", "102,1,1,402,36,2,1", "2,0,0,202,15,2,0",
+        "102,1,1,402,20,2,0", "2,0,0,202,15,7,1", "2,0,0,102,15,2,1"};
     for (int number = 0; const char* entry : entries) {
         mina->forge = {noOwner, [entry, number = ++number](RoomStream& state) {
             state.values[1] = 26;
             state.values[2] = -1.0f;
             state.values[3] = fmt::format("{},{}", number, entry);
-            state.values[4] = "1,99,5:7,1,5:1,0,5:1,1";
+            state.values[4] = "1,99,5:7,1,5:1,0,5:1,1:1,2,-400000000:2,2,-400000000";
         }};
         Wait(1);
     }
@@ -223,9 +225,46 @@ TEST_F(RoomBattleTest, AHostileMembersEntriesAreSkipped) {
     ExpectPaidOnce();
 }
 
+TEST_F(RoomBattleTest, AFloodIsCutDownAndCostsNobodyElseHisEntries) {
+    BeginStalemate();
+    constexpr int seconds = 3;
+    const double end = game->stage.game.RealTime() + seconds;
+    for (int count = 0; game->stage.game.RealTime() < end; game->Step())
+        for (int message = 0; message < 10; message++) {
+            for (size_t i = 0; i < PlayerState::LOG_KEEP_NUM; i++) mina->SendHealAdd(-1);
+            mina->SendBattleChat(++count % 2);
+            mina->SendBattleHp(static_cast<float>(count % 2));
+            RoomStream state;
+            mina->Write(state);
+            mina->client.Write(RoomClient::playerKind, state);
+        }
+    gou->SendHealAdd(-1);
+    Wait(1);
+    const std::vector<std::string> lines = Split(LogText(), '\n');
+    const auto count = [&](std::string_view part) {
+        return std::ranges::count_if(lines,
+                                     [&](const std::string& line) { return line.find(part) != line.npos; });
+    };
+    EXPECT_LE(count("ミナ ") + count("ミナ<"),
+              RoomPlayerController::NoticesAtOnce + (seconds + 1) * RoomPlayerController::NoticesPerSecond);
+    EXPECT_EQ(count("ミナが撤退"), 1);
+    EXPECT_EQ(count("ゴウ が全体回復"), 1);
+}
+
+TEST_F(RoomBattleTest, WhoStartsLateSeesHowTheOthersStand) {
+    Sortie();
+    mina->SendBattleHp(0.25f);
+    gou->SendBattleHp(0);
+    ReachBattle();
+    Wait(1);
+    EXPECT_EQ(Strip(), "ミナ 0.25;ゴウ 0;");
+    EXPECT_THAT(LogText(), HasSubstr("ゴウが撤退"));
+}
+
 TEST_F(RoomBattleTest, MembersRetreatDropOutAndComeBack) {
     BeginStalemate();
     gou->SendBattleHp(0.5f);
+    mina->SendBattleHp(0.75f);
     Wait(1);
     gou->SendBattleHp(0);
     mina->SendDamageAdd(1000, 1, 1);
@@ -237,7 +276,7 @@ TEST_F(RoomBattleTest, MembersRetreatDropOutAndComeBack) {
     mina->isFrozen = false;
     mina->SendDamageAdd(500, 1, 1);
     Wait(10);
-    EXPECT_EQ(Strip(), "ミナ 1;ゴウ 0;");
+    EXPECT_EQ(Strip(), "ミナ 0.75;ゴウ 0;");
     std::vector<std::string> changes = Split(Replace(LogText(), "</color>", ""), '\n');
     std::erase_if(changes, [](const std::string& line) { return !line.starts_with("<color=#fff778>"); });
     EXPECT_THAT(changes, ElementsAre(EndsWith("ミナが入室"), EndsWith("ゴウが入室"), EndsWith("ゴウが撤退"),
@@ -316,6 +355,16 @@ TEST_F(RoomBattleTest, EndsWhateverTheOthersDoAtAnyMoment) {
         return std::getenv(name) ? IntParse(std::getenv(name)) : otherwise;
     };
     const int first = setting("VELK_FIRST_BATTLE", 0), battles = setting("VELK_BATTLES", 6);
+    // No ability of the demo speeds up a whole team, or stops an enemy; either would upset the timeline.
+    MstAbility haste = *MstData.mst_ability.Find(3);
+    haste.mst_ability_id = 9000;
+    haste.mst_target_ids = "12|12";
+    MstData.mst_ability.Put(haste);
+    for (const int id : {mobilityUp, mobilityDown}) {
+        MstAbilityEffect effect = *MstData.mst_ability_effect.Find(id);
+        effect.value = "1|60|120";
+        MstData.mst_ability_effect.Put(effect);
+    }
     for (int number = first; number < first + battles && !HasFailure(); number++) {
         SCOPED_TRACE(number);
         Random random(number);
@@ -337,8 +386,8 @@ TEST_F(RoomBattleTest, EndsWhateverTheOthersDoAtAnyMoment) {
             if (oneIn(30 * calm)) StrikeDown(other, wave);
             if (oneIn(20)) other.SendHealAdd(-random.Range(1, 300));
             if (oneIn(20))
-                other.SendAbilityEffectAdd(oneIn(2) ? attackUp : mobilityUp, random.Range(1, 99), 1, 1);
-            if (oneIn(20)) other.SendEnemyEffectAdd(mobilityDown, wave, target, random.Range(1, 120), 1, 1);
+                other.SendAbilityEffectAdd(oneIn(4) ? defenseUp : mobilityUp, random.Range(1, 99), 2, 1);
+            if (oneIn(20)) other.SendEnemyEffectAdd(mobilityDown, wave, target, random.Range(1, 120), 2, 1);
             if (oneIn(60)) other.isFrozen = !other.isFrozen;
         };
         static constexpr const char* buttons[] = {"Menu/Options",   "Buttons/Close",   "Team/0/Equip",

@@ -192,13 +192,8 @@ void BattleCharacterStatus::OnStatusAilmentDamage(BufferType stat, int value, in
         default: base = ShieldMax(); break;
     }
     const float part = static_cast<float>(base) * (static_cast<float>(value) / 100);
-    int change = RoundUp(pattern == 1 ? -part : part);
-    if (Shield() - change <= 0) {
-        SetShield(1);
-    } else {
-        change = std::max(change, -m_Damage);
-        SetDamage(m_Damage + change);
-    }
+    const int change = std::max(std::min(RoundUp(pattern == 1 ? -part : part), Shield() - 1), -m_Damage);
+    SetDamage(m_Damage + change);
     Log::Info("【毒 / リジェネ】対象キャラ {} : タイプ : {} ベース値 : {} Value : {} 与えるダメージ : {}: ",
               m_CharacterName, static_cast<int>(stat), base, value, change);
     OnPoisonHandler(*this, change);
