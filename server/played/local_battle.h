@@ -53,10 +53,7 @@ class LocalBattle : private LocalGame, public Visitor {
     explicit LocalBattle(Detail detail = Full) {
         if (detail == Lean) {
             blank_.emplace();
-            SimpleAudioManager::loadFromBundle = [load = loadSound_](const std::string& folder,
-                                                                     auto... rest) {
-                if (folder != ResourceManager::GetResourcePath(ResourceManager::BGM)) load(folder, rest...);
-            };
+            LeaveOutMusic();
         }
         GameSettings::ApiUrl.clear();
         if (const Outcome started = Start(); !started) throw StageError(started.error);
@@ -64,17 +61,28 @@ class LocalBattle : private LocalGame, public Visitor {
         PlayUntil(
             [] { return !GameSettings::ApiUrl.empty() && !TransitionManager::Instance()->IsTransition; });
         PlayerPrefsData::LoginSession = Ask(APILogin()).login_session;
-        static_cast<MasterTables&>(MstData) = design();
-        for (const auto& list : std::filesystem::directory_iterator("build/remote/Linux/CSV"))
-            if (std::string text; ReadFile(list, text))
-                for (const std::string& line : Split(text, '\n'))
-                    if (const auto cells = Split(line, ','); cells.size() == 2)
-                        CommonData::_assetBundleVersionDict[cells[0]] = cells[1];
+        SkipDownloads(design());
     }
     virtual ~LocalBattle() {
         SimpleAudioManager::loadFromBundle = loadSound_;
         battle::BattleParameter::Instance().Release();
         CommonData::_assetBundleVersionDict.clear();
+    }
+
+    static void LeaveOutMusic() {
+        auto& loadSound = SimpleAudioManager::loadFromBundle;
+        loadSound = [load = loadSound](const std::string& folder, auto... rest) {
+            if (folder != ResourceManager::GetResourcePath(ResourceManager::BGM)) load(folder, rest...);
+        };
+    }
+    // Gives the client what the title would fetch.
+    static void SkipDownloads(const Design& design) {
+        static_cast<MasterTables&>(MstData) = design;
+        for (const auto& list : std::filesystem::directory_iterator("build/remote/Linux/CSV"))
+            if (std::string text; ReadFile(list, text))
+                for (const std::string& line : Split(text, '\n'))
+                    if (const auto cells = Split(line, ','); cells.size() == 2)
+                        CommonData::_assetBundleVersionDict[cells[0]] = cells[1];
     }
 
     void Begin(const Quest& quest) {
