@@ -7,7 +7,6 @@
 #include "engine/base/random.h"
 #include "game/data/common_data.h"
 #include "game/data/game_settings.h"
-#include "game/data/user/player_name.h"
 
 namespace {
 
@@ -38,11 +37,6 @@ std::string RoomNames::TypedRoomId(std::string_view typed) {
 
 std::string RoomNames::LobbyIdToString(int lobbyId) {
     return fmt::format("{}_lobby{:02}", GameSettings::TargetNames[GameSettings::_connectTarget], lobbyId);
-}
-
-std::string RoomNames::ShownQuestName(const std::string& hosts) {
-    constexpr size_t longest = 24;
-    return PlayerName::IsPlain(hosts) && CharacterCount(hosts) <= longest ? hosts : "？？？";
 }
 
 int RoomNames::RoomNumber(std::string_view name) { return ToInt(name).value_or(0) / buckets; }

@@ -12,8 +12,6 @@ struct RoomNames {
     static std::string TypedRoomId(std::string_view typed);  // without blanks, and wide digits as plain ones
     static std::string LobbyIdToString(int lobbyId);  // the version string
 
-    static std::string ShownQuestName(const std::string& hosts);  // his words, if they make one short line
-
     static int RoomNumber(std::string_view name);
     static int LowestFreeNumber(std::vector<int> taken);
     static std::string RoomName(int lobbyId, int number);

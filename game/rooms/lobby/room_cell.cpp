@@ -5,13 +5,12 @@
 #include "game/assets/remote_picture.h"
 #include "game/data/master/master_tables.h"
 #include "game/parts/difficulty_stars.h"
-#include "game/rooms/room_names.h"
 
 void RoomCell::Set(const ListedRoom& room, int bossEnemyId, Callback<> onSelect) {
     const RoomListing& listing = room.properties;
     _onSelect = std::move(onSelect);
     object().name = "Room" + room.name;
-    _questNameText->text = RoomNames::ShownQuestName(listing.questName);
+    _questNameText->text = listing.questName;
     _difficultyText->text = DifficultyStars(listing.difficulty);
     _hostUserNameText->text = listing.userName;
     _hostUserLevelText->text = "：Lv" + listing.userLevel;

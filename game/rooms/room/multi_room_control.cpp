@@ -31,7 +31,7 @@ void MultiRoomControl::Start() {
     CommonManager::Instance()->setTitleAndMessage(CommonMessage::MulchRoom, CommonMessage::MessageEvent);
     LoadedScene();
     if (Rooms().GetRoomId().empty()) return Dismiss();  // it was lost while this scene came
-    _questNameText->text = RoomNames::ShownQuestName(Rooms().GetRoomQuestName());
+    _questNameText->text = Rooms().GetRoomQuestName();
     _questDifficultyText->text = DifficultyStars(Rooms().GetRoomDifficulty());
     _roomIdText->text = Rooms().GetRoomId();
     RemotePicture::Show(*_bossImage, ResourceManager::MultiQuestEnemyStand,
