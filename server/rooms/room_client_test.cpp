@@ -200,7 +200,7 @@ TEST_F(RoomClientTest, AFloodIsDroppedAndTheOthersAreServed) {
     Pass(2);
     EXPECT_EQ(host.LastOf(3), late.count - 1);
     EXPECT_LT(host.Room().revision - revision, 100);
-    EXPECT_LT(host.heard[2].size(), 400u);
+    EXPECT_LT(host.heard[2].size(), 600u);
 }
 
 TEST_F(RoomClientTest, WithoutTheClerkStreamsGoOnAndAJoinIsGivenUp) {

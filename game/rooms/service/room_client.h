@@ -24,7 +24,7 @@ class RoomClient {
     static constexpr double rejoinSeconds = 30;  // for getting back in, from when the loss is noticed
     static constexpr std::string_view playerKind = RoomTopics::playerKind, roomKind = RoomTopics::roomKind;
     // Of one object; more is dropped unread. What is saved covers all that the broker keeps for a frozen program.
-    static constexpr Allowance::Rate stateRate{.perSecond = 40, .mostSaved = 200};
+    static constexpr Allowance::Rate stateRate{.perSecond = 40, .mostSaved = 300};
     static constexpr int creatorActor = 1;  // nobody else has an object of the room kind
 
     RoomPlayer player;  // nick name, level and leader: they go with the next Create or Join
