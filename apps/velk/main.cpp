@@ -11,8 +11,8 @@
 #include "engine/sound/mixer.h"
 #include "engine/sound/sound_device.h"
 #include "engine/ui/display.h"
-#include "game/app/client.h"
-#include "game/app/tour/tour.h"
+#include "game/client/client.h"
+#include "game/client/tour/tour.h"
 
 namespace {
 

@@ -6,8 +6,8 @@
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/scene/tween.h"
-#include "game/app/audio/simple_audio_manager.h"
 #include "game/assets/resource_manager.h"
+#include "game/audio/simple_audio_manager.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "game/parts/icon_menu_manager.h"
 
-#include "game/app/audio/simple_audio_manager.h"
+#include "game/audio/simple_audio_manager.h"
 #include "game/data/card/card_hand_over.h"
 #include "game/parts/card_list/character_filter_menu.h"
 #include "game/parts/communication_icon_manager.h"

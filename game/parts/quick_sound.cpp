@@ -1,8 +1,8 @@
 #include "game/parts/quick_sound.h"
 
 #include "engine/scene/game.h"
-#include "game/app/audio/simple_audio_manager.h"
 #include "game/assets/resource_manager.h"
+#include "game/audio/simple_audio_manager.h"
 
 void QuickSound::Load(Component& owner, const std::string& name) {
     if (name.empty()) return;

@@ -4,7 +4,7 @@
 #include "engine/base/log.h"
 #include "engine/net/reachability.h"
 #include "game/api/connection_manager.h"
-#include "game/app/tour/visitor.h"
+#include "game/client/tour/visitor.h"
 #include "server/played/local_game.h"
 
 using testing::HasSubstr;

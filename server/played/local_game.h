@@ -12,7 +12,7 @@
 
 #include "engine/files/temporary_folder.h"
 #include "engine/scene/game.h"
-#include "game/app/client.h"
+#include "game/client/client.h"
 #include "game/data/player_prefs_data.h"
 #include "game/tutorial/scene_tutorial_manager.h"
 #include "server/file_folder.h"

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "game/app/audio/simple_audio_manager.h"
 #include "game/app/title/title_view_switcher.h"
-#include "game/app/tour/visitor.h"
+#include "game/audio/simple_audio_manager.h"
+#include "game/client/tour/visitor.h"
 #include "server/played/local_game.h"
 
 TEST(TitleCalls, AllAreInTheApp) {

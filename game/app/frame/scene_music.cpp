@@ -4,7 +4,7 @@
 
 #include <set>
 
-#include "game/app/audio/simple_audio_manager.h"
+#include "game/audio/simple_audio_manager.h"
 
 void SceneMusic::Enter(std::string_view scene) {
     using Scenes = std::set<std::string_view>;

@@ -3,10 +3,10 @@
 
 #include "engine/base/log.h"
 #include "engine/ui/stage.h"
-#include "game/app/audio/simple_audio_manager.h"
 #include "game/app/options/option_dialog.h"
 #include "game/app/options/option_manager.h"
 #include "game/app/options/volume_control.h"
+#include "game/audio/simple_audio_manager.h"
 
 namespace {
 

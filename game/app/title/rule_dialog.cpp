@@ -1,7 +1,7 @@
 #include "game/app/title/rule_dialog.h"
 
-#include "game/app/audio/simple_audio_manager.h"
 #include "game/app/web/web_view_dialog.h"
+#include "game/audio/simple_audio_manager.h"
 #include "game/data/game_settings.h"
 #include "game/ui/dialog/dialog_manager.h"
 

@@ -11,7 +11,6 @@
 #include "game/api/connection_manager.h"
 #include "game/api/endpoints/account.h"
 #include "game/api/master_data_loader.h"
-#include "game/app/audio/simple_audio_manager.h"
 #include "game/app/bridges/mailer_utility.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/app/title/rule_dialog.h"
@@ -19,7 +18,7 @@
 #include "game/assets/bundle_server.h"
 #include "game/assets/loading/asset_bundle_load_manager.h"
 #include "game/assets/loading/asset_bundle_loader.h"
-#include "game/battle/setup/battle_parameter.h"
+#include "game/audio/simple_audio_manager.h"
 #include "game/data/common_data.h"
 #include "game/data/game_settings.h"
 #include "game/data/last_played.h"
@@ -39,7 +38,7 @@ void TitleControl::Start() {
     // These are made anew when the game needs them again.
     for (const char* manager : {"CommonManager", "SimpleAudioManager", "TutorialManager", "SecondLogin"})
         if (Object* object = Game::Current().Find(manager)) object->Destroy();
-    battle::BattleParameter::Instance().Release();  // a failed request leads here from anywhere
+    LeaveBattle();  // a failed request leads here from anywhere
     Input::Current().multiTouch = false;
     if (auto* sparks = TouchAnimationManager::Instance()) sparks->setIsView(true);
     PlayerPrefsData::FPS = PlayerPrefsData::FPS.Get();

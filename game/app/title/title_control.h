@@ -22,8 +22,11 @@ class TitleControl : public Component {
     // Once an account was registered, this run registers no other.
     static inline bool _isCreateAccount = false;
 
-    static inline Callback<ResponseLogin&> StartTutorial;  // takes a new player over; the client fills it in
-    static void KeepLogin(const ResponseLogin& reply);     // what later screens need of it
+    // The client fills these in.
+    static inline Callback<ResponseLogin&> StartTutorial;  // takes a new player over
+    static inline Callback<> LeaveBattle;                  // and its room
+
+    static void KeepLogin(const ResponseLogin& reply);  // what later screens need of it
 
     void Start() override;
 

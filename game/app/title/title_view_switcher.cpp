@@ -8,9 +8,9 @@
 #include "engine/ui/input.h"
 #include "game/api/connection_manager.h"
 #include "game/api/endpoints/account.h"
-#include "game/app/audio/simple_audio_manager.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/app/title/title_control.h"
+#include "game/audio/simple_audio_manager.h"
 #include "game/data/game_settings.h"
 #include "game/data/player_prefs_data.h"
 

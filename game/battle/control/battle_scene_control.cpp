@@ -1,10 +1,10 @@
 #include "game/battle/control/battle_scene_control.h"
 
 #include "game/api/shell.h"
-#include "game/app/audio/simple_audio_manager.h"
 #include "game/app/options/option_dialog.h"
 #include "game/app/options/option_manager.h"
 #include "game/app/scenes/transition_manager.h"
+#include "game/audio/simple_audio_manager.h"
 #include "game/battle/control/quest_requests.h"
 #include "game/battle/setup/battle_resource.h"
 #include "game/data/common_data.h"

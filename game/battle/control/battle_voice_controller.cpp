@@ -2,8 +2,8 @@
 
 #include <fmt/format.h>
 
-#include "game/app/audio/simple_audio_manager.h"
 #include "game/assets/resource_manager.h"
+#include "game/audio/simple_audio_manager.h"
 
 namespace battle {
 

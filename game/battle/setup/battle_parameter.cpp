@@ -2,6 +2,7 @@
 
 #include "game/data/last_played.h"
 #include "game/data/master/master_tables.h"
+#include "game/rooms/room_network_manager.h"
 
 namespace battle {
 
@@ -51,7 +52,7 @@ void BattleParameter::Release() {
     if (const auto& multi = m_ResponseMultiQuestStart)
         lastPlayed.event = {._lastMultiQuestId = multi->MstQuestId,
                             ._lastMultiQuestDifficulty = multi->QuestDifficulty};
-    LeaveRoom();
+    if (RoomNetworkManager* rooms = RoomNetworkManager::Existing()) rooms->Disconnect();
     *this = {};
 }
 

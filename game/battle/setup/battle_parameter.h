@@ -5,7 +5,6 @@
 #include <optional>
 #include <string>
 
-#include "engine/scene/callback.h"
 #include "game/api/endpoints/quests.h"
 #include "game/battle/engine/battle_outcome.h"
 
@@ -24,9 +23,6 @@ class BattleParameter {
     Mode m_BattleMode = Mode::Normal;
     Result m_Result = Result::Lose;
     int m_MultiHost = 0;  // 1 when the player hosts the room
-
-    // Filled in by who keeps the rooms.
-    static inline Callback<> LeaveRoom;
 
     static BattleParameter& Instance();
 

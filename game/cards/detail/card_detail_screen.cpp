@@ -1,9 +1,9 @@
 #include "game/cards/detail/card_detail_screen.h"
 
-#include "game/app/audio/simple_audio_manager.h"
 #include "game/app/frame/common_manager.h"
 #include "game/app/frame/common_message.h"
 #include "game/app/frame/leave_screen.h"
+#include "game/audio/simple_audio_manager.h"
 #include "game/data/story_hand_over.h"
 #include "game/ui/frame/effect_control.h"
 

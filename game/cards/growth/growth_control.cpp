@@ -5,10 +5,10 @@
 #include <utility>
 
 #include "engine/base/log.h"
-#include "game/app/audio/simple_audio_manager.h"
 #include "game/app/frame/common_manager.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/assets/resource_manager.h"
+#include "game/audio/simple_audio_manager.h"
 #include "game/cards/ask_for_card.h"
 #include "game/data/card/card_hand_over.h"
 #include "game/data/common_data.h"

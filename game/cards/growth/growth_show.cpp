@@ -1,7 +1,7 @@
 #include "game/cards/growth/growth_show.h"
 
 #include "engine/scene/game.h"
-#include "game/app/audio/simple_audio_manager.h"
+#include "game/audio/simple_audio_manager.h"
 
 namespace {
 

@@ -2,10 +2,10 @@
 
 #include "engine/base/log.h"
 #include "game/api/connection_manager.h"
-#include "game/app/audio/simple_audio_manager.h"
 #include "game/app/frame/common_manager.h"
 #include "game/app/frame/common_message.h"
 #include "game/app/scenes/transition_manager.h"
+#include "game/audio/simple_audio_manager.h"
 #include "game/data/master/master_tables.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/base/log.h"
-#include "game/app/audio/simple_audio_manager.h"
+#include "game/audio/simple_audio_manager.h"
 #include "game/parts/card_list/card_sort.h"
 #include "game/ui/dialog/change_order.h"
 

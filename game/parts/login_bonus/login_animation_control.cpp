@@ -3,8 +3,8 @@
 #include <fmt/format.h>
 
 #include "engine/scene/tween.h"
-#include "game/app/audio/simple_audio_manager.h"
 #include "game/assets/reward.h"
+#include "game/audio/simple_audio_manager.h"
 #include "game/data/common_data.h"
 
 namespace {

@@ -1,8 +1,8 @@
 #include "game/parts/login_bonus/login_bonus_control.h"
 
-#include "game/app/audio/simple_audio_manager.h"
 #include "game/app/frame/common_manager.h"
 #include "game/app/scenes/transition_fade.h"
+#include "game/audio/simple_audio_manager.h"
 #include "game/ui/frame/effect_control.h"
 #include "game/ui/touch/touch_animation_manager.h"
 

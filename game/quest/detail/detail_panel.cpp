@@ -1,7 +1,7 @@
 #include "game/quest/detail/detail_panel.h"
 
 #include "engine/scene/game.h"
-#include "game/parts/reward_picture.h"
+#include "game/parts/rewards/reward_picture.h"
 
 void DetailPanel::Awake() {
     for (DetailPanel* other : Game::Current().FindAll<DetailPanel>())

@@ -3,9 +3,9 @@
 
 #include "game/api/connection_manager.h"
 #include "game/api/endpoints/friends.h"
-#include "game/app/audio/simple_audio_manager.h"
 #include "game/app/frame/common_manager.h"
 #include "game/assets/resource_manager.h"
+#include "game/audio/simple_audio_manager.h"
 #include "game/battle/setup/battle_parameter.h"
 #include "game/battle/setup/battle_resource.h"
 #include "game/data/common_data.h"

@@ -3,7 +3,7 @@
 
 #include "game/api/endpoints/quests.h"
 #include "game/parts/card_face.h"
-#include "game/parts/exp_gauge.h"
+#include "game/parts/rewards/exp_gauge.h"
 
 class ResultTeamIcon : public Component {
     FIELDS(ResultTeamIcon, Component,

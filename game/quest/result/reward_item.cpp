@@ -1,6 +1,6 @@
 #include "game/quest/result/reward_item.h"
 
-#include "game/parts/reward_picture.h"
+#include "game/parts/rewards/reward_picture.h"
 
 void RewardItem::SetRewardInfo(const RewardInfo& reward, bool isHostReward) {
     ItemCount = reward.value;

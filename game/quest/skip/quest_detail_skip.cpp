@@ -4,7 +4,7 @@
 #include "game/app/options/option_manager.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/data/last_played.h"
-#include "game/parts/reward_picture.h"
+#include "game/parts/rewards/reward_picture.h"
 #include "game/quest/detail/quest_detail_manager.h"
 #include "game/quest/skip/quest_skip_dialog.h"
 #include "game/quest/skip/quest_skip_result_dialog.h"

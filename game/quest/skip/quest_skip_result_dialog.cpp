@@ -1,7 +1,7 @@
 #include "game/quest/skip/quest_skip_result_dialog.h"
 
 #include "game/app/scenes/transition_manager.h"
-#include "game/parts/result_reward_list_content.h"
+#include "game/parts/rewards/result_reward_list_content.h"
 #include "game/quest/skip/skip_frame.h"
 #include "game/ui/dialog/dialog_manager.h"
 #include "game/ui/object_util.h"

@@ -4,7 +4,7 @@
 #include "engine/scene/routine.h"
 #include "engine/ui/widgets/scroll_view.h"
 #include "game/api/endpoints/quests.h"
-#include "game/parts/exp_gauge.h"
+#include "game/parts/rewards/exp_gauge.h"
 #include "game/ui/dialog/dialog_contents.h"
 
 class QuestSkipResultDialog : public DialogContents {

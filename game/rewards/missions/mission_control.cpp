@@ -1,8 +1,8 @@
 #include "game/rewards/missions/mission_control.h"
 
 #include "game/api/connection_manager.h"
-#include "game/app/audio/simple_audio_manager.h"
 #include "game/app/frame/common_manager.h"
+#include "game/audio/simple_audio_manager.h"
 #include "game/rewards/all_mission_dialog.h"
 #include "game/rewards/reward_effect_control.h"
 #include "game/ui/dialog/simple_dialog.h"

@@ -1,6 +1,6 @@
 #include "game/rewards/select/present_select_confirm_dialog.h"
 
-#include "game/parts/reward_picture.h"
+#include "game/parts/rewards/reward_picture.h"
 #include "game/ui/dialog/dialog_manager.h"
 
 PresentSelectConfirmDialog* PresentSelectConfirmDialog::CreateTwoButton(std::string title,

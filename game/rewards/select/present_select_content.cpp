@@ -1,6 +1,6 @@
 #include "game/rewards/select/present_select_content.h"
 
-#include "game/parts/reward_picture.h"
+#include "game/parts/rewards/reward_picture.h"
 
 void PresentSelectContent::SetPresent(const Candidate& candidate, Callback<> tapped) {
     _presentMstId = candidate.mstId;

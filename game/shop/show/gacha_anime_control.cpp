@@ -1,8 +1,8 @@
 #include "game/shop/show/gacha_anime_control.h"
 
 #include "engine/ui/canvas_group.h"
-#include "game/app/audio/simple_audio_manager.h"
 #include "game/app/frame/common_manager.h"
+#include "game/audio/simple_audio_manager.h"
 #include "game/shop/show/draw_pictures.h"
 #include "game/shop/show/gacha_theatre.h"
 

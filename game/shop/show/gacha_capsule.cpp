@@ -1,7 +1,7 @@
 #include "game/shop/show/gacha_capsule.h"
 
 #include "engine/scene/tween.h"
-#include "game/app/audio/simple_audio_manager.h"
+#include "game/audio/simple_audio_manager.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include <fmt/format.h>
 
-#include "game/app/audio/simple_audio_manager.h"
 #include "game/assets/remote_picture.h"
+#include "game/audio/simple_audio_manager.h"
 #include "game/shop/show/draw_pictures.h"
 #include "game/shop/show/gacha_capsule.h"
 

@@ -7,7 +7,7 @@
 #include "engine/scene/routine.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "game/app/audio/audio.h"
+#include "game/audio/audio.h"
 #include "game/data/card/card.h"
 
 struct CutInLook : Record {

@@ -1,6 +1,6 @@
 #include "game/shop/show/gacha_theatre.h"
 
-#include "game/app/audio/simple_audio_manager.h"
+#include "game/audio/simple_audio_manager.h"
 #include "game/parts/quick_sound.h"
 
 namespace {

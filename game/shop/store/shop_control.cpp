@@ -3,10 +3,10 @@
 #include <fmt/format.h>
 
 #include "game/api/connection_manager.h"
-#include "game/app/audio/simple_audio_manager.h"
 #include "game/app/frame/common_manager.h"
 #include "game/app/frame/common_message.h"
 #include "game/assets/remote_picture.h"
+#include "game/audio/simple_audio_manager.h"
 #include "game/data/common_data.h"
 #include "game/data/master/master_tables.h"
 #include "game/shop/currency.h"

@@ -6,7 +6,7 @@
 
 #include "engine/scene/template.h"
 #include "game/api/endpoints/scenarios.h"
-#include "game/app/audio/audio.h"
+#include "game/audio/audio.h"
 #include "game/data/card/card.h"
 #include "game/data/master/scenarios.h"
 #include "game/parts/icon_menu_manager.h"

@@ -2,9 +2,9 @@
 
 #include <fmt/format.h>
 
-#include "game/app/audio/simple_audio_manager.h"
 #include "game/assets/remote_picture.h"
 #include "game/assets/reward.h"
+#include "game/audio/simple_audio_manager.h"
 
 void GiftSpeech::Say(int character, int item, int heart) {
     _bubble->SetActive(false);

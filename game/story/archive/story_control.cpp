@@ -2,12 +2,12 @@
 
 #include "engine/base/log.h"
 #include "game/api/connection_manager.h"
-#include "game/app/audio/simple_audio_manager.h"
 #include "game/app/frame/common_manager.h"
 #include "game/app/frame/common_message.h"
 #include "game/app/frame/leave_screen.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/assets/loading/asset_bundle_loader.h"
+#include "game/audio/simple_audio_manager.h"
 #include "game/data/card/card.h"
 #include "game/data/master/master_tables.h"
 #include "game/story/adv_control.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/app/audio/simple_audio_manager.h"
+#include "game/audio/simple_audio_manager.h"
 #include "game/data/master/master_tables.h"
 
 void StoryDropDownManager::CreateOptionList(AdvType tab, const std::vector<TrnAdvData>& entries) {

@@ -2,7 +2,7 @@
 
 #include "engine/base/log.h"
 #include "engine/scene/game.h"
-#include "game/app/audio/simple_audio_manager.h"
+#include "game/audio/simple_audio_manager.h"
 #include "game/ui/dialog/dialog_manager.h"
 
 bool AdvPlayer::TapWaitActiveSelf() const {

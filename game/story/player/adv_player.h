@@ -1,7 +1,7 @@
 // Shows and sounds what AdvPlayback plays. AdvControl starts it once all is loaded, and passes the buttons on.
 #pragma once
 
-#include "game/app/audio/audio.h"
+#include "game/audio/audio.h"
 #include "game/story/player/adv_effect.h"
 #include "game/story/player/adv_selectable_control.h"
 #include "game/story/player/back_log_control.h"

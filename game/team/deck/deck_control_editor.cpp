@@ -1,9 +1,9 @@
 // The deck screen while one slot is edited.
 #include <fmt/format.h>
 
-#include "game/app/audio/simple_audio_manager.h"
 #include "game/app/frame/common_manager.h"
 #include "game/assets/resource_manager.h"
+#include "game/audio/simple_audio_manager.h"
 #include "game/team/deck/deck_control.h"
 #include "game/team/deck_connection_data.h"
 

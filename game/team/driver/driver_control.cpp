@@ -2,10 +2,10 @@
 
 #include "engine/base/log.h"
 #include "game/api/connection_manager.h"
-#include "game/app/audio/simple_audio_manager.h"
 #include "game/app/frame/common_manager.h"
 #include "game/app/frame/common_message.h"
 #include "game/app/frame/leave_screen.h"
+#include "game/audio/simple_audio_manager.h"
 #include "game/data/card/card_hand_over.h"
 #include "game/tutorial/scene_tutorial_manager.h"
 #include "game/ui/frame/effect_control.h"

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "game/app/audio/simple_audio_manager.h"
 #include "game/app/frame/leave_screen.h"
 #include "game/app/scenes/transition_manager.h"
+#include "game/audio/simple_audio_manager.h"
 #include "game/data/card/card_hand_over.h"
 #include "game/parts/hand_over.h"
 

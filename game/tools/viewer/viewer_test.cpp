@@ -2,11 +2,11 @@
 
 #include "engine/files/file.h"
 #include "engine/files/temporary_folder.h"
-#include "game/app/tour/visitor.h"
 #include "game/assets/app_package.h"
 #include "game/battle/setup/battle_resource.h"
 #include "game/battle/stage/battle_damage.h"
 #include "game/battle/stage/nodes/node_movers.h"
+#include "game/client/tour/visitor.h"
 #include "game/data/game_settings.h"
 #include "game/tools/development_scene.h"
 #include "game/tools/viewer/asset_bundle_auto_loader.h"

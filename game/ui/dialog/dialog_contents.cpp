@@ -1,6 +1,6 @@
 #include "game/ui/dialog/dialog_contents.h"
 
-#include "game/app/audio/simple_audio_manager.h"
+#include "game/audio/simple_audio_manager.h"
 #include "game/ui/dialog/dialog_manager.h"
 
 namespace {

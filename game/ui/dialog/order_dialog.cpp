@@ -1,6 +1,6 @@
 #include "game/ui/dialog/order_dialog.h"
 
-#include "game/app/audio/simple_audio_manager.h"
+#include "game/audio/simple_audio_manager.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/scene/game.h"
-#include "game/app/audio/simple_audio_manager.h"
+#include "game/audio/simple_audio_manager.h"
 
 void ButtonManager::Awake() {
     Button::Awake();

@@ -1,7 +1,7 @@
 // The result scene and the list of events, by touch.
 #include "engine/anim/sprite_animation.h"
 #include "game/data/master/master_tables.h"
-#include "game/parts/result_reward_list_content.h"
+#include "game/parts/rewards/result_reward_list_content.h"
 #include "game/quest/event/event_control.h"
 #include "server/played/played_fixture.h"
 

@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/ui/canvas.h"
-#include "game/rooms/battle/multi_battle_scene_control.h"
+#include "game/multi/battle/multi_battle_scene_control.h"
 #include "game/rooms/companion.h"
 #include "game/rooms/room_network_manager.h"
 #include "game/rooms/room_player_controller.h"

@@ -5,7 +5,7 @@
 
 #include "engine/ui/canvas.h"
 #include "game/app/frame/common_manager.h"
-#include "game/app/tour/ways.h"
+#include "game/client/tour/ways.h"
 #include "game/shop/gacha/gacha_card_scroll.h"
 #include "server/played/played_fixture.h"
 

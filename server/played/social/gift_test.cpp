@@ -1,6 +1,6 @@
 // A visit to a character, played by touch: gifts, the stories that they open, the profile and the ways out.
-#include "game/app/audio/simple_audio_manager.h"
 #include "game/app/frame/common_manager.h"
+#include "game/audio/simple_audio_manager.h"
 #include "game/parts/hand_over.h"
 #include "game/social/communication/character_detail.h"
 #include "game/social/communication/communication_control.h"

@@ -4,7 +4,7 @@
 #include "engine/net/reachability.h"
 #include "game/api/endpoints/scenarios.h"
 #include "game/app/title/title_control.h"
-#include "game/app/tour/ways.h"
+#include "game/client/tour/ways.h"
 #include "game/data/encrypted_player_prefs.h"
 #include "game/data/master/master_tables.h"
 #include "game/tutorial/tutorial_manager.h"

@@ -1,7 +1,7 @@
 #include "game/battle/stage/players/audio_enable_player.h"
 
-#include "game/app/audio/simple_audio_manager.h"
 #include "game/assets/resource_manager.h"
+#include "game/audio/simple_audio_manager.h"
 
 namespace battle {
 

@@ -1,7 +1,7 @@
 // Sounds that begin each time their node is switched on, and stop when it goes off.
 #pragma once
 
-#include "game/app/audio/audio.h"
+#include "game/audio/audio.h"
 
 struct SoundHandlers;
 

@@ -1,0 +1,76 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/geometry.h"
+#include "game/audio/audio.h"
+
+// All sounds that are built here share one master volume:
+//
+//     Audio* audio = AudioManager::Builder().SetClip("Audio/SE/velk_se001").SetDestroyEnd(true).Build("SE");
+//     if (audio) audio->Play();
+class AudioManager {
+  public:
+    class Builder;
+
+    static float GetVolume();  // 0 while muted
+    static void SetVolume(float volume);
+    static bool GetMute();
+    static void SetMute(bool mute);  // and back to the volume before
+
+    // From the app package, or from the web when the path begins with http, https or ftp. None when there is no such
+    // file; what is still on its way is a clip that is loading.
+    static Audio::Clip LoadClip(const std::string& path);
+
+  private:
+    static void Apply();
+    static inline std::vector<Ref<Audio>> m_AudioList;
+    static inline float m_MasterVolume = 1;  // below 0 while muted
+};
+
+class AudioManager::Builder {
+  public:
+    virtual ~Builder() = default;
+
+    Builder& SetClip(Audio::Clip clip) { return m_Clip = std::move(clip), *this; }
+    Builder& SetClip(const std::string& fileName) { return SetClip(LoadClip(fileName)); }
+    Builder& SetVolume(float volume) { return m_Volume = volume, *this; }
+    Builder& SetPan(float pan) { return m_Pan = pan, *this; }
+    Builder& SetLoop(bool loop) { return m_Loop = loop, *this; }
+    Builder& SetDestroyEnd(bool destroy) { return m_PlayEndDestroy = destroy, *this; }
+    Builder& SetParent(Object* parent) { return m_Parent = parent, *this; }
+    Builder& SetPosition(Vec3 position) { return m_Position = position, *this; }
+    Builder& SetRotation(const Quat& rotation) { return m_Rotation = rotation, *this; }
+    Builder& SetScale(Vec3 scale) { return m_Scale = scale, *this; }
+    Builder& SetTransform(Object* parent, Vec3 position, const Quat& rotation, Vec3 scale) {
+        return SetParent(parent).SetPosition(position).SetRotation(rotation).SetScale(scale);
+    }
+
+    // On a new object, which can outlive scene changes when it has no parent.
+    virtual Audio* Build(const std::string& name, bool isDontDestroy = false);
+    // On an object that is there; one that has an Audio already gets the new clip and settings.
+    virtual Audio* Bundle(Object* go);
+
+  protected:
+    Audio::Clip m_Clip;
+    float m_Volume = 1;
+    float m_Pan = 0;
+    bool m_Loop = false;
+    bool m_PlayEndDestroy = false;
+    Ref<Object> m_Parent;
+    Vec3 m_Position;
+    Quat m_Rotation;
+    Vec3 m_Scale{1, 1, 1};
+};
+
+// Builds the same sound again and again, so that one piece of music replaces another.
+class SingleAudioManager {
+  public:
+    class Builder : public AudioManager::Builder {
+      public:
+        Audio* Build(const std::string& name, bool isDontDestroy = false) override;
+    };
+
+  private:
+    static inline Ref<Object> m_SingleAudio;
+};

@@ -1,0 +1,163 @@
+#include "game/audio/audio.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/base/log.h"
+#include "engine/scene/game.h"
+#include "game/audio/audio_manager.h"
+#include "game/audio/test_clips.h"
+
+namespace {
+
+class AudioTest : public testing::Test {
+  protected:
+    // Frame by frame; what is heard in the meantime.
+    float Run(double seconds) { return Listen(game, seconds); }
+
+    Audio* Playing(const Audio::Clip& clip, bool loop = false) {
+        Audio* audio = AudioManager::Builder().SetClip(clip).SetLoop(loop).Build("Music");
+        audio->Play();
+        return audio;
+    }
+
+    Game game;
+};
+
+TEST_F(AudioTest, AnIntroLeadsIntoALoopThatNeverEnds) {
+    Audio* audio = AudioManager::Builder().Build("Music");
+    audio->PlayScheduled({Tone(10, 0.1f), Tone(30, 0.2f)}, 1);
+    const std::pair<double, float> heard[] = {
+        {0.5, 0.1f},  {7.9, 0.1f},  {8.1, 0.3f},  {9.9, 0.3f},  {10.1, 0.2f}, {35.9, 0.2f},
+        {36.1, 0.4f}, {37.9, 0.4f}, {38.1, 0.2f}, {64.1, 0.4f}, {66.1, 0.2f}, {92.1, 0.4f},
+    };
+    double now = 0;
+    for (auto [time, level] : heard) {
+        EXPECT_NEAR(Run(time - now), level, 0.001f) << "at " << time << " s";
+        now = time;
+    }
+}
+
+TEST_F(AudioTest, TheLoopComesAtTheExactSample) {
+    Audio* audio = AudioManager::Builder().Build("Music");
+    const double start = Mixer::Shared().Clock();
+    audio->PlayScheduled({Tone(5, 0.1f)}, 1);
+    // Frames of an odd length must not be heard in the rhythm.
+    while (Mixer::Shared().Clock() < start + 2.95) game.Step(0.0371);
+    const int until = static_cast<int>(std::lround((start + 3 - Mixer::Shared().Clock()) * kSoundRate));
+    std::vector<float> sound(2 * (static_cast<size_t>(until) + 10));
+    Mixer::Shared().Render(sound.data(), until + 10);
+    EXPECT_NEAR(sound[2 * static_cast<size_t>(until) - 2], 0.1f, 0.001f);
+    EXPECT_NEAR(sound[2 * static_cast<size_t>(until)], 0.2f, 0.001f);
+}
+
+TEST_F(AudioTest, APausedChainGoesOnWhereItWas) {
+    Audio* audio = AudioManager::Builder().Build("Music");
+    audio->PlayScheduled({Tone(5, 0.1f), Tone(30, 0.2f)}, 1);
+    Run(2.5);
+    audio->PauseScheduleBgm();
+    EXPECT_EQ(Run(10), 0);
+    audio->ResumeScheduleBgm();
+    EXPECT_NEAR(Run(0.4), 0.1f, 0.001f);
+    EXPECT_NEAR(Run(0.2), 0.3f, 0.001f);
+}
+
+TEST_F(AudioTest, FadesEndOnceAndTellOfTheirCancellation) {
+    Audio* audio = Playing(Tone(60, 0.5f));
+    std::vector<std::string> told;
+    const auto tell = [&](const char* name) -> Audio::OnFadeEndEventHandler {
+        return {noOwner, [&told, name](Audio*, bool cancel) {
+            told.push_back(std::string(name) + (cancel ? " cancelled" : " ended"));
+        }};
+    };
+    audio->StartFade(1, 1, 1, tell("none"));
+    EXPECT_FALSE(audio->IsFade());
+    audio->StartFade(1, 0, 2, tell("out"));
+    EXPECT_NEAR(Run(1), 0.25f, 0.01f);
+    audio->StartFade(-1, 1, 1, {noOwner, [&, then = tell("in")](Audio* a, bool cancel) {
+        then(a, cancel);
+        a->StartFade(1, 0.5f, 0.5f,
+                     tell("half"));  // the next one may start right here
+    }});
+    EXPECT_THAT(told, testing::ElementsAre("out cancelled"));
+    Run(2);
+    EXPECT_THAT(told, testing::ElementsAre("out cancelled", "in ended", "half ended"));
+    EXPECT_NEAR(Run(0.1), 0.25f, 0.001f);
+}
+
+TEST_F(AudioTest, ACrossFadeTakesOverAndThenLoopsLikeAChain) {
+    Audio* audio = Playing(Tone(60, 0.4f));
+    Run(1);
+    EXPECT_TRUE(audio->StartCrossFade(Tone(10, 0.2f), 2));
+    EXPECT_NEAR(Run(1), 0.3f, 0.01f);
+    EXPECT_NEAR(Run(1.1), 0.2f, 0.001f);
+    EXPECT_FALSE(audio->IsCrossFade());
+    EXPECT_NEAR(Run(5.8), 0.2f, 0.001f);
+    EXPECT_NEAR(Run(0.2), 0.4f, 0.001f) << "8 s after its start the clip joins itself";
+    EXPECT_NEAR(Run(2), 0.2f, 0.001f);
+    EXPECT_NEAR(Run(6), 0.4f, 0.001f) << "and again";
+
+    Audio* silent = AudioManager::Builder().Build("Silent");
+    EXPECT_FALSE(silent->StartCrossFade(Tone(60, 0.1f), 2)) << "nothing to fade from";
+    EXPECT_TRUE(silent->IsPlaying());
+}
+
+TEST_F(AudioTest, AOneShotGoesWhenItHasPlayedOut) {
+    Ref<Audio> audio = AudioManager::Builder().SetClip(Tone(0.5, 1)).SetDestroyEnd(true).Build("SE");
+    bool told = false;
+    audio->onDestroyEvent.Add(nullptr, [&](Audio*) { told = true; });
+    audio->Play();
+    Run(0.45);
+    EXPECT_TRUE(audio);
+    Run(0.1);
+    EXPECT_FALSE(audio);
+    EXPECT_TRUE(told);
+}
+
+TEST_F(AudioTest, WaitsForAClipThatIsLoading) {
+    auto clip = std::make_shared<SoundClip>("late");
+    clip->MarkLoading();
+    Ref<Audio> audio = Playing(clip);
+    EXPECT_EQ(Run(1), 0);
+    clip->LoadLater(ToneFile(5, 0.3f));
+    while (clip->GetState() == SoundClip::State::Loading) game.Step(0);
+    EXPECT_NEAR(Run(0.1), 0.3f, 0.001f);
+
+    auto broken = std::make_shared<SoundClip>("broken");
+    broken->MarkLoading();
+    audio->InitializeSource(broken);
+    std::string logged;
+    Log::sink = [&](Log::Level, std::string_view line) { logged = line; };
+    broken->Fail("no answer");
+    Run(0.1);
+    Log::sink = nullptr;
+    EXPECT_EQ(logged, "AudioClip Load Failed. broken");
+    EXPECT_FALSE(audio);
+}
+
+TEST_F(AudioTest, MasterVolumeAndMute) {
+    Playing(Tone(60, 0.5f));
+    AudioManager::SetVolume(1.5f);
+    EXPECT_EQ(AudioManager::GetVolume(), 1);
+    AudioManager::SetVolume(0.5f);
+    AudioManager::SetMute(true);
+    AudioManager::SetMute(true);
+    EXPECT_EQ(AudioManager::GetVolume(), 0);
+    EXPECT_EQ(Run(0.1), 0);
+    AudioManager::SetMute(false);
+    EXPECT_NEAR(Run(0.1), 0.25f, 0.001f);
+    AudioManager::SetVolume(1);
+}
+
+TEST_F(AudioTest, OnePieceOfMusicReplacesAnother) {
+    SingleAudioManager::Builder first;
+    Audio* audio = first.SetClip(Tone(60, 0.5f)).Build("BGM");
+    audio->Play();
+    Run(0.5);
+    SingleAudioManager::Builder second;
+    EXPECT_EQ(second.SetClip(Tone(60, 0.1f)).Build("BGM"), audio);
+    audio->Play();
+    EXPECT_NEAR(Run(0.1), 0.1f, 0.001f);
+}
+
+}  // namespace

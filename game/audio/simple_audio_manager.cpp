@@ -1,0 +1,248 @@
+#include "game/audio/simple_audio_manager.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "game/assets/resource_manager.h"
+#include "game/audio/audio_manager.h"
+
+namespace {
+
+// In the app package: nothing is downloaded before the title.
+constexpr const char* kTitleMusic = "BGM_OP";
+
+float SecondsFor(float speed) { return speed > 0 ? 1 / speed : std::numeric_limits<float>::infinity(); }
+
+}  // namespace
+
+decltype(SimpleAudioManager::loadFromBundle) SimpleAudioManager::loadFromBundle =
+    [](const std::string& folder, const std::string& name, OnClip loaded, Callback<> failed) {
+    ResourceManager::LoadAssetAsync<Clip>(folder, name, std::move(loaded), std::move(failed));
+};
+
+SimpleAudioManager* SimpleAudioManager::Instance() {
+    SimpleAudioManager* manager = SingletonMono::Instance();
+    Game::Current().Keep(manager->object());
+    return manager;
+}
+
+float SimpleAudioManager::GetVolume(Channel& channel) {
+    if (channel.volume < 0) {
+        channel.volume = channel.stored;
+        if (&channel == &m_Bgm) Log::Info("保存しているボリュームを取得 : {}", channel.volume);
+    }
+    if (onGetVolume) channel.volume = onGetVolume(channel.type);
+    if (&channel == &m_Bgm) Log::Info("BGMボリューム : {}", channel.volume);
+    return channel.volume;
+}
+
+void SimpleAudioManager::SetVolume(Channel& channel, float volume) {
+    if (onChangeVolume && volume != channel.volume) onChangeVolume(channel.type, volume);
+    channel.stored = volume;
+    channel.volume = volume;
+    for (const Ref<Audio>& audio : channel.playing)
+        if (audio) audio->SetVolume(volume);
+}
+
+SimpleAudioManager::Clip SimpleAudioManager::LoadAudioClip(const std::string& basePath,
+                                                           const std::string& fileName) {
+    const bool isPath = fileName.find("://") != std::string::npos;
+    return AudioManager::LoadClip(isPath ? fileName : basePath + "/" + fileName);
+}
+
+void SimpleAudioManager::LoadMusic(const std::string& fileName, int request,
+                                   std::function<void(const Clip&)> play) {
+    const auto missing = [fileName] { Log::Error("BGMが存在しません : {}", fileName); };
+    const auto loaded = [=, this](const Clip& clip) {
+        if (!clip) return missing();
+        if (m_MusicRequest == request) play(clip);
+    };
+    loadFromBundle(ResourceManager::GetResourcePath(ResourceManager::BGM), ToLower(fileName), {this, loaded},
+                   {this, missing});
+}
+
+void SimpleAudioManager::PlayBGM(const std::string& fileName, bool isLoop) {
+    const int request = ++m_MusicRequest;
+    if (fileName != kTitleMusic)
+        return LoadMusic(fileName, request, [this, isLoop](const Clip& clip) { PlayBGM(clip, isLoop); });
+    const Clip clip = LoadAudioClip(BASE_BGM_PATH, fileName);
+    if (!clip) return Log::Error("BGMが存在しません : {}", fileName);
+    PlayBGM(clip, isLoop);
+}
+
+void SimpleAudioManager::PlayBGM(const Clip& clip, bool isloop) {
+    if (!clip) return;
+    ++m_MusicRequest;
+    if (m_BgmAudio && m_BgmAudio->IsPlaying() && m_BgmAudio->GetClip()->Name() == clip->Name())
+        return m_BgmAudio->SetLoop(isloop);
+    BuildMusic(clip, isloop)->Play();
+}
+
+Audio* SimpleAudioManager::BuildMusic(const Clip& clip, bool loop) {
+    SingleAudioManager::Builder builder;
+    builder.SetParent(&object()).SetClip(clip).SetLoop(loop).SetVolume(GetBgmVolume());
+    m_BgmAudio = builder.Build("BGM", true);
+    m_Bgm.playing = {m_BgmAudio};
+    return m_BgmAudio.Get();
+}
+
+void SimpleAudioManager::PlayScheduledBGM(const std::vector<std::string>& fileNames) {
+    const int request = ++m_MusicRequest;
+    const Clip current = m_BgmAudio ? m_BgmAudio->GetClip() : nullptr;
+    for (const std::string& name : fileNames)
+        if (current && ToLower(current->Name()) == ToLower(name)) return;
+    // They may arrive in any order.
+    auto clips = std::make_shared<Clips>(fileNames.size());
+    for (size_t i = 0; i < fileNames.size(); ++i)
+        LoadMusic(fileNames[i], request, [this, clips, i](const Clip& clip) {
+            (*clips)[i] = clip;
+            if (std::ranges::count(*clips, nullptr) == 0) PlayScheduledBGM(*clips);
+        });
+}
+
+void SimpleAudioManager::PlayScheduledBGM(std::span<const Clip> clips) {
+    const int request = ++m_MusicRequest;
+    const Clip current = m_BgmAudio ? m_BgmAudio->GetClip() : nullptr;
+    for (const Clip& clip : clips)
+        if (current && current->Name() == clip->Name()) return Log::Error("同一BGM");
+    PlayWhenLoaded(Clips(clips.begin(), clips.end()), request);
+}
+
+// When a part joins in depends on the length of the one before.
+Routine SimpleAudioManager::PlayWhenLoaded(Clips clips, int request) {
+    co_await Until{[clips] {
+        return std::ranges::none_of(
+            clips, [](const Clip& clip) { return clip->GetState() == SoundClip::State::Loading; });
+    }};
+    std::erase_if(clips, [](const Clip& clip) { return clip->GetState() != SoundClip::State::Loaded; });
+    if (request != m_MusicRequest || clips.empty()) co_return;
+    BuildMusic(clips.front(), false)->PlayScheduled(clips, GetBgmVolume());
+}
+
+void SimpleAudioManager::StopBGM() {
+    ++m_MusicRequest;
+    if (m_BgmAudio) m_BgmAudio->Stop();
+}
+
+void SimpleAudioManager::StopScheduledBGM() {
+    ++m_MusicRequest;
+    if (m_BgmAudio) m_BgmAudio->StopScheduleBgm();
+}
+
+void SimpleAudioManager::FadeBGM(float goalVolume, bool isFadeIn, Callback<> callBack, float fadeSpeedRate) {
+    if (!m_BgmAudio) return;
+    const float volume = m_BgmAudio->GetVolume();
+    if (isFadeIn ? goalVolume <= volume : goalVolume >= volume) return callBack();
+    const float speed = std::max(fadeSpeedRate, std::numeric_limits<float>::min());
+    m_BgmAudio->StartFade(volume, goalVolume, std::abs(goalVolume - volume) / speed,
+                          {this, [callBack](Audio*, bool) { callBack(); }});
+}
+
+bool SimpleAudioManager::CrossFadeBGM(const std::string& fileName, float speed) {
+    const Clip clip = LoadAudioClip(BASE_BGM_PATH, fileName);
+    if (clip) return CrossFadeBGM(clip, speed);
+    Log::Error("BGMが存在しません : {}", fileName);
+    return false;
+}
+
+bool SimpleAudioManager::CrossFadeBGM(const Clip& clip, float speed) {
+    ++m_MusicRequest;
+    if (m_BgmAudio) return m_BgmAudio->StartCrossFade(clip, SecondsFor(speed));
+    PlayBGM(clip, true);
+    return false;
+}
+
+bool SimpleAudioManager::CrossFadeScheduleBGM(const std::string& fileName, float speed) {
+    LoadMusic(fileName, ++m_MusicRequest,
+              [this, speed](const Clip& clip) { CrossFadeScheduleBGM(clip, speed); });
+    return true;
+}
+
+bool SimpleAudioManager::CrossFadeScheduleBGM(const Clip& clip, float speed) {
+    ++m_MusicRequest;
+    if (m_BgmAudio) return m_BgmAudio->StartCrossFadeTypeScheduleSource(clip, SecondsFor(speed));
+    Log::Error("m_BgmAudio == null");
+    PlayScheduledBGM(Clips{clip});
+    return false;
+}
+
+Audio* SimpleAudioManager::PlayPackaged(Channel& channel, const std::string& fileName) {
+    Clip& clip = m_PackagedClips[fmt::format("{}/{}", channel.basePath, fileName)];
+    if (!clip) clip = LoadAudioClip(channel.basePath, fileName);
+    if (!clip) Log::Error("{}が存在しません : {}", channel.type, fileName);
+    return PlayOneshotAudio(channel, clip);
+}
+
+void SimpleAudioManager::PlayAssetBundleSE(const std::string& fileName, SoundHandlers handlers) {
+    PlayFromBundle(m_Se, fileName, ResourceManager::GetResourcePath(ResourceManager::SE), false,
+                   std::move(handlers));
+}
+
+void SimpleAudioManager::PlayVoice(const std::string& fileName, const std::string& bundleName,
+                                   SoundHandlers handlers) {
+    PlayFromBundle(m_Voice, fileName, bundleName, false, std::move(handlers));
+}
+
+void SimpleAudioManager::PlaySECache(const std::string& fileName, SoundHandlers handlers) {
+    PlayFromBundle(m_Se, fileName, ResourceManager::GetResourcePath(ResourceManager::SE), true,
+                   std::move(handlers));
+}
+
+void SimpleAudioManager::PlayVoiceCache(const std::string& fileName, const std::string& bundleName,
+                                        SoundHandlers handlers) {
+    PlayFromBundle(m_Voice, fileName, bundleName, true, std::move(handlers));
+}
+
+void SimpleAudioManager::PlayLoadedSE(const std::string& fileName, SoundHandlers handlers) {
+    auto loaded = m_LoadedAudioList.find(fileName);
+    if (loaded != m_LoadedAudioList.end()) PlayFor(m_Se, loaded->second, handlers);
+}
+
+void SimpleAudioManager::SetLoadedClips(const std::string& fileName, const Clip& clip) {
+    if (clip) m_LoadedAudioList.try_emplace(fileName, clip);
+}
+
+void SimpleAudioManager::PlayFromBundle(Channel& channel, const std::string& fileName,
+                                        const std::string& bundleName, bool cache, SoundHandlers handlers) {
+    if (fileName.empty()) return;
+    if (auto loaded = m_LoadedAudioList.find(fileName); cache && loaded != m_LoadedAudioList.end())
+        return PlayFor(channel, loaded->second, handlers);
+    const auto missing = [handlers, isVoice = &channel == &m_Voice] {
+        if (isVoice) Log::Error("ぬる");
+        handlers.failure();
+    };
+    const auto loaded = [=, this, &channel](const Clip& clip) {
+        if (!clip) return missing();
+        if (cache) SetLoadedClips(fileName, clip);
+        PlayFor(channel, clip, handlers);
+    };
+    loadFromBundle(bundleName, ToLower(fileName), {this, loaded}, {this, missing});
+}
+
+void SimpleAudioManager::PlayFor(Channel& channel, const Clip& clip, const SoundHandlers& handlers) {
+    handlers.playing(PlayOneshotAudio(channel, clip));
+}
+
+Audio* SimpleAudioManager::PlayOneshotAudio(Channel& channel, const Clip& clip) {
+    if (!clip) return nullptr;
+    std::erase_if(channel.playing, [](const Ref<Audio>& audio) { return !audio; });
+    AudioManager::Builder builder;
+    builder.SetClip(clip).SetDestroyEnd(true).SetParent(&object());
+    // Jingles are as loud as effects.
+    builder.SetVolume(GetVolume(&channel == &m_Jingle ? m_Se : channel));
+    Audio* audio = builder.Build(fmt::format("{}[{}]", channel.type, channel.playing.size()));
+    channel.playing.push_back(audio);
+    audio->Play();
+    return audio;
+}
+
+void SimpleAudioManager::StopOneshotAudio(Channel& channel, Audio* target) {
+    for (const Ref<Audio>& audio : std::vector(channel.playing)) {
+        if (!audio || (target && audio != target)) continue;
+        audio->Stop();
+        audio->object().Destroy();
+    }
+}

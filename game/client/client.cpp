@@ -1,0 +1,74 @@
+#include "game/client/client.h"
+
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "engine/files/preferences.h"
+#include "engine/ui/input.h"
+#include "game/api/shell.h"
+#include "game/app/frame/common_manager.h"
+#include "game/app/frame/common_message.h"
+#include "game/app/scenes/transition_manager.h"
+#include "game/app/title/title_control.h"
+#include "game/assets/app_package.h"
+#include "game/battle/control/battle_initializer.h"
+#include "game/battle/setup/battle_parameter.h"
+#include "game/data/game_settings.h"
+#include "game/multi/battle/multi_battle_scene_control.h"
+#include "game/tools/debug_view_controller.h"
+#include "game/tools/development_scene.h"
+#include "game/tools/viewer/viewer_desk.h"
+#include "game/tutorial/tutorial_manager.h"
+#include "game/ui/dialog/simple_dialog.h"
+
+namespace {
+
+// What requests ask of the screens above them.
+void FillShell() {
+    Shell::ShowMessage = [](std::string title, std::string message, Callback<> onOk) {
+        auto* dialog = SimpleDialog::CreateOneButton(std::move(title), std::move(message), std::move(onOk));
+        dialog->outlivesScene = true;
+        dialog->Show();
+    };
+    Shell::ShowQuestion = [](std::string title, std::string message, Callback<> onOk, Callback<> onCancel) {
+        SimpleDialog::CreateTwoButton(std::move(title), std::move(message), std::move(onOk),
+                                      std::move(onCancel))
+            ->Show();
+    };
+    Shell::PickTip = [] {
+        const auto& tips = CommonMessage::TipsList;
+        return std::string(
+            tips[static_cast<size_t>(Random::Shared().Range(0, static_cast<int>(tips.size())))]);
+    };
+    Shell::ChangeScene = [](std::string scene) {
+        TransitionManager::Instance()->LoadSceneEffect(std::move(scene));
+    };
+    Shell::IsChangingScene = [] { return TransitionManager::Instance()->IsTransition; };
+    Shell::UpdateHeader = [] {
+        if (CommonManager* frame = CommonManager::Existing()) frame->UpdateHeaderStatus();
+    };
+}
+
+}  // namespace
+
+Outcome StartClient(const std::filesystem::path& package, const std::string& developmentScene) {
+    if (Outcome read = GameSettings::ReadEnvironment(); !read) return read;
+    if (Outcome opened = Preferences::Shared().Open(GameSettings::DataFolder / "preferences.db"); !opened)
+        return opened;
+    if (Outcome opened = OpenAppPackage(package); !opened) return opened;
+    FillShell();
+    battle::BattleInitializer::MultiControl = &battle::MultiBattleSceneControl::Type;
+    TitleControl::StartTutorial = [](ResponseLogin& login) { TutorialManager::Create(login); };
+    TitleControl::LeaveBattle = [] { battle::BattleParameter::Instance().Release(); };
+    Input::Current().onPause.Add(nullptr,
+                                 [](bool paused) { Log::Info("{}", paused ? "pause!" : "resume!"); });
+    battle::ViewerDesk::folder = (package / "../remote").lexically_normal();
+    DebugViewController::CreateForDevelop();
+    if (!developmentScene.empty()) {
+        Log::enabled = true;  // what is being made may not load yet
+        return DevelopmentScene::Open(developmentScene);
+    }
+    TransitionManager* scenes = TransitionManager::Instance();
+    if (!scenes) return Outcome::Failed("the app package is incomplete");
+    scenes->LoadScene("Title");
+    return {};
+}

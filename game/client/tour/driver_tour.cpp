@@ -1,0 +1,17 @@
+#include "game/client/tour/ways.h"
+
+void TourDriver(Tourist& you) {
+    you.Tap("Character/Button");
+    you.See("Menu/Album/Button", "characters");
+    you.Tap("IconMenu/Handle/Open");
+    you.Tap("Icons/5/Icon");
+    you.See("Row/5/Name/Plate", "character-icons");
+    you.Tap("BackButton");
+
+    you.Tap("Support/Button");
+    for (const char* path : {"Tabs/Scene", "Grid/Window/Cells/0", "Tabs/Tov", "Grid/Window/Cells/0"})
+        you.Tap(path);
+    you.See("Place/Slot", "support");
+    you.Tap("BackButton");
+    you.WaitFor("Quest/Button");
+}

@@ -1,0 +1,56 @@
+#include "game/client/tour/ways.h"
+
+#include <algorithm>
+
+#include "game/cards/growth/growth_rules.h"
+#include "game/parts/card_list/card_grid.h"
+
+namespace {
+
+// Through the card list, with its first card that suits; with its very first when none does.
+void Open(Tourist& you, const std::string& menu, auto suits) {
+    you.Tap("Character/Button");
+    you.Tap("Menu/" + menu + "/Button");
+    you.WaitFor("Grid/Window/Cells/0");
+    you.Tap("Tabs/Tov");
+    CardGrid& grid = you.stage.Get<CardGrid>("List/Grid");
+    const std::vector<Card>& cards = grid.Cards();
+    const auto found = std::ranges::find_if(cards, [&](const Card& card) { return suits(card, cards); });
+    you.Tap(grid.Reveal(found == cards.end() ? 0 : found - cards.begin()).object().Path());
+    you.WaitFor("Panel/Card/Picture");
+}
+
+void Grow(Tourist& you, const std::string& name) {
+    you.See("Panel/Execute", name);
+    if (you.stage.Get<Button>("Panel/Execute").interactable) {
+        you.Tap("Panel/Execute");
+        you.Tap("Buttons/OK");
+        you.WaitFor("Reveal/Result");
+        you.Pass(0.4);
+        you.TakePicture(name + "-show");
+    }
+    if (you.stage.IsActive("Show/TouchMask")) you.stage.Tap("Show/TouchMask");
+    you.Tap("Header/HomeButton");
+    you.WaitFor("Quest/Button");
+    you.Pass(1);  // the fade
+}
+
+}  // namespace
+
+void TourGrowth(Tourist& you) {
+    constexpr int luka = 101;  // a new player has what its evolution takes
+    const auto isLuka = [](const Card& card, const auto&) { return card.mstId == luka && card.isInDeck; };
+    Open(you, "Strengthen", isLuka);
+    you.Tap("Count/Slider");
+    Grow(you, "strengthen");
+
+    Open(you, "Evolution", isLuka);
+    Grow(you, "evolution");
+
+    Open(you, "LimitBreak", [](const Card& card, const std::vector<Card>& cards) {
+        return std::ranges::any_of(
+            cards, [&](const Card& other) { return LimitBreakPlan::IsMaterial(card, other); });
+    });
+    if (!you.stage.IsActive("Materials/None")) you.Tap("Materials/Grid/Window/Cells/0");
+    Grow(you, "limit-break");
+}

@@ -1,0 +1,190 @@
+#include "game/client/tour/ways.h"
+
+#include <fmt/format.h>
+
+namespace {
+
+// Something worth a picture in a battle, and how long after it has appeared.
+struct Moment {
+    const char* path;
+    double seconds;
+    const char* name;
+    bool isCertain = true;  // the others depend on the battle's draws
+};
+using Moments = std::vector<Moment>;
+
+// Seconds of one frame. What nobody looks at flies by.
+constexpr double closely = 1.0 / 30, loosely = 0.1, flying = 1;
+constexpr int mostFrames = 20'000, mostTries = 40;
+constexpr int bossArea = 5, firstStoryArea = 12, secondStoryArea = 13;
+
+class QuestTour {
+  public:
+    explicit QuestTour(Tourist& tourist) : you(tourist), stage(tourist.stage) {}
+
+    void PlayFirstQuest();
+    void ReadFirstStory();
+    void PlayOnToTheBoss();
+    void SkipUntilApRunsOut();
+    void VisitEvents();
+
+  private:
+    void OpenArea(int area) { you.Tap(fmt::format("Quest{}/Marker/Button", area)); }
+    void Depart(int area);
+    void Watch(Moments moments, double frame);
+    void LeaveResult();
+    bool OffersSkip(int area);
+
+    Tourist& you;
+    Stage& stage;
+};
+
+void QuestTour::PlayFirstQuest() {
+    you.Tap("Quest/Button");
+    you.See("Quest1/Marker", "map");
+    OpenArea(1);
+    you.See("QuestDetail/Panel", "quest-detail");
+    you.Tap("Panel/Buttons/Start");
+    you.See("DialogFrame/Buttons/Start", "supporter-and-team");
+    stage.Drag("Supporters/Cells/3", {-400, 0}, 0.5);
+    you.Tap("Supporters/Cells/6");  // a stranger, who can be asked for friendship afterwards
+    stage.Tap("DialogFrame/Buttons/Start");
+    you.WaitFor("Canvas/Loading/Gauge");
+    you.Pass(0.3);
+    you.TakePicture("battle-setup");
+
+    you.WaitFor("battle_start");
+    you.Pass(0.5);
+    you.TakePicture("battle-opening");
+    while (stage.IsActive("battle_start")) you.Pass(closely);
+    you.Pass(0.3);
+    you.TakePicture("battle-waiting");
+    you.Tap("Team/0/Equip");
+    you.TakePicture("battle-weapons");
+    you.Tap("EquipDialog/Frame/Close");
+    you.Tap("Menu/Auto");
+    while (stage.IsActive("DamageView")) you.Pass(closely);  // a blow is shown from its beginning
+    Watch({{"DamageView", 0.06, "battle-blow"},
+           {"ability_cut_in_3_Control", 0.5, "battle-cut-in", false},
+           {"Radar", 1, "battle-radar"},
+           {"Finish", 0.8, "battle-victory"}},
+          closely);
+
+    you.See("Canvas/Prompt", "result");
+    stage.Tap("Canvas/Screen");
+    you.See("Buttons/OK", "friend-request");
+    you.Tap("Buttons/OK");
+    you.Tap("Buttons/OK");
+    you.See(fmt::format("Quest{}/Marker/New", firstStoryArea), "map-after-a-win");
+}
+
+void QuestTour::ReadFirstStory() {
+    OpenArea(firstStoryArea);
+    you.See("ScenarioQuestDetail/Panel", "story-detail");
+    you.Tap("Panel/Buttons/Start");
+    you.Tap("Menu/Skip");
+    you.Tap("Buttons/OK");
+    you.WaitFor("Quest2/Marker/New");
+}
+
+void QuestTour::PlayOnToTheBoss() {
+    for (int area = 2; area < bossArea; area++) {
+        Depart(area);
+        Watch({}, flying);
+        LeaveResult();
+    }
+    you.See("Quest5/Marker/New", "map-before-the-boss");
+    Depart(bossArea);
+    Watch({{"boss_entry_Control", 1, "boss-entry"},
+           {"Canvas/Heat", 0.5, "boss-heat", false},
+           {"Canvas/Break", 0.5, "boss-break", false}},
+          loosely);
+    LeaveResult();
+    you.See(fmt::format("Quest{}/Marker/New", secondStoryArea), "second-map");
+}
+
+void QuestTour::Depart(int area) {
+    OpenArea(area);
+    you.Tap("Panel/Buttons/Start");
+    you.Tap("DialogFrame/Buttons/Start");
+}
+
+// Lets the battle play itself until its result comes. A team that falls goes on for stones.
+void QuestTour::Watch(Moments moments, double frame) {
+    for (int frames = 0; stage.game.SceneName() != "Result"; frames++) {
+        if (frames == mostFrames) throw StageError("the battle does not end");
+        you.PassFrame(moments.empty() ? flying : frame);
+        if (stage.game.SceneName() == "Battle" && stage.IsActive("DialogFrame/Buttons/OK"))
+            you.Tap("Buttons/OK");
+        const auto come =
+            std::ranges::find_if(moments, [this](const Moment& m) { return stage.IsActive(m.path); });
+        if (come == moments.end()) continue;
+        you.Pass(come->seconds);
+        you.TakePicture(come->name);
+        moments.erase(come);
+    }
+    for (const Moment& missed : moments)
+        if (missed.isCertain) throw StageError(fmt::format("the battle never showed {}", missed.path));
+}
+
+void QuestTour::LeaveResult() {
+    you.WaitFor("Canvas/Prompt");
+    you.Pass(0.5);
+    stage.Tap("Canvas/Screen");
+    if (stage.IsActive("Buttons/Cancel")) you.Tap("Buttons/Cancel");
+}
+
+// Else it offers the AP picker.
+bool QuestTour::OffersSkip(int area) {
+    OpenArea(area);
+    you.Tap("Panel/Buttons/Skip");
+    you.WaitFor("DialogFrame");
+    you.Pass(0.5);
+    return stage.IsActive("DialogFrame/Buttons/Start");
+}
+
+void QuestTour::SkipUntilApRunsOut() {
+    you.Tap("Canvas/Previous");
+    if (!OffersSkip(2)) throw StageError("there is no AP for a skip");
+    for (int runs = 1; runs < 3; runs++) you.Tap("CountSlider/Plus");
+    you.See("DialogFrame", "skip");
+    you.Tap("Buttons/Start");
+    you.WaitFor("DialogFrame/Buttons/Close");
+    you.See("DialogFrame", "skip-result");
+    you.Tap("DialogFrame/Buttons/Close");
+
+    for (int tries = 0; OffersSkip(2); tries++) {  // each new level fills the AP again
+        if (tries == mostTries) throw StageError("the AP never runs out");
+        stage.Drag("CountSlider/Slider", {400, 0});
+        you.Tap("Buttons/Start");
+        you.Tap("DialogFrame/Buttons/Close");
+    }
+    you.See("Buttons/Use", "ap-picker");
+    you.Tap("Buttons/Use");
+    you.WaitFor("DialogFrame/Buttons/Start");
+    you.Tap("Buttons/Cancel");
+}
+
+void QuestTour::VisitEvents() {
+    you.Tap("Canvas/Event");
+    you.See("Cells/Event1", "events");
+    you.Tap("Cells/Event1");
+    you.See("Difficulties/Row1", "event-difficulties");
+    you.Tap("Difficulties/Row1");
+    you.See("QuestDetail/Panel", "event-detail");
+    you.Tap("Panel/Buttons/Close");
+    you.Tap("Header/HomeButton");
+    you.WaitFor("Quest/Button");
+    you.Pass(2);
+}
+
+}  // namespace
+
+void TourQuests(Tourist& tourist) {
+    QuestTour tour(tourist);
+    tour.PlayFirstQuest();
+    tour.ReadFirstStory();
+    tour.PlayOnToTheBoss();
+    tour.SkipUntilApRunsOut();
+    tour.VisitEvents();
+}

@@ -1,0 +1,43 @@
+#include "game/client/tour/ways.h"
+
+#include "game/data/common_data.h"
+
+namespace {
+
+void TakeOneAndAll(Tourist& you, const std::string& row, const std::string& name) {
+    you.See("Panel/List/Rows/" + row, name);
+    you.Tap(row + "/Get");
+    you.See("RewardContents", name + "-one");
+    you.Tap("Buttons/Get");
+    you.Tap("Canvas/All");
+    you.Tap("Buttons/OK");
+    you.See("AllMissionContents", name + "-all");
+    you.Tap("Buttons/OK");
+    you.Tap("Header/HomeButton");
+    you.WaitFor("Quest/Button");
+    you.Pass(1);  // the fade
+}
+
+}  // namespace
+
+void TourRewards(Tourist& you) {
+    you.Tap("Mission/Button");
+    TakeOneAndAll(you, "Mission1-1", "missions");
+    you.Tap("Present/Button");
+    TakeOneAndAll(you, "Present3", "presents");
+}
+
+void TourSelectPresents(Tourist& you) {
+    constexpr int mostFrames = 2000;
+    const auto scene = [&you] { return you.stage.game.SceneName(); };
+    for (int frame = 0; scene() == "Title" && frame < mostFrames; frame++) you.PassFrame(1.0 / 30);
+    for (bool isLast = scene() != "PresentSelect"; !isLast;) {
+        you.See("Canvas/Decide", "select-present");
+        isLast = CommonData::_selectRewardList.empty();
+        you.Tap("Canvas/Decide");
+        you.See("PresentSelectConfirmContents", "select-present-confirm");
+        you.Tap("Buttons/OK");
+        you.WaitFor("SimpleContents");
+        you.Tap("Buttons/OK");
+    }
+}

@@ -1,0 +1,52 @@
+#include "game/client/tour/ways.h"
+
+#include <map>
+
+#include "game/tutorial/scene_tutorial_manager.h"
+#include "game/tutorial/tutorial_manager.h"
+
+namespace {
+
+constexpr const char *touch = "TutorialManager/Touch", *focus = "TutorialManager/Front/Focus";
+constexpr int mostMoves = 5000;
+
+bool IsAsked(const Stage& stage) { return stage.IsActive(touch) || stage.IsActive(focus); }
+
+}  // namespace
+
+void FollowTutorial(Visitor& you) {
+    for (const char* path : {touch, focus, "Controls/TextField"}) try {
+            if (!you.stage.IsActive(path)) continue;
+            you.stage.Tap(path);
+            break;
+        } catch (const StageError&) {
+            // It is still coming, or something lies over it.
+        }
+    you.PassFrame(0.1);
+}
+
+void TourTutorial(Tourist& you) {
+    // By a word of the message.
+    std::map<std::string, std::string> moments = {{"「クエスト」", "tutorial-home"},
+                                                  {"行動順", "tutorial-timeline"},
+                                                  {"わたしの顔", "tutorial-ability"}};
+    you.WaitFor("Controls/Window");
+    for (int moves = 0; TutorialManager::Instance(); moves++) {
+        if (moves == mostMoves) throw StageError("the tutorial does not end");
+        const std::string message = IsAsked(you.stage) ? you.stage.TextOf("TutorialManager/Navi") : "";
+        std::erase_if(moments, [&](const auto& moment) {
+            if (message.find(moment.first) == message.npos) return false;
+            you.See("TutorialManager/Navi", moment.second);
+            return true;
+        });
+        FollowTutorial(you);
+    }
+    if (!moments.empty()) throw StageError("the tutorial never showed " + moments.begin()->second);
+}
+
+void TourFirstHelp(Tourist& you) {
+    you.See("TutorialContents/Counter", "first-help");
+    you.Tap("TutorialContents/Arrows/Next");
+    you.Tap("TutorialContents/Close");
+    SceneTutorialManager::Instance()->MarkAllRead();
+}

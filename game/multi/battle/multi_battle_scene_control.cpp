@@ -1,0 +1,108 @@
+#include "game/multi/battle/multi_battle_scene_control.h"
+
+#include "game/app/frame/common_manager.h"
+#include "game/app/options/option_dialog.h"
+#include "game/app/scenes/transition_manager.h"
+#include "game/battle/hud/menus/game_speed.h"
+#include "game/battle/setup/battle_parameter.h"
+#include "game/rooms/room_network_manager.h"
+#include "game/rooms/room_player_controller.h"
+
+namespace battle {
+
+void MultiBattleSceneControl::Awake() {
+    SkipDisable();
+    BattleSceneControl::Awake();
+    if (!m_Infomation) return;
+    RoomNetworkManager& room = *RoomNetworkManager::Instance();
+    room._lineDisconnection = {this, [this] { LineDisconnection(); }};
+    room._lineDisconnectionClose = {this, [this] { LineDisconnectionClose(); }};
+    ShareConditions();
+}
+
+void MultiBattleSceneControl::Start() {
+    if (!m_Infomation) return;
+    panel_ = object().Add<RoomPanel>();
+    RoomPlayerController::onBattleLog = {
+        this, [this](int ownerId, const BattleLogEntry& entry) { OnLogEntry(ownerId, entry); }};
+
+    BattleSetting& setting = BattleSetting::Instance();
+    const auto& speeds = GameSpeed::GameSpeedSettings;
+    const auto chosen = std::ranges::find(speeds, RoomNetworkManager::Instance()->RoomGameSpeed(),
+                                          &GameSpeed::SpeedSetting::speed);
+    if (chosen != speeds.end()) setting.SetSpeedIndex(static_cast<int>(chosen - speeds.begin()));
+    Inspector()._battleSettingMenu->SetSpeed(setting.SpeedIndex(), false);
+}
+
+void MultiBattleSceneControl::Update() {
+    if (!isLineLost_) BattleSceneControl::Update();
+}
+
+void MultiBattleSceneControl::OnDestroy() {
+    BattleSetting::Release();
+    BattleSceneControl::OnDestroy();
+}
+
+void MultiBattleSceneControl::ShareConditions() {
+    sharing_.emplace(*m_Infomation);
+    const auto share = [this](auto rule) {
+        return [this, rule](BattleCharacterStatus& fighter, const auto& what) {
+            if (PlayerState* own = Sharer()) (*sharing_.*rule)(*own, fighter, what);
+        };
+    };
+    for (const auto& member : m_Infomation->m_CurrentTeam->m_Characters)
+        member->OnAddStatusCondition.Add(this, share(&BattleSharing::OnAddStatusCondition));
+    for (const BattleWaveStatus* wave : m_Infomation->m_WaveList)
+        for (const auto& enemy : wave->m_Characters) {
+            enemy->OnAddStatusCondition.Add(this, share(&BattleSharing::OnAddEnemyStatusCondition));
+            enemy->OnPoisonHandler.Add(this, share(&BattleSharing::OnPoisonDamage));
+        }
+}
+
+PlayerState* MultiBattleSceneControl::Sharer() const {
+    return isTakingEffect_ ? nullptr : RoomNetworkManager::Instance()->OwnPlayer();
+}
+
+void MultiBattleSceneControl::OnDamage(const BattleAttackStatus::Damage& hit, Object* number) {
+    BattleSceneControl::OnDamage(hit, number);
+    if (PlayerState* own = Sharer(); own && hit.Character)
+        sharing_->OnDamage(*own, hit, m_BattleAttackStatus);
+}
+
+// The battle goes on below the menu, and may be won there.
+void MultiBattleSceneControl::ConfigButtonClick() {
+    if (IsDecided()) return;
+    const auto retire = [this] {
+        if (!IsDecided() && !isLineLost_) ResultLoadButtonClick();
+    };
+    OptionDialog::Create({this, retire}, {}, false)->Show();
+}
+
+// A battle that is decided needs the room no more: it goes on to its result.
+void MultiBattleSceneControl::LineDisconnection() {
+    isLineLost_ = !IsDecided();
+    if (isLineLost_) StopBattleTime();
+}
+
+void MultiBattleSceneControl::LineDisconnectionClose() {
+    if (!isLineLost_) return;
+    ResumeBattleTime();
+    Game::Current().timeScale = 1;
+    RoomNetworkManager::Instance()->Disconnect();
+    CommonManager& frame = *CommonManager::Instance();
+    frame.setExceptionBackAction({});
+    frame.setExceptionHomeAction({});
+    frame.StartBackButtonAction();
+}
+
+void MultiBattleSceneControl::OnSucsessQuestResultApi(ResponseQuestResult& reply) {
+    OpenResult(std::move(reply));
+}
+
+// The others may have won before this battle's scene has faded in.
+Routine MultiBattleSceneControl::OpenResult(ResponseQuestResult reply) {
+    while (TransitionManager::Instance()->IsTransition) co_await NextFrame();
+    BattleSceneControl::OnSucsessQuestResultApi(reply);
+}
+
+}  // namespace battle

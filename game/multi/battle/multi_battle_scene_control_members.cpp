@@ -1,0 +1,120 @@
+// How what the other members have done comes into the own battle. All of it is outside input.
+#include "engine/ui/canvas.h"
+#include "game/battle/hud/team/sortie_status_view.h"
+#include "game/battle/stage/battle_damage.h"
+#include "game/multi/battle/multi_battle_scene_control.h"
+#include "game/rooms/room_network_manager.h"
+
+namespace battle {
+
+namespace {
+
+// The number applies the heal as it starts. False when there is none.
+bool ShowHeal(const SortieStatusView& panel, BattleCharacterStatus& member, int heal) {
+    constexpr Vec3 aboveThePanel{40, 100, 0};
+    BattleDamage* number = BattleDamage::Create({.Character = &member, .Value = heal});
+    if (number)
+        number->SetWorldPosition(*Canvas::Of(panel.object())->camera,
+                                 panel.object().World().Point(aboveThePanel));
+    return number;
+}
+
+}  // namespace
+
+std::vector<RoomBlow> MultiBattleSceneControl::BlowsFromRoomMembers() const {
+    const BattleWaveStatus& wave = *m_Infomation->m_CurrentWave;
+    DamageTable totals = RoomNetworkManager::Instance()->RoomPlayersDamageDictionary(LeastTotal(wave));
+    return MissingBlows(wave, totals[m_Infomation->m_WaveCount]);
+}
+
+// Who comes late finds the first enemies as the others have left them.
+void MultiBattleSceneControl::PlayOpening(UpdateSequenceFunction next) {
+    for (const RoomBlow& blow : BlowsFromRoomMembers())
+        blow.enemy->SetDamage(blow.enemy->m_Damage + blow.value);
+    BattleSceneControl::PlayOpening(HasAnyFallen() ? &MultiBattleSceneControl::SettleBeforeTurn : next);
+}
+
+// Whoever falls here, by a blow or with a lowered shield, leaves the field and the timeline before anybody acts. The
+// first retreat to end lets the battle go on.
+void MultiBattleSceneControl::PlayNextScene() {
+    const BattleWaveStatus& wave = *m_Infomation->m_CurrentWave;
+    bool isRetreatAnime = false;
+    for (const auto& [enemy, value, showsRetreat] : BlowsFromRoomMembers()) {
+        if (showsRetreat) {
+            enemy->m_CharacterIndex =
+                wave.GetSortieCharacterIndex(enemy) + 1;  // it may have seen no action yet
+            isRetreatAnime |=
+                PlayRetreatAnime(*enemy, {this, [this](BattleCharacter&) { EndRetreatAnime(); }});
+        }
+        Apply(*enemy, value);
+    }
+    if (!HasAnyFallen()) return BattleSceneControl::PlayNextScene();
+    afterRetreat_ = WaitFor(&MultiBattleSceneControl::SettleBeforeTurn);
+    if (!isRetreatAnime) EndRetreatAnime();
+}
+
+// A win that no action of this battle has brought about is cheered by the first of the team.
+bool MultiBattleSceneControl::CheckEndGame(bool isDeadBoss) {
+    if (!BattleSceneControl::CheckEndGame(isDeadBoss)) return false;
+    if (!m_BattleAttackStatus.m_AttackCharacter)
+        m_BattleAttackStatus.Begin(*m_Infomation->m_CurrentTeam->At(0), false);
+    return true;
+}
+
+// Without a number: the log has told of it.
+void MultiBattleSceneControl::Apply(BattleCharacterStatus& fighter, int value) {
+    fighter.SetDamage(fighter.m_Damage + value);
+    BattleSceneControl::OnDamage({.Character = &fighter, .Value = value}, nullptr);
+}
+
+// The own entries only get their line. One that no honest member could have written gets nothing.
+void MultiBattleSceneControl::OnLogEntry(int ownerId, const BattleLogEntry& entry) {
+    const RoomNetworkManager& room = *RoomNetworkManager::Instance();
+    const std::string name = room.NickNameOf(ownerId);
+    const bool applies = ownerId != room.Client().Actor() && !IsDecided();
+    const MstAbilityEffect* effect = entry.HasEffect() ? SharedEffect(entry) : nullptr;
+    const BattleWaveStatus* wave = entry.wave >= 1 && entry.wave <= m_Infomation->MaxWaveCount()
+                                       ? m_Infomation->m_WaveList[static_cast<size_t>(entry.wave - 1)]
+                                       : nullptr;
+    BattleCharacterStatus* enemy = wave ? EnemyAt(*wave, entry.target) : nullptr;
+    const std::string enemyName = enemy ? enemy->m_CharacterName : "";
+
+    if (entry.type == BattleLogEntry::EnemyDamage && wave && entry.value > 0) {
+        panel_->EnemyDamageLog(name, enemyName, entry.value);
+    } else if (entry.type == BattleLogEntry::TeamHeal && entry.value <= 0) {
+        panel_->PlayerHealLog(name);
+        if (applies && entry.value < 0) OnHealFromRoomMember(Limit(entry.value));
+    } else if (entry.type == BattleLogEntry::TeamBuff && effect) {
+        panel_->PlayerAbilityEffectLog(name, *effect);
+        for (BattleCharacterStatus* member : m_Infomation->m_CurrentTeam->m_SortieCharacters)
+            if (applies) AddBuffFromRoomMember(member, *effect, entry);
+    } else if (entry.type == BattleLogEntry::EnemyDebuff && wave && effect) {
+        panel_->EnemyEffectLog(name, enemyName, *effect);
+        if (applies && m_Infomation->m_CurrentWave->IsSortieCharacter(enemy))
+            AddBuffFromRoomMember(enemy, *effect, entry);
+    }
+}
+
+// Those on the field get a number above their panels.
+void MultiBattleSceneControl::OnHealFromRoomMember(int heal) {
+    const BattleWaveStatus& team = *m_Infomation->m_CurrentTeam;
+    const std::vector<SortieStatusView*> panels = object().GetAllInChildren<SortieStatusView>();
+    for (const auto& member : team.m_Characters) {
+        if (!member->IsAlive()) continue;
+        const auto panel =
+            std::ranges::find(panels, team.GetSortieCharacterIndex(member.get()), &SortieStatusView::m_Index);
+        if (panel == panels.end() || !ShowHeal(**panel, *member, heal)) Apply(*member, heal);
+    }
+}
+
+void MultiBattleSceneControl::AddBuffFromRoomMember(BattleCharacterStatus* fighter,
+                                                    const MstAbilityEffect& effect,
+                                                    const BattleLogEntry& entry) {
+    if (!fighter || !fighter->IsAlive()) return;
+    isTakingEffect_ = true;
+    fighter->AddBuffer(fighter->GetBufferId(), Condition(effect, static_cast<float>(entry.value),
+                                                         entry.playId, {}, entry.wakeUpType));
+    isTakingEffect_ = false;
+}
+
+}  // namespace battle

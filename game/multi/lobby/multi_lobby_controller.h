@@ -1,0 +1,49 @@
+// The scene "MultiLobby": the open rooms of one lobby, narrowed by the quest and the difficulty that are chosen beside
+// them, and a field for the id of any room. The list is made anew only when the player asks, so no row moves under his finger.
+#pragma once
+
+#include "engine/ui/widgets/button.h"
+#include "engine/ui/widgets/input_field.h"
+#include "game/multi/lobby/multi_quest_group_cell.h"
+#include "game/multi/lobby/room_board.h"
+#include "game/quest/detail/quest_screen.h"
+
+class MultiLobbyController : public QuestScreen {
+    FIELDS(MultiLobbyController, QuestScreen,
+        (Ref<Object>, _questContentParent)
+        (Prefab, _groupPrefab)
+        (Ref<Object>, _focusTransform)  // marks the chosen difficulty
+        (Ref<RoomBoard>, _board)
+        (Ref<Object>, _noRoomNote)
+        (Ref<Object>, _connectingMark)
+        (Ref<Button>, _roomSelectIdButton)
+        (Ref<InputField>, _roomSelectIdInputField)
+        (Ref<Button>, _roomUpdateButton)
+        (Prefab, _detailPrefab))
+    ACTIONS(MultiLobbyController, OnSelectId, OnListUpdate)
+
+    void Start() override;
+    void OnDestroy() override;
+
+    void OnSelectId();
+    void OnListUpdate();
+
+  private:
+    using Quest = ResponseQuestEventList::MultiQuestData;
+
+    void OnEventList(const ResponseQuestEventList& reply);
+    void ShowQuests(const std::vector<Quest>& quests);
+    void OnSelectDifficulty(int questId, int difficulty, Object& cell);
+    void EnterLobby(int lobbyId, Callback<> listed = {});
+    void SetConnecting(bool isConnecting);
+    void RoomListUpdate();
+    bool IsWanted(const ListedRoom& room) const;
+    void SearchRoom(const std::string& roomId);
+    void OnSelect(const ListedRoom& room);
+    const Quest* QuestOf(const ListedRoom& room) const;  // or none
+
+    std::map<int, MultiQuestGroupCell::Difficulties> _questDataDictionary;
+    int _selectMultiQuestId = 0, _selectMultiQuestDifficulty = 0;  // 0: any
+    int _multiLobbyThreshold = 100, lobbyId_ = 0;
+    bool _isConnectingLobby = true;
+};
