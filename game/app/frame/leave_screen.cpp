@@ -40,3 +40,5 @@ void FinishLeaving(const std::string& scene) {
 void EndLeaving() {
     if (touchBlock) touchBlock->Destroy();
 }
+
+bool IsLeaving() { return static_cast<bool>(touchBlock); }

@@ -13,3 +13,4 @@ void LeaveScreen(Component* screen, std::string scene);
 void BeginLeaving();
 void FinishLeaving(const std::string& scene);  // an empty name goes back
 void EndLeaving();                             // any change of scene does: it has overtaken the exit
+bool IsLeaving();                              // whatever changes the scene by itself waits meanwhile

@@ -53,8 +53,17 @@ Routine CommunicationControl::LoadBackGround() {
 void CommunicationControl::ConnectCommunicationList() {
     ConnectionManager::Request(this, APICommunicationList{},
                                {.success = [this](ResponseCommunication& reply) {
+        const auto hearts = [this] {
+            return Affection::Hearts(RecordOf(HandOver::_selectCharaId).communication_point);
+        };
+        const std::optional<int> known = _response ? std::optional(hearts()) : std::nullopt;
         _response = std::move(reply);
         SetCommunicationCharacter();
+        if (known && hearts() > *known)  // by a gift whose reply was lost
+            SimpleDialog::CreateOneButton("プレゼント",
+                                          "プレゼントが届き、親密度が上がりました。\n"
+                                          "新しいストーリーは「ふれあい」から読めます。")
+                ->Show();
     }});
 }
 
@@ -173,8 +182,9 @@ void CommunicationControl::StopVoice() {
 
 bool CommunicationControl::IsPlayerBusy() const {
     const OptionManager* options = OptionManager::Existing();
-    return isGiftUnderWay_ || DialogManager::Instance()->Count() > 0 || !_viewParent->Children().empty() ||
-           CommonManager::Instance()->IsNavigationMenu() || (options && options->_isOpen);
+    return isGiftUnderWay_ || IsLeaving() || DialogManager::Instance()->Count() > 0 ||
+           !_viewParent->Children().empty() || CommonManager::Instance()->IsNavigationMenu() ||
+           (options && options->_isOpen);
 }
 
 void CommunicationControl::OnClickTransitionAdv() {

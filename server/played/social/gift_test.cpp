@@ -158,6 +158,12 @@ TEST_F(GiftTest, AfterALostReplyTheGiftSentAgainBringsItsStoryAndOneLetBeIsStill
     Settle();
     EXPECT_EQ(Points(), "5/100");
     EXPECT_EQ(Account().CountOf(sweets), 8);
+    EXPECT_FALSE(stage().IsActive("PlainText"));
+
+    Visit(seri, {{seri, 195}});
+    loseAGift("Buttons/Cancel");
+    Settle();
+    EXPECT_NE(stage().TextOf("PlainText").find("親密度が上がりました"), std::string::npos);
 }
 
 TEST_F(GiftTest, ASecondGiftDuringTheThanksIsWaitedForAndBothStoriesAreTold) {
@@ -197,6 +203,21 @@ TEST_F(GiftTest, TheStoryWaitsForWhateverThePlayerHasOpened) {
     ASSERT_TRUE(stays()) << "the options";
     CommonManager::Instance()->backButtonClick();
     EXPECT_EQ(SkipStory(), 403);
+}
+
+TEST_F(GiftTest, AWaitingStoryDoesNotOvertakeTheWayOut) {
+    for (const std::string scene : {"Quest", "Driver"}) {
+        Visit(seri, {{seri, 95}});
+        Offer(1);
+        game->WaitFor("ToStory/Button");
+        game->Tap("Navigation/Toggle");
+        game->Pass(6);
+        CommonManager& frame = *CommonManager::Instance();
+        scene == "Driver" ? frame.backButtonClick() : frame.sceneButtonClick(scene);
+        game->PlayUntil([&] { return stage().game.SceneName() != "Communication"; });
+        ASSERT_EQ(stage().game.SceneName(), scene);
+        Reach(scene);
+    }
 }
 
 TEST_F(GiftTest, TheVoiceOfThanksStaysBehindOnTheScreen) {
