@@ -39,7 +39,13 @@ void QuestDetailManager::ConnectStart(Api request, const FriendSelectCharacterCe
         OptionManager::setAlarmApRecovery();
         CommonManager::Instance()->setEnd(
             [] { TransitionManager::Instance()->LoadSceneEffect("BattleSetup"); });
-    }, .failure = [](const Error&) { Log::Info("クエスト開始通信失敗"); }});
+    }, .failure = [supporterId = supporter.FriendId](const Error& error) {
+        Log::Info("クエスト開始通信失敗");
+        QuestScreen* screen = Screen();
+        if (!screen || error.code != Error::FRIEND_SELECT_ERROR_ID_NOT_FOUND) return;
+        // No friend any more.
+        std::erase_if(screen->SupporterInfo, [&](const auto& one) { return one.trn_user_id == supporterId; });
+    }});
 }
 
 void QuestDetailManager::ConnectQuestStart(const FriendSelectCharacterCell& supporter, int deck) {

@@ -7,11 +7,15 @@
 
 void OtherProfileControl::Start() {
     SetTitle();
+    Fetch({this, [this] { CreateUserProfile(); }});
+}
+
+void OtherProfileControl::Fetch(Callback<> show) {
     APIFriendDetail request;
     request.user_id = HandOver::_selectedUserId;
-    ConnectionManager::Request(this, request, {.success = [this](ResponseFriendDetail& reply) {
+    ConnectionManager::Request(this, request, {.success = [this, show](ResponseFriendDetail& reply) {
         _friendDetail = std::move(reply);
-        CreateUserProfile();
+        show();
     }});
 }
 
@@ -64,7 +68,10 @@ void OtherProfileControl::SetButtonState() {
 void OtherProfileControl::Act(ApiType type) {
     const FriendAction action{type, _friendDetail.user_id, _friendDetail.nickname};
     const Callback<FriendAction> succeeded{this, [this](const FriendAction& done) { OnDone(done); }};
-    action.Confirm({this, [this, action, succeeded] { action.Send(this, succeeded); }});
+    const Callback<Error> failed{this, [this](const Error& error) {
+        if (error.code == Error::FRIEND_UPDATE_ERROR_USER_FRIEND) Fetch({this, [this] { SetButtonState(); }});
+    }};
+    action.Confirm({this, [this, action, succeeded, failed] { action.Send(this, succeeded, failed); }});
 }
 
 void OtherProfileControl::OnDone(const FriendAction& done) {

@@ -1,5 +1,5 @@
 // The scene "OtherProfile": the player whom HandOver names, with the cards that they lend; to be cheered, asked or
-// parted from. It asks the server once, and afterwards only its buttons change.
+// parted from. Afterwards only its buttons change; it asks the server again when the other has outdated them.
 #pragma once
 
 #include "engine/ui/widgets/button.h"
@@ -34,6 +34,7 @@ class OtherProfileControl : public ProfileScreen {
     void ReleaseClick() { Act(ApiType::REJECT); }
 
   private:
+    void Fetch(Callback<> show);
     void CreateUserProfile();
     void ShowLeader();
     void SetButtonState();

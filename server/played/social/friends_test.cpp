@@ -5,6 +5,7 @@
 
 #include "engine/ui/widgets/button.h"
 #include "engine/ui/widgets/input_field.h"
+#include "game/quest/start/friend_select_scroll_control.h"
 #include "game/social/profile/profile_screen.h"
 #include "server/played/played_fixture.h"
 
@@ -150,6 +151,38 @@ TEST_F(FriendsTest, RowsThatTheOtherHasOutdatedGoWhenTheyAreUsed) {
     EXPECT_THAT(Agree("CheerAll/Button"), HasSubstr("AP3"));
     EXPECT_EQ(Names().size(), 3);
     EXPECT_FALSE(IsUsable("CheerAll/Button"));
+}
+
+TEST_F(FriendsTest, AProfileThatTheOtherHasOutdatedFollowsWhenItIsUsed) {
+    MakeFriends();
+    Enter("Friend");
+    game->Tap("Player2/Icon");
+    Reach("OtherProfile");
+    AoAsks<APIFriendDelete>();
+    EXPECT_THAT(Agree("StateBase/Cheer"), HasSubstr("取り消されています"));
+    EXPECT_FALSE(IsUsable("StateBase/Cheer"));
+    EXPECT_TRUE(stage().IsVisible("StateBase/Request"));
+}
+
+TEST_F(FriendsTest, ASupporterWhoHasPartedIsRefusedOnceAndOfferedNoMore) {
+    MakeFriends();
+    Enter("Quest");
+    AoAsks<APIFriendDelete>();
+    const auto offerOfAo = [this]() -> Object* {
+        if (!stage().IsVisible("Panel/Buttons/Start")) Tap("Quest1/Marker/Button");
+        Tap("Panel/Buttons/Start");
+        for (auto* cell : stage().game.FindAll<FriendSelectCharacterCell>())
+            if (cell->FriendId == ownId + 1) return &cell->object();
+        return nullptr;
+    };
+    const Object* offer = offerOfAo();
+    ASSERT_TRUE(offer);
+    Tap("Supporters/Cells/" + offer->name);
+    Tap("DialogFrame/Buttons/Start");
+    EXPECT_THAT(Read(), HasSubstr("フレンドではなくなった"));
+    ASSERT_FALSE(offerOfAo());
+    game->Tap("DialogFrame/Buttons/Start");
+    game->PlayUntil([&] { return stage().game.SceneName() != "Quest"; });
 }
 
 TEST_F(FriendsTest, ToAskWhoHasAskedIsToApprove) {
