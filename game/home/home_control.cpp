@@ -103,6 +103,8 @@ void HomeControl::SetLeaderCharacter() {
             pages.push_back({"home_" + card->resource_name, card->MstCharacterIdList()});
     }
 
+    for (const Ref<Object>& item : _infiniteScroll->itemList) item->DestroyNow();
+    _infiniteScroll->ClearItemList();
     _infiniteScroll->instantateItemCount = static_cast<int>(pages.size());
     _infiniteScroll->setUpItem();
     _fixedScroll->SetEnabled(pages.size() > 1);

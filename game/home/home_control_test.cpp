@@ -46,6 +46,22 @@ TEST_F(HomeScreenTest, ShowsWhatTheServerTells) {
     EXPECT_THAT(voices, ElementsAre("c012098", StartsWith("c012"), StartsWith("c001"), StartsWith("c012")));
 }
 
+TEST_F(HomeScreenTest, TablesThatComeWithAReplyReplaceTheLeadersPages) {
+    ResponseHome tables;
+    tables.mst_tov_card.emplace_back().mst_tov_card_id = 101;
+    tables.mst_scene_card.emplace_back().mst_scene_card_id = 5101;
+    MstData.mst_tov_card.Put(tables.mst_tov_card.front());
+    reply = R"({ "leader_data": { "mst_tov_card_id": 101, "mst_scene_card_id_1": 5101 } })";
+    OpenAndWait("Quest");
+    const auto& pages = stage.Get<InfiniteScroll>("Leader/Cards").itemList;
+    ASSERT_FALSE(pages.empty());
+    const Ref<Object> old = pages.front();
+    stage.game.Find<HomeControl>()->WebGLCoroutine(tables);
+    Run(1);
+    EXPECT_EQ(pages.size(), 2);
+    EXPECT_FALSE(old);
+}
+
 TEST_F(HomeScreenTest, WorksWithoutAnAnswer) {
     reply = R"({ "error": { "code": 1, "message": "" } })";
     Open("Quest");
