@@ -6,6 +6,7 @@
 namespace {
 
 constexpr size_t longestMessage = 600;  // bytes; a whole reply may stand in one line
+constexpr int mostRowsAFrame = 20;
 
 std::string LongForm(DateTime time) {
     static constexpr const char* weekdays[] = {"日", "月", "火", "水", "木", "金", "土"};
@@ -51,6 +52,14 @@ std::string DebugLogViewController::Row(std::string_view message, std::string_vi
 
 void DebugLogViewController::Update() {
     for (const std::string& row : std::exchange(waitingErrors_, {})) errorList->PutMessage(row);
-    if (m_Content->AnchoredPosition().y < -1) return;  // scrolled back
-    for (const std::string& row : std::exchange(waiting_, {})) PutMessage(row);
+    const bool isScrolledBack = m_Content->AnchoredPosition().y < -1;
+    if (heldNote)
+        heldNote->text =
+            isScrolledBack && !waiting_.empty() ? fmt::format("新着{}件 (末尾で再開)", waiting_.size()) : "";
+    if (isScrolledBack) return;
+    for (int i = 0; i < mostRowsAFrame && !waiting_.empty(); i++) {
+        const std::string row = std::move(waiting_.front());  // making it may write to the log
+        waiting_.pop_front();
+        PutMessage(row);
+    }
 }

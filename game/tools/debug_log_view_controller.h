@@ -5,14 +5,16 @@
 
 #include "engine/base/date_time.h"
 #include "engine/base/log_listener.h"
+#include "engine/ui/text.h"
 #include "game/tools/message_control.h"
 
 class DebugLogViewController : public MessageControl {
     FIELDS(DebugLogViewController, MessageControl,
-        (Ref<MessageControl>, errorList))  // shows the errors once more, where no flood of other lines washes them away
+        (Ref<MessageControl>, errorList)  // shows the errors once more, where no flood of other lines washes them away
+        (Ref<Text>, heldNote))            // says how many lines wait while the reader has scrolled back
 
-    // A line may be written amid anything, such as a layout, so its row is made with the next frame in which it shows,
-    // and not while the reader has scrolled back.
+    // A line may be written amid anything, such as a layout, so rows are made with the next frames in which they show,
+    // a few with each, and not while the reader has scrolled back.
     void LogCallback(std::string_view message, std::string_view stackTrace, Log::Level level);
     static std::string Row(std::string_view message, std::string_view stackTrace, Log::Level level,
                            DateTime time);

@@ -102,6 +102,9 @@ TEST_F(DebugViewTest, AFloodTakesNeitherTheErrorsNorTheReadersPlace) {
     for (int line = 0; line < 400; line++) Log::Info("[{}]", line);
     Tap("DebugToggle");
     EXPECT_THAT(stage.TextOf("Lists/Errors"), HasSubstr("early"));
+    EXPECT_LT(Rows("Log"), 100u) << "a few with each frame";
+    stage.Run(1);
+    EXPECT_THAT(stage.TextOf("Lists/Log"), HasSubstr("[399]"));
 
     stage.Drag("Lists/Log", {0, -200});
     stage.Run(3);
@@ -109,9 +112,11 @@ TEST_F(DebugViewTest, AFloodTakesNeitherTheErrorsNorTheReadersPlace) {
     Log::Info("late");
     stage.Run(0.1);
     EXPECT_EQ(stage.TextOf("Lists/Log"), read);
+    EXPECT_THAT(stage.TextOf("Lists"), HasSubstr("新着1件"));
     stage.Drag("Lists/Log", {0, 4000});
     stage.Run(0.1);
     EXPECT_THAT(stage.TextOf("Lists/Log"), HasSubstr("late"));
+    EXPECT_THAT(stage.TextOf("Lists"), testing::Not(HasSubstr("新着")));
     Log::sink = nullptr;
 }
 
