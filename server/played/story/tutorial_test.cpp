@@ -45,7 +45,7 @@ class TutorialTest : public testing::Test {
         static_cast<MasterTables&>(MstData) = {};
         CommonData::_assetBundleVersionDict.clear();
         CommonData::_header = {};
-        battle::BattleParameter::Instance().Release();
+        battle::BattleParameter::Instance() = {};
     }
     void StartAnew() {
         Kill();
