@@ -6,6 +6,7 @@
 #include "engine/scene/callback.h"
 #include "game/rooms/player/player_state.h"
 #include "game/rooms/room_object.h"
+#include "game/rooms/service/allowance.h"
 
 class RoomPlayerController : public RoomObject, public PlayerState {
     FIELDS(RoomPlayerController, RoomObject, )
@@ -16,8 +17,8 @@ class RoomPlayerController : public RoomObject, public PlayerState {
     static inline Callback<int, float> onBattleHp;
     static inline Callback<int, const BattleLogEntry&> onBattleLog;
 
-    // Honest members write about one a second. What has waited for a program that stood still comes at once.
-    static constexpr double NoticesPerSecond = 10, NoticesAtOnce = 40;
+    // Honest members write a few a second. What has waited for a program that stood still comes at once.
+    static constexpr Allowance::Rate noticeRate{.perSecond = 10, .mostSaved = 100};
 
     void WriteState(RoomStream& stream) override { Write(stream); }
     void ReadState(RoomStream& stream) override { Read(stream); }
@@ -30,9 +31,9 @@ class RoomPlayerController : public RoomObject, public PlayerState {
     bool IsInBattle() const override { return bool(onBattleLog); }
 
     void Tell(auto& listener, const auto& notice) {
-        if (isMine || SpendNotice()) listener(_ownerId, notice);
+        if (isMine || MayTell()) listener(_ownerId, notice);
     }
-    bool SpendNotice();
+    bool MayTell();
 
-    double spentUntil_ = 0;  // the real time at which the member has all his notices again
+    Allowance notices_;
 };

@@ -174,9 +174,9 @@ TEST_F(RoomClientTest, WhoBacksOutWhileHisLineIsDownLeavesNoSeatTaken) {
     }
 }
 
-TEST_F(RoomClientTest, ALoginThatIsRefusedForAMomentGoesOnAndOneThatIsGoneEndsSoon) {
+TEST_F(RoomClientTest, ALoginThatIsRefusedForAWhileGoesOnAndOneThatIsGoneEnds) {
     TestMember& host = Host(11, "7");
-    for (const auto& [seconds, losses] : {std::pair(0.5, 0), {0.5, 0}, {0.5, 0}, {3, 1}}) {
+    for (const auto& [seconds, losses] : {std::pair(0.5, 0), {5, 0}, {20, 0}, {32, 1}}) {
         broker.Admit([](const std::string& user, const std::string&) { return user != "11"; });
         Pass(seconds);
         EXPECT_EQ(host.losses, losses);

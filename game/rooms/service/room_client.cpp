@@ -16,8 +16,6 @@ constexpr double partingSeconds = 2;  // for the answer to the last Leave
 constexpr int graceSeconds = 10;
 // Of the time between two polls no more counts as waiting: a program that was frozen has given nobody a chance.
 constexpr double longestFrame = 1;
-// The broker refuses everybody for a moment while it throws somebody out, and may learn of a new login late.
-constexpr int mostRefusals = 3;
 
 }  // namespace
 
@@ -83,9 +81,8 @@ void RoomClient::PollParting(double passed) {
 }
 
 void RoomClient::Take(const LineEvent& event) {
-    refusals_ = event.kind == LineEvent::Refused ? refusals_ + 1 : 0;
-    if (refusals_ >= mostRefusals && state_ != State::Entering) return Lose();
     if (event.kind == LineEvent::Up) return LineCameUp();
+    // A refusal is not final: the broker refuses everybody while it throws somebody out.
     if (event.kind != LineEvent::Message) return LineWentDown();
     if (event.topic == topics_.Answer(login_.userId)) {
         RoomAnswer answer;

@@ -118,7 +118,6 @@ class RoomClient {
     RoomLogin login_;
     RoomTopics topics_;
     int connection_ = 0, asks_ = 0;
-    int refusals_ = 0;  // of the login, in a row
     bool isUp_ = false;
     double now_ = 0;
 

@@ -245,8 +245,8 @@ TEST_F(RoomBattleTest, AFloodIsCutDownAndCostsNobodyElseHisEntries) {
         return std::ranges::count_if(lines,
                                      [&](const std::string& line) { return line.find(part) != line.npos; });
     };
-    EXPECT_LE(count("ミナ ") + count("ミナ<"),
-              RoomPlayerController::NoticesAtOnce + (seconds + 1) * RoomPlayerController::NoticesPerSecond);
+    constexpr auto rate = RoomPlayerController::noticeRate;
+    EXPECT_LE(count("ミナ ") + count("ミナ<"), rate.mostSaved + (seconds + 1) * rate.perSecond);
     EXPECT_EQ(count("ミナが撤退"), 1);
     EXPECT_EQ(count("ゴウ が全体回復"), 1);
 }
