@@ -56,7 +56,7 @@ void ButtonManager::SpringBack() {
     _isEndAnimation = true;
     longPress_.End();
     Tween::Scale(object(), _scale, _scaleUpTime).With(Ease::InOutBack).RealTime().Then({this, [this] {
-        setEndAnimation();
+        if (_isEndAnimation) setEndAnimation();  // not if the next press has come in this very frame
     }});
 }
 

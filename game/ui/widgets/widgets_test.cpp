@@ -58,6 +58,25 @@ TEST_F(WidgetsTest, AButtonGrowsSpringsBackAndWaitsASecond) {
     EXPECT_EQ(button.object().Scale(), (Vec3{1, 1, 1}));
 }
 
+TEST_F(WidgetsTest, AButtonWithoutALockCountsEveryTapAtAnyPace) {
+    auto& button = Load<ButtonManager>("ButtonManager");
+    button._allowTime = 0;
+    button.onClick.Add(&button, [this] { clicks++; });
+    for (int pause = 1; pause <= 40; pause++) {  // in frames: also the one in which it has sprung back
+        SCOPED_TRACE(pause);
+        clicks = 0;
+        for (int tap = 0; tap < 6; tap++) {
+            stage.Press("Button");
+            stage.Run(0.1);
+            stage.Release();
+            stage.Run(pause / 60.0);
+        }
+        stage.Run(1);
+        EXPECT_EQ(clicks, 6);
+        EXPECT_EQ(button.object().Scale(), (Vec3{1, 1, 1}));
+    }
+}
+
 TEST_F(WidgetsTest, AButtonThatWasHiddenWhilePressedWorksAgain) {
     auto& button = Load<ButtonManager>("ButtonManager");
     button.onClick.Add(&button, [this] { clicks++; });
