@@ -7,6 +7,7 @@
 #include "game/assets/loading/asset_bundle_multi_loader.h"
 #include "game/data/game_settings.h"
 #include "game/data/player_prefs_data.h"
+#include "game/tools/debug_view_controller.h"
 #include "game/tools/development_scene.h"
 
 namespace {
@@ -65,7 +66,8 @@ void BattleDebugView::OnUserClear() {
 }
 
 void BattleDebugView::OnMoveScene(const std::string& scene) {
-    if (const Outcome opened = DevelopmentScene::Open(scene); !opened) PutMessage(opened.error);
+    if (const Outcome opened = DevelopmentScene::Open(scene); !opened) return PutMessage(opened.error);
+    DebugViewController::Instance()->_debugViewToggle->SetOn(false);  // the panel would cover the scene
 }
 
 void BattleDebugView::Update() {

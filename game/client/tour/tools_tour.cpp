@@ -5,7 +5,6 @@ namespace {
 void MoveTo(Tourist& you, const char* lever) {
     you.Tap("DebugToggle");
     you.Tap(lever);
-    you.Tap("DebugToggle");
 }
 
 }  // namespace

@@ -30,7 +30,7 @@ class ToolsTest : public PlayedTest {
     void Pull(const std::string& lever) {
         game->Tap("DebugToggle");
         game->Tap("Levers/" + lever);
-        game->Tap("DebugToggle");
+        if (stage().IsVisible("DebugPanel")) game->Tap("DebugToggle");
     }
     void Press(std::string_view button) {
         game->Tap(button);
