@@ -22,14 +22,26 @@ fi
 
 export CCACHE_BASEDIR=$PWD CCACHE_NOHASHDIR=1 CCACHE_MAXSIZE=${CCACHE_MAXSIZE:-10G}
 
-# build PRESET [TARGET ...]: configures and builds; prints only what went wrong.
+# Passes the build's output on, and counts its steps in one line of the terminal, if somebody is watching.
+show_progress() {
+    if [ ! -t 2 ] || [ -n "${CI:-}" ]; then cat; return; fi
+    local line
+    while IFS= read -r line; do
+        printf '%s\n' "$line"
+        [[ $line =~ ^\[([0-9]+)/([0-9]+)\] ]] && printf '\rBuilding: step %s of %s\e[K' "${BASH_REMATCH[@]:1}" >&2
+    done
+    printf '\r\e[K' >&2
+}
+
+# build PRESET [TARGET ...]: configures and builds; leaves on the screen only what went wrong.
 build() {
     local preset=$1 log
     shift
     [ -d "build/$preset" ] || echo "Building for the first time: this takes some minutes."
     log=$(mktemp)
-    if ! { cmake --preset "$preset" -DVELK_CI="${CI:+ON}" && cmake --build --preset "$preset" ${*:+--target "$@"}; } \
-        > "$log" 2>&1; then
+    { cmake --preset "$preset" -DVELK_CI="${CI:+ON}" && cmake --build --preset "$preset" ${*:+--target "$@"}; } 2>&1 |
+        show_progress > "$log"
+    if [ "${PIPESTATUS[0]}" != 0 ]; then
         grep -E -A12 'error|FAILED' "$log" | cut -c1-400 | head -n 200 || tail -n 50 "$log"
         rm "$log"
         exit 1
