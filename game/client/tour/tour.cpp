@@ -1,7 +1,10 @@
 #include "game/client/tour/tour.h"
 
+#include "game/api/show_error.h"
+#include "game/app/scenes/transition_manager.h"
 #include "game/client/client.h"
 #include "game/client/tour/ways.h"
+#include "game/data/card/card_hand_over.h"
 #include "game/data/game_settings.h"
 #include "game/data/player_prefs_data.h"
 
@@ -12,12 +15,23 @@ class Tour : public Tourist {
     using Tourist::Tourist;
 
     void Register();
+    void OpenScenesWithoutAButton();
     void LookAround();
+    void LookAroundTheTitle();
 
   private:
     void OpenMenu() {
         Tap("Navigation/Toggle");
         Tap("MaskBase/Menu");
+    }
+    void Open(const std::string& scene) {
+        TransitionManager& scenes = *TransitionManager::Instance();
+        for (int frames = 0; stage.game.SceneName() != scene || scenes.IsTransition; frames++) {
+            if (frames == 2000) throw StageError(scene + " never opened");
+            if (stage.game.SceneName() != scene)
+                scenes.LoadSceneEffect(scene);  // refused during another change
+            PassFrame(1.0 / 30);
+        }
     }
 };
 
@@ -45,6 +59,20 @@ void Tour::Register() {
     TourFirstHelp(*this);
 }
 
+void Tour::OpenScenesWithoutAButton() {
+    Open("CardSelect");
+    See("Canvas/Detail/Panel", "card-select");
+    cardHandOver.setting = {};  // the first slot of the first team
+    cardHandOver._cardUpdateFlg = true;
+    Open("CardSetting");
+    See("Grid/Window/Cells/0", "card-setting");
+    Open("Preparation");
+    Tap("Ways/Friend");
+    See("Ways/Battle", "preparation");
+    Tap("Ways/Home");
+    WaitFor("Quest/Button");
+}
+
 void Tour::LookAround() {
     Pass(1);  // the home screen may only just have come
     stage.Tap("Leader/Cards/0/Touch");
@@ -66,6 +94,21 @@ void Tour::LookAround() {
     WaitFor("Main/Start");
 }
 
+void Tour::LookAroundTheTitle() {
+    Tap("Main/Linkage");
+    See("Select/Issue", "data-linkage");
+    Tap("Canvas/BackButton");
+    WaitFor("Main/Start");
+    Pass(1);        // the fade
+    Error refusal;  // the tour's server stays open: this is what it would answer otherwise
+    refusal.code = Error::MAINTENANCE;
+    refusal.message = "ただいまメンテナンスを行っています。\n終了まで、しばらくお待ちください。";
+    ShowError(refusal);
+    See("Panel/OkButton", "maintenance");
+    Tap("Panel/OkButton");
+    WaitFor("Main/Start");
+}
+
 }  // namespace
 
 Outcome TakeTour(const std::filesystem::path& package, const std::filesystem::path& pictures) {
@@ -81,8 +124,10 @@ Outcome TakeTour(const std::filesystem::path& package, const std::filesystem::pa
             return {};
         }
         tour.Tap("Main/Start");
-        if (isNewPlayer) tour.Register();
-        else TourSelectPresents(tour);
+        if (isNewPlayer)
+            tour.Register();
+        else
+            TourSelectPresents(tour);
         tour.See("Quest/Button", "home");
         if (!isNewPlayer) return {};
         TourQuests(tour);
@@ -96,7 +141,9 @@ Outcome TakeTour(const std::filesystem::path& package, const std::filesystem::pa
         TourFriends(tour);
         TourArchive(tour);
         TourRooms(tour);
+        tour.OpenScenesWithoutAButton();
         tour.LookAround();
+        tour.LookAroundTheTitle();
         return {};
     } catch (const StageError& error) {
         tour.TakePicture("stopped-here");

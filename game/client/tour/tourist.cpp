@@ -10,6 +10,6 @@ void Tourist::See(std::string_view path, std::string_view name) {
 
 void Tourist::TakePicture(std::string_view name) {
     stage.SavePng((pictures_ / fmt::format("{:03}-{}.png", ++count_, name)).string());
-    fmt::print("{}\n", name);
+    fmt::print("{} ({})\n", name, stage.game.SceneName());
     std::fflush(stdout);
 }

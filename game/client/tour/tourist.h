@@ -11,7 +11,7 @@ class Tourist : public Visitor {
 
     // Waits for something, lets it settle, and takes a picture of the screen.
     void See(std::string_view path, std::string_view name);
-    void TakePicture(std::string_view name);
+    void TakePicture(std::string_view name);  // and prints "name (Scene)", which scripts/tour.sh reads
 
   private:
     std::filesystem::path pictures_;
