@@ -4,8 +4,6 @@
 
 namespace {
 
-constexpr double writeSeconds = 0.1;
-
 class CompanionRunner : public Component {
     FIELDS(CompanionRunner, Component, )
 
@@ -64,7 +62,7 @@ void Companion::Poll(double now) {
     client.Poll(now);
     if (status == ROOM_STATUS::Ready && startsAt_ && now >= *startsAt_) status = ROOM_STATUS::Play;
     if (!client.InRoom() || now < nextWrite_) return;
-    nextWrite_ = now + writeSeconds;
+    nextWrite_ = now + RoomClient::writeSeconds;
     WriteStates();
 }
 

@@ -8,7 +8,6 @@
 namespace {
 
 constexpr int mostCreationRetries = 20;
-constexpr double writeSeconds = 0.1;
 
 }  // namespace
 
@@ -38,8 +37,8 @@ void RoomNetworkManager::Update() {
     const double now = Game::Current().RealTime();
     client_.Poll(now);
     if (now < nextWrite_) return;
-    nextWrite_ += writeSeconds;
-    if (nextWrite_ < now) nextWrite_ = now + writeSeconds;
+    nextWrite_ += RoomClient::writeSeconds;
+    if (nextWrite_ < now) nextWrite_ = now + RoomClient::writeSeconds;
     WriteStates();
 }
 

@@ -1,3 +1,4 @@
+// What the event list needs of the quests for several players.
 #pragma once
 
 #include "game/api/endpoints/events.h"

@@ -22,6 +22,7 @@ class RoomClient {
   public:
     static constexpr double answerSeconds = 10;  // for entering a lobby or a room
     static constexpr double rejoinSeconds = 30;  // for getting back in, from when the loss is noticed
+    static constexpr double writeSeconds = 0.1;  // at which pace a member writes his objects
     static constexpr std::string_view playerKind = RoomTopics::playerKind, roomKind = RoomTopics::roomKind;
     // Of one object; more is dropped unread. What is saved covers all that the broker keeps for a frozen program.
     static constexpr Allowance::Rate stateRate{.perSecond = 40, .mostSaved = 300};
