@@ -1,10 +1,10 @@
 // The card-setting and card-select screens by touch, in front of the server. No other screen leads to them.
 #include "game/app/frame/leave_screen.h"
-#include "game/cards/select/card_scroll.h"
+#include "game/cards/unopened/card_scroll.h"
 #include "game/parts/card_list/card_list.h"
 #include "game/parts/team/team_member.h"
 #include "game/team/deck_connection_data.h"
-#include "game/team/setting/card_state_manager.h"
+#include "game/team/unopened/card_state_manager.h"
 #include "server/played/played_fixture.h"
 
 namespace {

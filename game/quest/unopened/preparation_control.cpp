@@ -1,4 +1,4 @@
-#include "game/quest/preparation_control.h"
+#include "game/quest/unopened/preparation_control.h"
 
 #include "game/app/scenes/transition_manager.h"
 

@@ -1,4 +1,4 @@
-#include "game/team/setting/card_state_manager.h"
+#include "game/team/unopened/card_state_manager.h"
 
 #include <fmt/format.h>
 

@@ -1,4 +1,4 @@
-#include "game/team/setting/card_setting_control.h"
+#include "game/team/unopened/card_setting_control.h"
 
 #include "engine/base/log.h"
 #include "game/api/connection_manager.h"

@@ -1,4 +1,4 @@
-#include "game/cards/select/card_scroll.h"
+#include "game/cards/unopened/card_scroll.h"
 
 void CardScroll::Awake() {
     ListScroll::Awake();

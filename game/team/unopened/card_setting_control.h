@@ -4,8 +4,8 @@
 
 #include "engine/scene/routine.h"
 #include "game/parts/card_list/card_list.h"
-#include "game/team/setting/card_state_manager.h"
-#include "game/team/setting/team_draft.h"
+#include "game/team/unopened/card_state_manager.h"
+#include "game/team/unopened/team_draft.h"
 
 namespace TeamFormartion {
 

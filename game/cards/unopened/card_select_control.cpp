@@ -1,4 +1,4 @@
-#include "game/cards/select/card_select_control.h"
+#include "game/cards/unopened/card_select_control.h"
 
 #include "engine/base/log.h"
 #include "game/api/connection_manager.h"

@@ -1,4 +1,4 @@
-#include "game/team/setting/team_draft.h"
+#include "game/team/unopened/team_draft.h"
 
 #include <gmock/gmock.h>
 

@@ -1,4 +1,4 @@
-#include "game/team/setting/card_setting_effect_control.h"
+#include "game/team/unopened/card_setting_effect_control.h"
 
 EffectControl::Plan CardSettingEffectControl::MakePlan() {
     Plan plan{.groups = {{0, {_omakaseButton}}, {1, {_stateButton}}, {2, {_sortButton}}, {3, _cardBaseList}},
