@@ -38,8 +38,6 @@ std::string Device::Model() {
     return shown.empty() ? "PC" : std::string(shown);
 }
 
-std::string Device::Platform() { return SDL_GetPlatform(); }
-
 int Device::MemoryInMegabytes() { return SDL_GetSystemRAM(); }
 
 uint64_t Device::HeapBytesInUse() {

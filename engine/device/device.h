@@ -15,7 +15,6 @@ class Device {
 
     static std::string System();  // "Linux 6.1.0"
     static std::string Model();
-    static std::string Platform();   // "Linux", "Android", "Windows" ...
     static int MemoryInMegabytes();  // of the whole device
     static uint64_t HeapBytesInUse();
 };

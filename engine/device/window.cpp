@@ -7,7 +7,6 @@
 #endif
 
 #include <algorithm>
-#include <cstdlib>
 #include <utility>
 
 struct Window::System {
@@ -50,18 +49,6 @@ Key KeyOf(const SDL_Keysym& pressed) {
 }
 
 }  // namespace
-
-bool Window::HasDisplay() {
-#if defined(__linux__) && !defined(__ANDROID__)
-    const auto isSet = [](const char* name) {
-        const char* value = std::getenv(name);
-        return value && *value;
-    };
-    return isSet("DISPLAY") || isSet("WAYLAND_DISPLAY");
-#else
-    return true;
-#endif
-}
 
 std::unique_ptr<Window> Window::Open(const Options& options, std::string& error) {
 #ifdef __GLIBC__

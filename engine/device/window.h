@@ -21,7 +21,6 @@ class Window {
 
     // None, with the reason in `error`, where no graphics can be had.
     static std::unique_ptr<Window> Open(const Options& options, std::string& error);
-    static bool HasDisplay();
     ~Window();
 
     Vec2 PixelSize() const;

@@ -14,11 +14,7 @@
 #include "engine/draw/sprite.h"
 #include "engine/scene/callback.h"
 
-class AssetLoad;
-class Package;
 class SoundClip;
-struct Asset;
-enum class AssetKind;
 
 struct ResourceManager {
     enum ResourceType {
@@ -93,18 +89,4 @@ struct ResourceManager {
     static SpritePtr LoadIncluedResource(IncludeResourceType type, int number);
 
     static SchemeType SplitPath(std::string_view path, std::string& host, std::string& file);
-
-    // For code that loads by path and keeps its bundles itself; screens need none of this. An empty name of a bundle
-    // stands for all that are registered. What cannot even be begun gives none.
-    static bool RegisterAssetBundle(const std::string& name, std::shared_ptr<const Package> bundle);
-    static std::shared_ptr<const Package> UnregisterAssetBundle(const std::string& name);
-    static std::unique_ptr<Asset> AssetBundleLoadAsset(const std::string& bundle, std::string_view file,
-                                                       AssetKind kind);
-    static std::unique_ptr<Asset> AssetBundleLoadAsset(const Package& bundle, std::string_view file,
-                                                       AssetKind kind);
-    static std::unique_ptr<AssetLoad> AssetBundleLoadAssetAsync(const std::string& bundle,
-                                                                std::string_view file, AssetKind kind);
-    static std::unique_ptr<AssetLoad> AssetBundleLoadAssetAsync(std::shared_ptr<const Package> bundle,
-                                                                std::string_view file, AssetKind kind);
-    static std::unique_ptr<AssetLoad> ResourcesLoadAssetAsync(std::string_view file, AssetKind kind);
 };

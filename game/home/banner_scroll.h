@@ -2,6 +2,7 @@
 // banner repeats the first, so that nobody sees it jump back.
 #pragma once
 
+#include "engine/ui/image.h"
 #include "game/ui/scroll/grid_scroll.h"
 
 class BannerScroll : public GridScroll {

@@ -16,11 +16,3 @@ void DetailContent::SetDetailContent(const std::string& picture, std::vector<int
     };
     RemotePicture::Show(*_standChara, ResourceManager::Home, picture, RemotePicture::Hide, {this, comeIn});
 }
-
-void DetailContent::setDetailContent(int id, const std::string& name, const std::string& detail,
-                                     SpritePtr standChara) {
-    _id = id;
-    _name = name;
-    _detail = detail;
-    _standChara->sprite = std::move(standChara);
-}

@@ -18,7 +18,6 @@ class InputField : public Selectable {
         (Event<std::string>, onEndEdit))
 
     void SetText(std::string_view wanted);
-    bool IsEditing() const { return isEditing_; }
 
     void Awake() override;
     void Update() override;

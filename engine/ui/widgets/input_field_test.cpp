@@ -56,7 +56,8 @@ TEST_F(InputFieldTest, KeysEditAtTheCaret) {
     EXPECT_EQ(field.text, "xy");
     stage.Hit(Key::Escape);
     EXPECT_THAT(ends, ElementsAre(""));
-    EXPECT_FALSE(field.IsEditing());
+    stage.Type("z");
+    EXPECT_EQ(field.text, "xy");
 }
 
 TEST_F(InputFieldTest, ALongLineMovesWithTheCaret) {

@@ -10,7 +10,6 @@
 #include "game/api/endpoints/account.h"
 #include "game/api/shell.h"
 #include "game/app/linkage/linkage_select_view.h"
-#include "game/app/linkage/pc_to_sp_dialog.h"
 #include "game/app/scenes/scene_fixture.h"
 #include "game/data/common_data.h"
 #include "game/data/game_settings.h"
@@ -186,16 +185,6 @@ TEST_F(DataLinkage, OnAPcTheButtonsChangePlaces) {
     stage.Run(0.2);
     EXPECT_TRUE(stage.IsVisible("Input"));
     EXPECT_THAT(server.Requests(), IsEmpty());
-}
-
-TEST_F(DataLinkage, ItsNoticeFillsTheScreenUntilItIsClosed) {
-    PcToSpDialog::CreateOneButton(DialogFrame::ButtonType::Close)->Show();
-    stage.Run(0.5);
-    EXPECT_EQ(stage.PlaceOf("DialogFrame").size, (Vec2{1136, 640}));
-    EXPECT_THAT(stage.TextOf("PcToSpDialogContents"), HasSubstr("PC版"));
-    stage.Tap("Buttons/Close");
-    stage.Run(0.5);
-    EXPECT_FALSE(stage.IsVisible("DialogFrame"));
 }
 
 }  // namespace

@@ -10,11 +10,9 @@
 #include "engine/net/http.h"
 #include "engine/net/reachability.h"
 #include "engine/net/test_server.h"
-#include "engine/scene/template.h"
 #include "engine/ui/stage.h"
 #include "game/api/shell.h"
 #include "game/app/scenes/transition_manager.h"
-#include "game/app/title/name_register.h"
 #include "game/app/title/rule_dialog.h"
 #include "game/app/title/title_view_switcher.h"
 #include "game/assets/loading/resource_version_csv_loader.h"
@@ -160,34 +158,6 @@ TEST_F(TitleTest, ATextWithoutALinkTicksItsBox) {
     terms.Run("OnClickNoLinkText", std::string("Policy"));
     Tap("Buttons/OK");
     EXPECT_TRUE(stage.IsVisible("EditContents/Field"));
-}
-
-TEST_F(TitleTest, TheNamePanelHandsOverOnlyAConfirmedNameWithoutBlanks) {
-    OpenAndWait();
-    std::vector<std::string> names;
-    const auto open = [&](const char* name) {
-        const Ref<NameRegister> panel =
-            Templates::Create(NameRegister::Template, &stage.Find("Title/Canvas"))->Get<NameRegister>();
-        panel->setInit({noOwner, [&](std::string given) { names.push_back(given); }});
-        Tap("NameRegister/Panel/Field");
-        stage.Type(name);
-        stage.Hit(Key::Enter);
-        stage.Step();
-        return panel;
-    };
-    const Ref<NameRegister> refused = open("ソラ　リク");
-    EXPECT_FALSE(refused->_yesButton->interactable);
-    Tap("Panel/No");
-    EXPECT_FALSE(refused);
-
-    const Ref<NameRegister> taken = open("ソラ");
-    Tap("Panel/Yes");
-    EXPECT_THAT(stage.TextOf("DialogManager"), HasSubstr("プレイヤー名を「ソラ」で登録します。"));
-    EXPECT_TRUE(names.empty());
-    Tap("Buttons/OK");
-    stage.Run(0.6);
-    EXPECT_THAT(names, ElementsAre("ソラ"));
-    EXPECT_FALSE(taken);
 }
 
 TEST_F(TitleTest, TakesTheAccountThatAPlatformKnows) {

@@ -3,41 +3,12 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "engine/base/log.h"
-#include "engine/base/text.h"
-#include "engine/net/test_server.h"
 #include "engine/ui/canvas.h"
-#include "engine/ui/stage.h"
-#include "game/app/web/web_view_controll.h"
-#include "game/data/game_settings.h"
-#include "game/data/player_prefs_data.h"
+#include "game/app/web/server_pages_fixture.h"
 
-using testing::ElementsAre;
 using testing::HasSubstr;
-using testing::IsEmpty;
 
 namespace {
-
-class ServerPages : public testing::Test {
-  protected:
-    ServerPages() {
-        GameSettings::HostUrls[GameSettings::_connectTarget] = server.Url();
-        Log::sink = [](Log::Level, std::string_view) {};  // there are no sounds here
-    }
-    ~ServerPages() override { Log::sink = nullptr; }
-
-    void RunUntilSeen(const std::string& path) {
-        for (int i = 0; i < 500 && !stage.IsVisible(path); i++) {
-            Http::Work(0.01);
-            stage.Step();
-        }
-        ASSERT_TRUE(stage.IsVisible(path));
-    }
-
-    TestServer::Answer answer{.body = "<p>空便、開通しました", .headers = {{"Content-Type", "text/html"}}};
-    TestServer server{[this](const TestServer::Request&) { return answer; }};
-    Stage stage;
-};
 
 TEST_F(ServerPages, OpenOverTheScreenAndClose) {
     WebViewDialog::Create(GameSettings::WEBVIEW_GACHA_DETAIL, {{"gacha_id", "12"}, {"count", "10"}});
@@ -80,49 +51,6 @@ TEST(WebViewDialogTest, FitsEveryScreen) {
         EXPECT_NEAR(size.x, c.width, 1) << c.screen.x;
         EXPECT_NEAR(size.y, c.height, 1) << c.screen.x;
     }
-}
-
-TEST(PageMessages, AreReadAsKeysAndValues) {
-    using Pair = std::pair<std::string, std::string>;
-    const auto read = WebViewManager::receivedMessageAnalysis;
-    EXPECT_THAT(read("velk://open_webview#http%3A%2F%2Fhost%2F%3Fid%3D42#popup_close"),
-                ElementsAre(Pair{"open_webview", "http://host/?id=42"}, Pair{"popup_close", ""}));
-    EXPECT_THAT(read("velk://header_title#a+b%20c"), ElementsAre(Pair{"header_title", "a b c"}));
-    EXPECT_THAT(read("popup_close"), IsEmpty());
-}
-
-TEST_F(ServerPages, SteerTheFullScreenView) {
-    PlayerPrefsData::DeleteUserData();
-    WebViewControll::Create(server.Url("/list"));
-    RunUntilSeen("WebView/Content");
-
-    // What a link of the page sends.
-    answer.body = "<p>くわしいお知らせ";
-    const std::string address = PercentEncode(server.Url("/news?id=42"));
-    stage.Get<WebView>("WebView").onMessage("velk://open_webview#" + address);
-    for (int i = 0; i < 500 && stage.TextOf("WebView/Content") != "くわしいお知らせ"; i++) {
-        Http::Work(0.01);
-        stage.Step();
-    }
-    EXPECT_EQ(stage.TextOf("WebView/Content"), "くわしいお知らせ");
-    EXPECT_THAT(PlayerPrefsData::getReadInformationId(), testing::Contains("42"));
-
-    stage.Get<WebView>("WebView").onMessage("velk://popup_close");
-    stage.Step();
-    EXPECT_FALSE(stage.IsVisible("WebView"));
-    stage.Tap("BackButton");
-    stage.Step();
-    EXPECT_FALSE(stage.IsVisible("WebViewCanvas"));
-}
-
-TEST_F(ServerPages, FillTheRectangleThatWasAskedFor) {
-    WebViewManager manager;
-    manager.setCanvas(stage.Load(R"({ "name": "Screen", "size": [1136, 640] })"));
-    manager.setMargin({.top = 149});
-    manager.setDrawRect({68, 20}, {400, 200});
-    manager.OpenWebView(server.Url("/list"));
-    RunUntilSeen("WebView/Content");
-    EXPECT_EQ(stage.PlaceOf("WebView"), (Box{{-500, 100}, {400, 200}}));
 }
 
 }  // namespace

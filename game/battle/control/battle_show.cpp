@@ -84,10 +84,15 @@ void BattleShow::SetupWaitScene() {
 }
 
 void BattleShow::PlayWaitScene(UpdateSequenceFunction next) {
-    view_->conditions.m_CurrentPlayEffectId = ConditionEffects::AfterAction;
     SkipEnable();
     view_->wait.ReplayBattleWaitScene(WaitFor(next));
     BattleTutorial::OnLineUp();
+}
+
+bool BattleShow::PlayRetreatAnime(const BattleCharacterStatus& fallen,
+                                  BattleCharacter::CharacterAnimeEndHandler ended) {
+    UpdateSequence = nullptr;
+    return view_->wait.PlayRetreatAnime(fallen, std::move(ended));
 }
 
 void BattleShow::RemoveWaitScene() { view_->scenes.RemovePlayingScene(SceneType::BattleWait); }
@@ -99,7 +104,6 @@ void BattleShow::PlayNextScene() {
 
 void BattleShow::PlayAction(UpdateSequenceFunction next) {
     isActionOpen_ = true;
-    view_->conditions.RenewLasting();
     view_->action.StartScene(m_TimeLineItem, WaitFor(next));
     Inspector().ShowCombo(m_AbilityCombo);
 }

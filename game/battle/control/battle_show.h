@@ -3,7 +3,6 @@
 #pragma once
 
 #include "game/battle/control/action_playback.h"
-#include "game/battle/control/condition_effects.h"
 #include "game/battle/control/wait_playback.h"
 #include "game/battle/engine/battle_rules.h"
 
@@ -34,7 +33,6 @@ class BattleShow : public Component, public BattleRules {
         BattleScenes scenes{facts, cast, films};
         ActionPlayback action{facts, cast, scenes};
         WaitPlayback wait{facts, cast, scenes};
-        ConditionEffects conditions;
     };
     std::unique_ptr<View> view_;
 
@@ -60,15 +58,9 @@ class BattleShow : public Component, public BattleRules {
     void PlayRadar(bool isDeadBoss) override;
     void PlayFinish(UpdateSequenceFunction next) override;
 
-    // For controllers that show more than this one does. The first clears the state; false: `ended` will not run.
+    // Clears the state. False: `ended` will not run.
     bool PlayRetreatAnime(const BattleCharacterStatus& fallen,
                           BattleCharacter::CharacterAnimeEndHandler ended);
-    void PlayStatusEffect();  // a state
-    void SceneUpdate();
-    void StartTurnFade(Callback<> ended);
-    void EndTurnFade(Callback<> ended);
-    virtual void OnRecovery(int, const AttackRange&) {}
-    virtual void OnCondition(BattleCharacterStatus&, const Condition&) {}
 
   private:
     void ShowSkip(bool isShown);

@@ -75,22 +75,4 @@ bool WaitPlayback::PlayRetreatAnime(const BattleCharacterStatus& fallen,
     return false;
 }
 
-bool WaitPlayback::IsBattleWaitRemake() const {
-    const auto isAsNoted = [](const std::vector<bool>& alives, const BattleWaveStatus& side) {
-        return std::ranges::equal(alives, side.m_Characters, {}, {}, &BattleCharacterStatus::IsAlive);
-    };
-    return m_BattleWaitScene &&
-           !(isAsNoted(m_BattleWaitScene->m_PlayerAlives, *facts_.battle.m_CurrentTeam) &&
-             isAsNoted(m_BattleWaitScene->m_EnemyAlives, *facts_.battle.m_CurrentWave));
-}
-
-void WaitPlayback::GetRetreatCharacters() const {
-    if (!m_BattleWaitScene) return;
-    for (auto& record : m_BattleWaitScene->GetCharacters())
-        if (record.Character)
-            if (auto* const* fighter = std::any_cast<BattleCharacterStatus*>(&record.Character->m_ExtraData))
-                record.m_isAlive = (*fighter)->IsAlive();
-    m_BattleWaitScene->UpdateCharacterActive();
-}
-
 }  // namespace battle

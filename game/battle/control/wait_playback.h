@@ -26,9 +26,6 @@ class WaitPlayback {
     bool PlayRetreatAnime(const BattleCharacterStatus& fallen,
                           BattleCharacter::CharacterAnimeEndHandler ended) const;
 
-    bool IsBattleWaitRemake() const;    // somebody has fallen or risen since the scene was built
-    void GetRetreatCharacters() const;  // hides the fallen
-
   private:
     void CreateBattleWaitScene();
 

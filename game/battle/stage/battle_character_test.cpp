@@ -49,19 +49,14 @@ TEST_F(BattleCharacterTest, HangsWhatItsSettingNamesOnItsNodes) {
     EXPECT_THAT(complaints, ElementsAre("SoundEffect Undefined.\n[cry]"));
 }
 
-TEST_F(BattleCharacterTest, ASettingSurvivesWritingAndIsFoundUnderTheModelsOwnName) {
-    BattleSceneSetting setting;
-    setting.AddCharacter("A", -2);
-    setting.AddAnimeBreakLocator("B");
-    files.texts["battlescene/m"] = setting.SaveString();
+TEST_F(BattleCharacterTest, ItsSettingIsFoundUnderTheModelsOwnName) {
+    files.texts["battlescene/m"] = R"({"chars": [{"nodeName": "A", "charId": -2}]})";
     BattleCharacter::Builder builder;
     builder.SetBattleSetting("m_setting");
     builder.SetBattleSetting("other_setting");
     ASSERT_TRUE(builder.BattleSetting);
     EXPECT_EQ(builder.BattleSetting->chars.at(0).charId, -2);
-    EXPECT_EQ(builder.BattleSetting->animebreaks.at(0).anime, -2);
     EXPECT_FALSE(builder.Build()) << "it has no model";
-    EXPECT_FALSE(BattleSceneSetting::LoadJson("{"));
 }
 
 TEST_F(BattleCharacterTest, MaterialsGetTheTexturesOfTheFightersId) {
@@ -96,7 +91,7 @@ TEST_F(BattleCharacterTest, HitsFindTheirAnchors) {
             setting.damages.back().chIndex = slot;
         }
         const std::string name = fmt::format("m{}", number++);
-        Model(name, R"({"children": [{"name": "Hit"}]})", setting.SaveString());
+        Model(name, R"({"children": [{"name": "Hit"}]})", WriteJson(setting));
         hits = test.hits;
         std::vector<int> given;
         for (const auto* view : Play(name).object().GetAllInChildren<BattleDamageView>())

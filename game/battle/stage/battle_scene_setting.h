@@ -63,9 +63,8 @@ struct DamageSetting : NodeSetting {
     FIELDS(DamageSetting, NodeSetting, (int, chIndex))  // the slot whose hits show there
 };
 
-// For the tools that write settings: scenes find their locators by name.
+// Scenes find their locators by name: only tools read these.
 struct AnimeLocatorSetting : NodeSetting {
-    static constexpr int Next = -1, Break = -2;
     FIELDS(AnimeLocatorSetting, NodeSetting, (int, anime))
 };
 
@@ -91,26 +90,7 @@ struct BattleSceneSetting : Record {
         (std::vector<AnimeLocatorSetting>, animebreaks)
         (std::vector<SkinMeshRootBoneSetting>, skinbones))
 
-    static std::optional<BattleSceneSetting> LoadJson(std::string_view text);
-    Outcome LondJson(std::string_view text);  // what the text lacks stays
-    std::string SaveString() const { return WriteJson(*this, true); }
     std::string Prepare() const;  // tells what is wrong
-
-    // For the tools that write settings.
-    void AddCamera(std::string nodeName, float fov, float near, float far);
-    void AddLight(std::string nodeName, int lightType, LightColor color, float intensity, float innerAngle,
-                  float outerAngle);
-    void AddEffect(std::string nodeName, std::string effectName);
-    void AddCharacter(std::string nodeName, int charId);
-    void AddSoundEffect(std::string nodeName, std::string soundName);
-    void AddVoice(std::string nodeName, std::string soundName);
-    void AddSprite(std::string nodeName, std::string sprite);
-    void AddCutin(std::string nodeName, std::string sprite);
-    void AddDamage(std::string nodeName, int chIndex);
-    void AddAnimeLocator(std::string nodeName, int anime);
-    void AddAnimeNextLocator(std::string nodeName);
-    void AddAnimeBreakLocator(std::string nodeName);
-    void AddSkinMeshRootBone(std::string nodeName, std::string rootPath, std::vector<std::string> bones);
 };
 
 }  // namespace battle

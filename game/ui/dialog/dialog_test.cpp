@@ -9,7 +9,6 @@
 #include "game/ui/dialog/change_order_dialog.h"
 #include "game/ui/dialog/dialog_manager.h"
 #include "game/ui/dialog/edit_dialog.h"
-#include "game/ui/dialog/law_dialog.h"
 #include "game/ui/dialog/simple_dialog.h"
 
 using testing::ElementsAre;
@@ -189,14 +188,6 @@ TEST_F(DialogTest, AsksForANameOrAComment) {
     }
     EXPECT_THAT(Taken(),
                 ElementsAre("ok", "あいうえおかきくけこさし", "ok", "あいうえおかきくけこさしすせそ"));
-}
-
-TEST_F(DialogTest, ANoticeFillsTheScreen) {
-    LawDialog::CreateOneButton(DialogFrame::ButtonType::Close)->Show();
-    stage.Run(0.5);
-    EXPECT_EQ(stage.PlaceOf("DialogFrame").size, (Vec2{1136, 640}));
-    EXPECT_FALSE(stage.IsVisible("TitleBar"));
-    TapButton("pop_close");
 }
 
 class ChangeOrderTest : public DialogTest {

@@ -1,26 +1,11 @@
-// A scroll view over a grid, one row of cells or a few, that turns by whole columns. What is common to the list and the
-// carousel that derive from it: the pages, the two buttons and the looks.
+// A scroll view over a grid, one row of cells or a few, that turns by whole columns.
 #pragma once
 
 #include "engine/ui/layout.h"
-#include "engine/ui/widgets/button.h"
 #include "engine/ui/widgets/scroll_view.h"
 
 class GridScroll : public ScrollView {
-    FIELDS(GridScroll, ScrollView,
-        (Ref<GridLayout>, _contentLayoutGroup)
-        (Ref<Button>, _leftButton)
-        (Ref<Button>, _rightButton)
-        (bool, _isButtonClose))  // no buttons
-
-    virtual void setActiveLeftButton(bool active);
-    virtual void setActiveRightButton(bool active);
-    std::vector<Image*> getContentChildList() const;
-    int getOpenWidthContentCount() const;  // whole cells across the view
-
-    void setOpenScreenSize(float width, float height) { object().SetSize({width, height}); }
-    void setActiveContentBackGround(bool active);  // the own picture
-    void setContentLayoutGroup(Sides margins, Vec2 cellSize, Vec2 spacing, int rows);
+    FIELDS(GridScroll, ScrollView, (Ref<GridLayout>, _contentLayoutGroup))
 
     void Awake() override;
     void OnDragBegin(const Pointer& pointer) override;
@@ -31,7 +16,6 @@ class GridScroll : public ScrollView {
     virtual void TurnAfterDrag(int page,
                                int flick) = 0;  // nearest page; -1 or 1 for a flick that stayed on its page
 
-    int ColumnsBeyondView() const;  // 0 or negative: the page on which the last column is in view
     void MoveTo(int page);
     bool StepTowardsTarget(float step);  // true when it has arrived
     float ContentX() const { return content ? content->AnchoredPosition().x : 0; }

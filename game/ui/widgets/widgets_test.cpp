@@ -3,10 +3,8 @@
 
 #include "engine/base/log.h"
 #include "engine/ui/stage.h"
-#include "game/ui/widgets/button_extention.h"
 #include "game/ui/widgets/button_manager.h"
 #include "game/ui/widgets/drop_down_manager.h"
-#include "game/ui/widgets/meter_button_manager.h"
 #include "game/ui/widgets/toggle_image_changer.h"
 
 namespace {
@@ -88,33 +86,6 @@ TEST_F(WidgetsTest, AButtonThatWasHiddenWhilePressedWorksAgain) {
     button.object().SetActive(true);
     stage.Tap("Button");
     EXPECT_EQ(clicks, 1);
-}
-
-TEST_F(WidgetsTest, AnIconTellsOfOneLongPressAndStillClicks) {
-    auto& icon = Load<ButtonExtention>("ButtonExtention");
-    icon.onClick.Add(&icon, [this] { clicks++; });
-    icon.onLongPress.Add(&icon, [this] { longPresses++; });
-    stage.Press("Button");
-    stage.Run(2);
-    stage.Release();
-    EXPECT_EQ(longPresses, 1);
-    EXPECT_EQ(clicks, 1);
-}
-
-TEST_F(WidgetsTest, AMeterButtonCountsOneTapOrEveryFrameOfAHold) {
-    auto& plus = Load<MeterButtonManager>("MeterButtonManager");
-    plus._event.Add(&plus, [this] { clicks++; });
-    stage.Press("Button");
-    stage.Run(0.2);
-    EXPECT_EQ(clicks, 0);
-    stage.Release();
-    EXPECT_EQ(clicks, 1);
-    stage.Press("Button");
-    stage.Run(1);
-    const int held = clicks;
-    EXPECT_NEAR(held, 31, 2);
-    stage.Release();
-    EXPECT_EQ(clicks, held);
 }
 
 TEST_F(WidgetsTest, AToggleChangesItsPicture) {

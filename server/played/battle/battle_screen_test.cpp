@@ -9,6 +9,7 @@
 #include "game/battle/engine/battle_status_manage.h"
 #include "game/battle/hud/menus/battle_setting_menu.h"
 #include "game/battle/setup/battle_tutorial.h"
+#include "game/battle/unopened/battle_interludes.h"
 #include "game/ui/dialog/simple_dialog.h"
 #include "server/played/local_battle.h"
 
@@ -17,11 +18,10 @@ extern "C" [[gnu::weak]] size_t __sanitizer_get_current_allocated_bytes();
 namespace battle {
 
 // Stops before each action, as a controller would that has something of its own to show there.
-class HaltingControl : public BattleSceneControl {
-    FIELDS(HaltingControl, BattleSceneControl, )
+class HaltingControl : public BattleInterludes {
+    FIELDS(HaltingControl, BattleInterludes, )
 
-    using BattleShow::PlayRetreatAnime, BattleShow::StartTurnFade, BattleShow::EndTurnFade,
-        BattleShow::SceneUpdate, BattleShow::view_;
+    using BattleShow::PlayRetreatAnime;
     bool isHalted = false;
 
     void PlayNextScene() override {
@@ -287,11 +287,10 @@ TEST_F(BattleScreenTest, TheControllerOfSeveralPlayersCanShowFallsAndFadesOfItsO
     control.EndTurnFade({noOwner, [&] { ends++; }});
     game->PlayUntil([&] { return ends == 3; }, 20);
 
-    const WaitPlayback& wait = control.view_->wait;
-    EXPECT_FALSE(wait.IsBattleWaitRemake());
+    EXPECT_FALSE(control.IsBattleWaitRemake());
     game->Infomation().m_CurrentTeam->At(1)->SetShield(0);
-    EXPECT_TRUE(wait.IsBattleWaitRemake());
-    wait.GetRetreatCharacters();
+    EXPECT_TRUE(control.IsBattleWaitRemake());
+    control.GetRetreatCharacters();
     EXPECT_TRUE(game->stage.IsActive("Scene/SetChara01"));
     EXPECT_FALSE(game->stage.IsActive("Scene/SetChara02"));
 }

@@ -1,0 +1,69 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/base/log.h"
+#include "engine/scene/template.h"
+#include "engine/ui/stage.h"
+#include "game/app/unopened/name_register.h"
+#include "game/app/unopened/pc_to_sp_dialog.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+class Notices : public testing::Test {
+  protected:
+    Notices() {
+        Log::sink = [](Log::Level, std::string_view) {};  // there are no sounds here
+    }
+    ~Notices() override { Log::sink = nullptr; }
+
+    // Panels need a moment to come and go.
+    void Tap(const char* path) {
+        stage.Run(0.6);
+        stage.Tap(path);
+        stage.Run(0.6);
+    }
+    Stage stage;
+};
+
+TEST_F(Notices, OfTheOtherEditionFillTheScreenUntilTheyAreClosed) {
+    PcToSpDialog::CreateOneButton(DialogFrame::ButtonType::Close)->Show();
+    stage.Run(0.5);
+    EXPECT_EQ(stage.PlaceOf("DialogFrame").size, (Vec2{1136, 640}));
+    EXPECT_THAT(stage.TextOf("PcToSpDialogContents"), HasSubstr("PC版"));
+    stage.Tap("Buttons/Close");
+    stage.Run(0.5);
+    EXPECT_FALSE(stage.IsVisible("DialogFrame"));
+}
+
+TEST_F(Notices, TheNamePanelHandsOverOnlyAConfirmedNameWithoutBlanks) {
+    Object& canvas = stage.Load(R"({ "name": "Canvas", "size": [1136, 640] })");
+    std::vector<std::string> names;
+    const auto open = [&](const char* name) {
+        const Ref<NameRegister> panel =
+            Templates::Create(NameRegister::Template, &canvas)->Get<NameRegister>();
+        panel->setInit({noOwner, [&](std::string given) { names.push_back(given); }});
+        Tap("NameRegister/Panel/Field");
+        stage.Type(name);
+        stage.Hit(Key::Enter);
+        stage.Step();
+        return panel;
+    };
+    const Ref<NameRegister> refused = open("ソラ　リク");
+    EXPECT_FALSE(refused->_yesButton->interactable);
+    Tap("Panel/No");
+    EXPECT_FALSE(refused);
+
+    const Ref<NameRegister> taken = open("ソラ");
+    Tap("Panel/Yes");
+    EXPECT_THAT(stage.TextOf("DialogManager"), HasSubstr("プレイヤー名を「ソラ」で登録します。"));
+    EXPECT_TRUE(names.empty());
+    Tap("Buttons/OK");
+    stage.Run(0.6);
+    EXPECT_THAT(names, ElementsAre("ソラ"));
+    EXPECT_FALSE(taken);
+}
+
+}  // namespace

@@ -1,0 +1,18 @@
+#include "game/app/unopened/vibrate_script.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/base/log.h"
+
+// A desktop has only its log to vibrate in.
+TEST(VibrateScript, OnlyAndroidChoosesTheLength) {
+    std::vector<std::string> lines;
+    const bool wasEnabled = std::exchange(Log::enabled, true);
+    Log::sink = [&](Log::Level, std::string_view line) { lines.emplace_back(line); };
+    VibrateScript::vibrateByAndroid(70);
+    VibrateScript::vibrateByIos(70);
+    Log::sink = nullptr;
+    Log::enabled = wasEnabled;
+    EXPECT_THAT(lines, testing::ElementsAre(testing::EndsWith(" 70 ms"), testing::EndsWith(" 400 ms")));
+}

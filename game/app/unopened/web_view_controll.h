@@ -1,0 +1,18 @@
+// A web page over the whole screen, with a button that leads back.
+#pragma once
+
+#include "engine/scene/singleton_mono.h"
+#include "game/app/unopened/web_view_manager.h"
+
+class WebViewControll : public SingletonMono<WebViewControll> {
+    FIELDS(WebViewControll, SingletonMono<WebViewControll>, )
+    ACTIONS(WebViewControll, backButtonClick)
+
+    static constexpr PrefabAttribute prefab{"Common/Prefabs/Manager/WebView/WebViewCanvas", true};
+
+    static void Create(const std::string& url);
+    void backButtonClick() { object().Destroy(); }
+
+  private:
+    WebViewManager manager_;
+};

@@ -1,0 +1,22 @@
+// For code that loads by path and keeps its bundles itself. An empty name of a bundle stands for all that are registered.
+// What cannot even be begun gives none.
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "game/assets/asset.h"
+
+struct BundleRegistry {
+    static bool RegisterAssetBundle(const std::string& name, std::shared_ptr<const Package> bundle);
+    static std::shared_ptr<const Package> UnregisterAssetBundle(const std::string& name);
+    static std::unique_ptr<Asset> AssetBundleLoadAsset(const std::string& bundle, std::string_view file,
+                                                       AssetKind kind);
+    static std::unique_ptr<Asset> AssetBundleLoadAsset(const Package& bundle, std::string_view file,
+                                                       AssetKind kind);
+    static std::unique_ptr<AssetLoad> AssetBundleLoadAssetAsync(const std::string& bundle,
+                                                                std::string_view file, AssetKind kind);
+    static std::unique_ptr<AssetLoad> AssetBundleLoadAssetAsync(std::shared_ptr<const Package> bundle,
+                                                                std::string_view file, AssetKind kind);
+    static std::unique_ptr<AssetLoad> ResourcesLoadAssetAsync(std::string_view file, AssetKind kind);
+};

@@ -1,0 +1,34 @@
+// Turns the loads that BundleRegistry begins into callbacks: each is told once, in the first frame in which it
+// is done, in the order of adding. It outlives scene changes.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/scene/callback.h"
+#include "engine/scene/singleton_mono.h"
+#include "game/assets/asset.h"
+
+class ResourceLoadAsyncMonitor : public SingletonMono<ResourceLoadAsyncMonitor> {
+    FIELDS(ResourceLoadAsyncMonitor, SingletonMono<ResourceLoadAsyncMonitor>, )
+
+    // The path and the kind as they were given, and the asset or none.
+    using OnLoadedAssetAsync = Callback<const std::string&, AssetKind, const Asset*>;
+
+    // Without a load, the callback runs at once.
+    static void Add(std::unique_ptr<AssetLoad> op, AssetKind type, std::string path,
+                    OnLoadedAssetAsync callback);
+
+    void Update() override;
+
+  private:
+    struct MonitorTarget {
+        std::unique_ptr<AssetLoad> op;
+        AssetKind type;
+        std::string path;
+        OnLoadedAssetAsync callback;
+    };
+
+    std::vector<MonitorTarget> m_Targets;
+};
