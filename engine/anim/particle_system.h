@@ -20,7 +20,6 @@ class ParticleSystem : public Drawable {
 
     void Play();
     bool IsPlaying() const { return effect && time_ < effect->Length(); }
-    float Time() const { return time_; }
 
   private:
     float time_ = 0;

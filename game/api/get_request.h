@@ -1,4 +1,5 @@
-// The base of a request that has no body and says everything in its address. It is sent like any other:
+// The base of a request that has no body and says everything in its address; the game has none yet. It is sent like any
+// other:
 //
 //     struct APIRanking : GetRequest { using Reply = ResponseRanking; static constexpr std::string_view Path = "ranking"; };
 #pragma once

@@ -32,7 +32,7 @@ class Audio : public Component {
     // Each clip joins in before the last one ends; the last one then repeats in the same way.
     void PlayScheduled(const Clips& clips, float volume);
     void StopScheduleBgm();
-    void PauseScheduleBgm();
+    void PauseScheduleBgm();  // not called yet, like the next
     void ResumeScheduleBgm();
 
     // A negative volume stands for the present one. The callback runs when the fade ends or is cancelled.

@@ -15,7 +15,7 @@ class AudioManager {
 
     static float GetVolume();  // 0 while muted
     static void SetVolume(float volume);
-    static bool GetMute();
+    static bool GetMute();           // not called yet, like the next
     static void SetMute(bool mute);  // and back to the volume before
 
     // From the app package, or from the web when the path begins with http, https or ftp. None when there is no such

@@ -1,4 +1,4 @@
-// Named values that a build can be given, one a line: `Speed = 1.5  # a comment`.
+// Named values that a build can be given, one a line: `Speed = 1.5  # a comment`. No build has any yet.
 #pragma once
 
 #include <optional>

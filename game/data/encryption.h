@@ -1,4 +1,5 @@
-// Texts that only this game can read, by the scheme of the encrypted preferences but with the secrets of the assets.
+// Texts that only this game can read, by the scheme of the encrypted preferences but with the secrets of the assets. There
+// are none yet: so far only the preferences make their key here.
 #pragma once
 
 #include <optional>

@@ -10,7 +10,7 @@ class LinkageSelectView : public Component {
         (Ref<Button>, _spToPcButton))
 
     void OnEnable() override;  // as the phone edition has it
-    void SetupFromPC();        // there the two directions mean the opposite
+    void SetupFromPC();        // not called yet: in the PC edition the two directions mean the opposite
 
   private:
     void Setup(std::string_view title, Button& input, Button& issue);

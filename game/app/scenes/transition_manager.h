@@ -19,7 +19,7 @@ class TransitionManager : public SingletonMono<TransitionManager> {
     // nor when its owner went with the old scene.
     void LoadSceneEffect(std::string scene, Callback<> complete = {});
     void LoadScene(std::string scene, Callback<> complete = {});
-    void ReConnect();  // begins the scene's download anew, if one is under way
+    void ReConnect();  // not called yet: begins the scene's download anew, if one is under way
 
     bool IsTransition = false;
     std::string NowSceneName;   // where the last change led to

@@ -21,7 +21,7 @@ class TitleViewSwitcher : public Component {
     static std::string TitleCall(int index);
 
     void StartTitleViewSwich();
-    void ConnectGetUserData();  // where a platform knows the player: takes the account from there
+    void ConnectGetUserData();  // not called yet: takes the account from a platform that knows the player
     void Update() override;
     void OnDisable() override { _isPlaySplashFlg = true; }
 

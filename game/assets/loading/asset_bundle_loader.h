@@ -37,9 +37,10 @@ class AssetBundleLoader : public SingletonMono<AssetBundleLoader> {
     // completion runs in any case, at once when nothing is missing.
     void PreLoadCardListSprite(const std::vector<std::string>& assetNames, Callback<> preLoadCompleted);
     void PreLoadCharacterIconSprite(const std::vector<std::string>& assetNames, Callback<> preLoadCompleted);
-    void PreLoadCardIconSprite(const std::vector<std::string>& assetNames, Callback<> preLoadCompleted);
     void PreLoadCardRewardIconSprite(const std::map<std::string, std::string>& assetNameDict,
                                      Callback<> preLoadCompleted);
+    void PreLoadCardIconSprite(const std::vector<std::string>& assetNames,
+                               Callback<> preLoadCompleted);  // not called yet
 
     // Many at once, as they are stored: of each bundle the asset that is named.
     void DownloadAssets(const std::map<std::string, std::string>& downloadList, OnLoadSuccess success,

@@ -4,7 +4,6 @@
 #pragma once
 
 #include <any>
-#include <optional>
 
 #include "engine/anim/animation_clip.h"
 #include "engine/scene/query.h"
@@ -101,10 +100,9 @@ class BattleCharacter : public Component {
 
     void PlayAnime();  // from its start; without a clip, the end comes in the next frame
     void SetAnimeSpeed(float speed, int range);
-    void PauseAnime();
-    void ResumeAnime();
-    void AtempAnime();  // resumes, or else goes back to speed 1
-    bool IsPause() const { return m_AnimePauseList.has_value(); }
+    // What SetAnimeSpeed said last, for what is built into it later.
+    float m_BackgroundSpeed = 1, m_CharacterSpeed = 1, m_ParticleSpeed = 1;
+    float m_ChildrenCharacterSpeed = 1, m_ChildrenParticleSpeed = 1;
 
     void OnCharacterAnimeEnd() { onCharacterAnimeEnd(*this); }
     void OnDamageEnable() {}  // marks a hit in a clip, for the skip
@@ -120,12 +118,6 @@ class BattleCharacter : public Component {
     virtual BattleCharacter* Background() const { return nullptr; }
 
   private:
-    struct AnimePauseParam {
-        Ref<Component> Player;  // of clips or of particles, or a model that remembers speeds
-        float* Place;           // of the speed, in that player
-        float Speed;
-    };
-
     void SetupNodes(const BattleSceneSetting& setting);
     void SetupCharacter(Object& node, const CharacterSetting& setting);
     void SetupTiming();
@@ -133,9 +125,6 @@ class BattleCharacter : public Component {
     BattleCharacterStatus* m_AttackCharaStatus = nullptr;
     std::vector<BattleCharacterStatus*> m_Targets;
     std::vector<int> m_DamageCharacterIndexs;
-    float m_BackgroundSpeed = 1, m_CharacterSpeed = 1, m_ParticleSpeed = 1;
-    float m_ChildrenCharacterSpeed = 1, m_ChildrenParticleSpeed = 1;  // for fighters that are built later
-    std::optional<std::vector<AnimePauseParam>> m_AnimePauseList;
     KeptOffset offset_;
     int64_t builtInFrame_ = 0;
     int nesting_ = 0;  // how many models it is built into

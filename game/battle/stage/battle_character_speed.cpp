@@ -43,36 +43,4 @@ void BattleCharacter::SetAnimeSpeed(float speed, int range) {
     });
 }
 
-void BattleCharacter::PauseAnime() {
-    if (IsPause()) return;
-    m_AnimePauseList.emplace();
-    const auto save = [this](Component& player, float& speed) {
-        m_AnimePauseList->push_back({&player, &speed, speed});
-    };
-    TraverseNode::TraverseAll(object(), [&](Object& node) {
-        ForClipSpeeds(node, save);
-        ForParticleSpeeds(node, save);
-        if (auto* model = node.Get<BattleCharacter>())
-            for (float* speed : {&model->m_BackgroundSpeed, &model->m_CharacterSpeed, &model->m_ParticleSpeed,
-                                 &model->m_ChildrenCharacterSpeed, &model->m_ChildrenParticleSpeed})
-                save(*model, *speed);
-    });
-    SetAnimeSpeed(0, AllTarget);
-}
-
-void BattleCharacter::ResumeAnime() {
-    if (!IsPause()) return;
-    SetAnimeSpeed(1, AllTarget);  // for what was built meanwhile
-    for (const AnimePauseParam& saved : *m_AnimePauseList)
-        if (saved.Player) *saved.Place = saved.Speed;
-    m_AnimePauseList.reset();
-}
-
-void BattleCharacter::AtempAnime() {
-    if (IsPause())
-        ResumeAnime();
-    else
-        SetAnimeSpeed(1, AllTarget);
-}
-
 }  // namespace battle

@@ -52,7 +52,6 @@ struct BattleCharacter::Builder {
 
     // Paths below "BattleScene/".
     void SetBaseModel(std::string_view path);  // with its own clip
-    void SetAppendModel(std::string_view path);
     void SetAnime(std::string_view path);
     void SetBattleSetting(std::string_view path);  // also tried without its "_setting"
     void SetSortSetting(std::string_view path);
@@ -61,9 +60,12 @@ struct BattleCharacter::Builder {
     void SetSoundEffectParamList(std::string_view path);
     void SetVoiceParamList(std::string_view path);
     void SetSpriteParamList(std::string_view path);
-    // The things themselves. A text that is empty or damaged gives no list.
+    // The things themselves.
     void SetAnime(const Prefab& model);  // its own clip
     void SetSortSettingText(std::string_view text);
+
+    // Not called yet. A text that is empty or damaged gives no list.
+    void SetAppendModel(std::string_view path);
     void SetEffectParamListJson(std::string_view text);
     void SetSoundEffectParamListJson(std::string_view text);
     void SetVoiceParamListJson(std::string_view text);
@@ -90,6 +92,7 @@ struct BattleScene::Builder : BattleCharacter::Builder {
     void SetBackground(std::string_view path, BattleCharacter* character = nullptr);
     void SetBackgroundEffectParamList(std::string_view path);
     void SetBackgroundSoundEffectParamList(std::string_view path);
+    // Not called yet.
     void SetBackgroundEffectParamListJson(std::string_view text);
     void SetBackgroundSoundEffectParamListJson(std::string_view text);
 

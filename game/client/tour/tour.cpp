@@ -62,7 +62,6 @@ void Tour::Register() {
 void Tour::OpenScenesWithoutAButton() {
     Open("CardSelect");
     See("Canvas/Detail/Panel", "card-select");
-    cardHandOver.setting = {};  // the first slot of the first team
     cardHandOver._cardUpdateFlg = true;
     Open("CardSetting");
     See("Grid/Window/Cells/0", "card-setting");

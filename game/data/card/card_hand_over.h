@@ -23,18 +23,6 @@ struct CardHandOver {
         bool _isTovCard = false;
         Card card;
     };
-    struct Setting {
-        int _deckId = 1, _no = 1;  // the team and its slot
-        int _charaId = 0;          // whose cards are listed; 0: all
-        int _cardframeId = 0;      // 0 the unit card, 1 to 3 a scene card
-
-        void iconButtonClick(int cardframeId, int charaId, int setNo, int teamId) {  // 0: as it was
-            _cardframeId = cardframeId;
-            if (charaId) _charaId = charaId;
-            if (setNo) _no = setNo;
-            if (teamId) _deckId = teamId;
-        }
-    };
     struct AlbumDetail {
         Card card;
         bool _isNewFlg = false;
@@ -45,7 +33,6 @@ struct CardHandOver {
     Card detail;                                         // "CardDetail"
     Card strengthen, evolution, limitBreak;              // the base card of each growth screen
     Select select;                                       // "CardSelect"
-    Setting setting;                                     // "CardSetting"
     bool _cardUpdateFlg = false;                         // "CardSetting" is to ask for its cards again
     Shelf album;                                         // "Album"
     AlbumDetail albumDetail;                             // "AlbumCardDetail"

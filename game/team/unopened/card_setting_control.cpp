@@ -14,7 +14,7 @@ namespace TeamFormartion {
 namespace {
 
 using Store = DeckConnectionData;
-CardHandOver::Setting& setting = cardHandOver.setting;
+CardSettingHandOver& setting = cardSetting;
 
 // "All" takes the place of the last of them, unless that is the twins.
 std::vector<int> OfferedCharacters() {

@@ -1,5 +1,5 @@
 // The screen on which one slot of one team gets its cards, frame by frame; OK saves the team and goes to "Deck". Whoever
-// opens it fills `cardHandOver.setting`, and leaves the teams in DeckConnectionData or sets `_cardUpdateFlg`.
+// opens it fills `cardSetting`, and leaves the teams in DeckConnectionData or sets `_cardUpdateFlg`.
 #pragma once
 
 #include "engine/scene/routine.h"
@@ -8,6 +8,20 @@
 #include "game/team/unopened/team_draft.h"
 
 namespace TeamFormartion {
+
+struct CardSettingHandOver {
+    int _deckId = 1, _no = 1;  // the team and its slot
+    int _charaId = 0;          // whose cards are listed; 0: all
+    int _cardframeId = 0;      // 0 the unit card, 1 to 3 a scene card
+
+    void iconButtonClick(int cardframeId, int charaId, int setNo, int teamId) {  // 0: as it was
+        _cardframeId = cardframeId;
+        if (charaId) _charaId = charaId;
+        if (setNo) _no = setNo;
+        if (teamId) _deckId = teamId;
+    }
+};
+inline CardSettingHandOver cardSetting;
 
 class CardSettingControl : public Component {
     FIELDS(CardSettingControl, Component,

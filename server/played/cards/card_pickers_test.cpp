@@ -4,7 +4,7 @@
 #include "game/parts/card_list/card_list.h"
 #include "game/parts/team/team_member.h"
 #include "game/team/deck_connection_data.h"
-#include "game/team/unopened/card_state_manager.h"
+#include "game/team/unopened/card_setting_control.h"
 #include "server/played/played_fixture.h"
 
 namespace {
@@ -12,6 +12,8 @@ namespace {
 class CardPickerTest : public PlayedTest {
   protected:
     static constexpr auto change = APIDeckFormation::Path;
+
+    CardPickerTest() { TeamFormartion::cardSetting = {}; }
 
     void Touch(const std::string& path) {
         game->Tap(path);
@@ -40,7 +42,7 @@ class CardPickerTest : public PlayedTest {
         row.set_no = setNo;
     }
     void Edit(int setNo) {
-        cardHandOver.setting.iconButtonClick(0, 0, setNo, 2);
+        TeamFormartion::cardSetting.iconButtonClick(0, 0, setNo, 2);
         cardHandOver._cardUpdateFlg = true;
         Enter("CardSetting");
     }
@@ -191,9 +193,9 @@ TEST_F(CardPickerTest, ACharacterWhoIsNotReleasedTakesNoTap) {
                   [](const TrnDeckData& row) { return row.mst_character_id == 2; });
     Enter("CardSetting");
     Filter(2);
-    EXPECT_EQ(cardHandOver.setting._charaId, 0);
+    EXPECT_EQ(TeamFormartion::cardSetting._charaId, 0);
     Touch("Strip/Window/Cells/3/Button");
-    EXPECT_EQ(cardHandOver.setting._charaId, 3);
+    EXPECT_EQ(TeamFormartion::cardSetting._charaId, 3);
 }
 
 TEST_F(CardPickerTest, TheTeamsAreAskedForAgainOnlyWhenACardHasChanged) {

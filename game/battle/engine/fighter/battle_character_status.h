@@ -106,17 +106,19 @@ class BattleCharacterStatus {
     float ShieldRatio() const;
     void SetDamage(int damage);
     void SetShield(int shield) { SetDamage(ShieldMax() - shield); }
-    void SetShieldRatio(float ratio);
     void FullRecovery() { m_Damage = 0; }
     void AddTotalDamage(int damage);
 
     float AbilityGaugeRatio() const;
     void SetAbilityGauge(int gauge);
-    void SetAbilityGaugeMax(int gauge);
-    void SetAbilityGaugeRatio(float ratio);
     bool IsAbilityReady() const { return m_AbilityGauge >= m_AbilityGaugeMax; }
     float GuardGaugeRatio() const;
     void SetGuardGauge(int gauge) { m_GuardGauge = std::max(gauge, 0); }
+
+    // Not called yet.
+    void SetShieldRatio(float ratio);
+    void SetAbilityGaugeMax(int gauge);
+    void SetAbilityGaugeRatio(float ratio);
     void SetGuardGaugeRatio(float ratio);
 
     BattleWeaponStatus* CurrentWeapon() {  // none when it has no weapons

@@ -24,15 +24,17 @@ class BattleLockon {
     // When the chosen enemy is no longer on the field, the first that is takes its place.
     BattleCharacterStatus* LockonTarget();
     void SetLockonTarget(BattleCharacterStatus* enemy);
-    int LockonTargetIndex();  // its slot on the field, -1: none
-    void SetLockonTargetIndex(int slot);
 
     void LockonEnemy(BattleCharacterStatus* enemy, BattleCharacterStatus* target);
     BattleCharacterStatus* GetLockonEnemy(const BattleCharacterStatus* enemy) const;
-    FighterList GetLockonTargetEnemys(const BattleCharacterStatus* target) const;
 
     void Update();  // forgets the choices of and for those who fell or left the field
     void ClearLockonTarget();
+
+    // Not called yet.
+    int LockonTargetIndex();  // its slot on the field, -1: none
+    void SetLockonTargetIndex(int slot);
+    FighterList GetLockonTargetEnemys(const BattleCharacterStatus* target) const;
 
   private:
     struct EnemyLockon {

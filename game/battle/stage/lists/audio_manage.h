@@ -18,11 +18,10 @@ struct AudioParamList : OwnedParamList {
         (std::vector<AudioParam>, m_AudioParamList))
 
     std::vector<AudioParam>& Entries() { return m_AudioParamList; }
-    void Append(AudioParamList other) { std::ranges::move(other.Entries(), std::back_inserter(Entries())); }
 };
 
-class AudioManage : public OwnedList<AudioManage, AudioParamList> {
-    FIELDS(AudioManage, OwnedList, )
+class AudioManage : public NamedList<AudioManage, AudioParamList> {
+    FIELDS(AudioManage, NamedList, )
 
     void SetTOVID(int id) {
         if (!IsLoaded()) return;

@@ -23,14 +23,10 @@ struct EffectParamList : OwnedParamList {
 
     std::vector<ParticleParam>& Entries() { return m_ParticleParamList; }
     std::vector<EffectParam>& Effects() { return m_EffectParamList; }
-    void Append(EffectParamList other) {
-        std::ranges::move(other.Entries(), std::back_inserter(Entries()));
-        std::ranges::move(other.Effects(), std::back_inserter(Effects()));
-    }
 };
 
-class EffectManage : public OwnedList<EffectManage, EffectParamList> {
-    FIELDS(EffectManage, OwnedList, )
+class EffectManage : public NamedList<EffectManage, EffectParamList> {
+    FIELDS(EffectManage, NamedList, )
 
     const EffectParam* GetEffect(std::string_view name) { return Get(name, &EffectParamList::Effects); }
 };

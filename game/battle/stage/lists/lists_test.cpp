@@ -6,29 +6,6 @@ namespace {
 
 using BattleListTest = StageFixture;
 
-TEST_F(BattleListTest, OnlyListsOfOneOwnerAreJoined) {
-    const struct {
-        const char *own, *other;
-        bool joins;
-    } cases[] = {
-        {R"({"m_ListType": 0, "m_ID": 7})", R"("m_ListType": 0, "m_ID": 1)", true},
-        {R"({"m_ListType": 2, "m_ID": 5})", R"("m_ListType": 2, "m_ID": 5)", true},
-        {R"({"m_ListType": 2, "m_ID": 5})", R"("m_ListType": 2, "m_ID": 6)", false},
-        {R"({"m_ListType": 1, "m_ID": 5})", R"("m_ListType": 2, "m_ID": 5)", false},
-        {"", R"("m_ListType": -1, "m_ID": -1)", false},
-    };
-    for (const auto& test : cases) {
-        auto* list = Object::Create("List")->Add<EffectManage>();
-        list->Load(test.own);
-        EffectParamList other;
-        ASSERT_TRUE(
-            ReadJson(fmt::format(R"({{{}, "m_EffectParamList": [{{"m_Name": "a"}}]}})", test.other), other));
-        EXPECT_EQ(list->Concat(other), test.joins) << test.own << test.other;
-        EXPECT_EQ(list->GetEffect("a") != nullptr, test.joins);
-        EXPECT_FALSE(list->Get("a")) << "it is no particle entry";
-    }
-}
-
 TEST_F(BattleListTest, ASceneAsksItsBackgroundBeforeTheBattle) {
     const auto list = [](const char* names, const char* path) {
         AudioParamList sounds;

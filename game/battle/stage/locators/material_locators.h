@@ -9,7 +9,7 @@
 
 namespace battle {
 
-// Binds the locators of a model that is no BattleCharacter, which does so itself.
+// Binds the locators of a model. A BattleCharacter calls SetupLocater; no model carries the component yet.
 class BattleLocaterSetupper : public Component {
     FIELDS(BattleLocaterSetupper, Component, (Ref<Object>, m_LocaterRoot))
 

@@ -10,7 +10,7 @@ class SpriteAnimViewSettings : public Component {
 
     std::vector<Ref<DrawView>> m_ViewList;  // by the depths of their cameras, back to front
 
-    DrawView* GetViewFromDepth(int depth) const;
+    DrawView* GetViewFromDepth(int depth) const;  // not called yet
     // The first at or in front of the depth, or else the first at or behind it. Failing that, the frontmost.
     DrawView* GetViewFromDepthNear(int depth, bool nearFront) const;
 

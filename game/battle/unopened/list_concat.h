@@ -1,0 +1,32 @@
+// Joins two lists of names that are one owner's: the whole battle's, a background's or a character's.
+#pragma once
+
+#include "game/battle/stage/lists/audio_manage.h"
+#include "game/battle/stage/lists/effect_manage.h"
+
+namespace battle {
+
+template <class List>
+int OwnerId(const List& list) {
+    return list.m_ListType == ListOwner::Common ? 0 : list.m_ID;
+}
+
+inline void Append(AudioParamList& list, AudioParamList other) {
+    std::ranges::move(other.Entries(), std::back_inserter(list.Entries()));
+}
+
+inline void Append(EffectParamList& list, EffectParamList other) {
+    std::ranges::move(other.Entries(), std::back_inserter(list.Entries()));
+    std::ranges::move(other.Effects(), std::back_inserter(list.Effects()));
+}
+
+// False for the list of another owner.
+template <class Manage, class List>
+bool Concat(Manage& manage, const List& other) {
+    List* list = manage.Get();
+    if (!list || list->m_ListType != other.m_ListType || OwnerId(*list) != OwnerId(other)) return false;
+    Append(*list, other);
+    return true;
+}
+
+}  // namespace battle
