@@ -5,7 +5,6 @@
 #include "engine/draw/camera.h"
 #include "engine/draw/mesh/mesh_renderer.h"
 #include "engine/draw/painter.h"
-#include "engine/draw/sprite_renderer.h"
 #include "engine/draw/tint.h"
 #include "engine/scene/game.h"
 #include "engine/scene/template.h"
@@ -18,11 +17,17 @@ class DrawSceneTest : public testing::Test {
   protected:
     DrawSceneTest() { Camera::screen = {1136, 640}; }
 
-    SpriteRenderer& Show(const std::string& name, Vec3 place, Object* parent = nullptr) {
+    MeshRenderer& Show(const std::string& name, Vec3 place, Object* parent = nullptr) {
         Object* object = Object::Create(name, parent);
         object->SetPosition(place);
-        auto* shown = object->Add<SpriteRenderer>();
-        shown->sprite = std::make_shared<Sprite>(name, std::make_shared<Texture>(Picture(200, 100)));
+        const auto card = std::make_shared<Mesh>();
+        card->quad = {{-0.5f, -0.25f}, {1, 0.5f}};
+        card->Prepare();
+        const auto material = std::make_shared<Material>();
+        material->name = name;
+        auto* shown = object->Add<MeshRenderer>();
+        shown->mesh = card;
+        shown->material = material;
         return *shown;
     }
     Camera& Look(float depth = 0) {
@@ -70,7 +75,7 @@ TEST_F(DrawSceneTest, HiddenAndDisabledAreNotSeen) {
     Object* group = Object::Create("group");
     Show("a", {0, 0, 5}, group);
     Show("b", {0, 0, 5}).SetEnabled(false);
-    Show("clear", {0, 0, 5}).color.a = 0;
+    Show("clear", {0, 0, 5}).OwnMaterial()->color.a = 0;
     Show("aside", {20, 0, 5});
     EXPECT_THAT(Names(), ElementsAre("a"));
     group->SetActive(false);
@@ -80,16 +85,13 @@ TEST_F(DrawSceneTest, HiddenAndDisabledAreNotSeen) {
     EXPECT_THAT(Names(), ElementsAre());
 }
 
-TEST_F(DrawSceneTest, SpritesHaveTheirSizeAndPivot) {
+TEST_F(DrawSceneTest, AUnitIsAHundredPointsOfTheScreen) {
     Look();  // 6.4 units high on 640 pixels
-    SpriteRenderer& shown = Show("a", {1, 0, 5});
-    auto sprite = std::make_shared<Sprite>(*shown.sprite);
-    sprite->pivot = {0, 0};
-    shown.sprite = sprite;
+    Show("a", {1, 0, 5});
     const Box place = Drawn().at(0).place;
-    EXPECT_NEAR(place.min.x, 568 + 100, 0.01);
-    EXPECT_NEAR(place.min.y, 320, 0.01);
-    EXPECT_NEAR(place.size.x, 100, 0.01);  // 200 pixels are 100 points
+    EXPECT_NEAR(place.min.x, 568 + 50, 0.01);
+    EXPECT_NEAR(place.min.y, 320 - 25, 0.01);
+    EXPECT_NEAR(place.size.x, 100, 0.01);
     EXPECT_NEAR(place.size.y, 50, 0.01);
 }
 

@@ -7,7 +7,6 @@
 #include "engine/draw/camera.h"
 #include "engine/draw/draw_scene.h"
 #include "engine/draw/mesh/mesh_renderer.h"
-#include "engine/draw/sprite_renderer.h"
 #include "engine/draw/text/text_layout.h"
 #include "engine/scene/game.h"
 #include "engine/scene/template.h"
@@ -223,12 +222,14 @@ TEST_F(PainterPixels, ACameraDrawsIntoAPictureThatAnotherShowsAndBlurs) {
         { "name": "Top", "layer": 1, "pos": [0, 0, 5],
           "MeshRenderer": { "mesh": { "quad": [-1, 0, 2, 1] }, "material": { "color": "#FF0000" } } },
         { "name": "Outer", "Camera": { "halfHeight": 0.32, "cullingMask": 1, "depth": 1 }, "Blur": { "size": 4, "enabled": false } },
-        { "name": "Screen", "pos": [0, 0, 5], "SpriteRenderer": {} } ] })",
+        { "name": "Screen", "pos": [0, 0, 5], "MeshRenderer": {
+            "mesh": { "quad": [-0.32, -0.32, 0.64, 0.64] }, "material": {} } } ] })",
                                               "scene");
     ASSERT_TRUE(scene);
     const auto picture = std::make_shared<Texture>(128, 128);
     scene->Find("Inner")->Get<Camera>()->target = picture;
-    scene->Find("Screen")->Get<SpriteRenderer>()->sprite = std::make_shared<Sprite>("seen", picture);
+    scene->Find("Screen")->Get<MeshRenderer>()->OwnMaterial()->texture =
+        std::make_shared<Sprite>("seen", picture);
     DrawScene(game, *painter_);
     EXPECT_EQ(At(0, 2), 0xFF0000u);
     EXPECT_EQ(At(0, -2), 0x0000FFu);

@@ -5,8 +5,8 @@
 #include "engine/device/window.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/draw_scene.h"
+#include "engine/draw/mesh/mesh_renderer.h"
 #include "engine/draw/painter.h"
-#include "engine/draw/sprite_renderer.h"
 #include "engine/scene/game.h"
 
 namespace {
@@ -45,10 +45,18 @@ void Sprites(benchmark::State& state) {
     Game game;
     const auto ball = std::make_shared<Sprite>("ball", std::make_shared<Texture>(Ball()));
     Object::Create("Camera")->Add<Camera>();
+    const auto card = std::make_shared<Mesh>();
+    const float size = ball->Size().x / pointsPerUnit;
+    card->quad = {{-size / 2, -size / 2}, {size, size}};
+    card->Prepare();
+    const auto material = std::make_shared<Material>();
+    material->texture = ball;
     std::vector<Object*> objects(count);
     for (Object*& object : objects) {
         object = Object::Create("Ball");
-        object->Add<SpriteRenderer>()->sprite = ball;
+        auto* shown = object->Add<MeshRenderer>();
+        shown->mesh = card;
+        shown->material = material;
     }
     int frame = 0;
     for (auto _ : state) {

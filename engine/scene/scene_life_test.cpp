@@ -265,9 +265,9 @@ TEST_F(SceneLifeTest, ATemplateWithAbsurdValuesIsRefused) {
         const std::vector<std::string> children(10, fmt::format(R"({{"template": "{}x"}})", path));
         return fmt::format(R"({{"children": [{}]}})", fmt::join(children, ","));
     });
-    for (const char* text :
-         {R"({"layer": 32})", R"({"layer": -1})", R"({"size": [1e9, 1]})", R"({"scale": 1e300})",
-          R"({"pos": [1e300, 0]})", R"({"SpriteRenderer": {"blend": 99}})", R"({"template": "x"})"})
+    for (const char* text : {R"({"layer": 32})", R"({"layer": -1})", R"({"size": [1e9, 1]})",
+                             R"({"scale": 1e300})", R"({"pos": [1e300, 0]})",
+                             R"({"MeshRenderer": {"material": {"blend": 99}}})", R"({"template": "x"})"})
         EXPECT_FALSE(Templates::CreateFromText(text, "absurd")) << text;
     Templates::SetSource({});
     EXPECT_TRUE(game.Roots().empty());

@@ -1,6 +1,6 @@
 #include "game/battle/setup/battle_resource.h"
 
-#include "engine/draw/sprite_renderer.h"
+#include "engine/draw/mesh/mesh_renderer.h"
 #include "game/assets/resource_server_fixture.h"
 
 namespace battle {
@@ -28,8 +28,9 @@ struct BattleResourceTest : ResourceServerTest {
 TEST_F(BattleResourceTest, AssetsAreKeptUnderTheirKeysAndFindOneAnother) {
     const std::vector<BattleBundle> set = ModelBundles(Side::Enemy, 2001, 2002);
     Serve(set[0].name, "sparks/Hit.json", R"({ "name": "Hit" })");
-    Serve(set[2].name, "2001_Base.json",
-          R"({ "SpriteRenderer": { "sprite": "BattleScene/Character/Enemy/2002/Textures/2002_body_tex" } })");
+    Serve(
+        set[2].name, "2001_Base.json",
+        R"({ "MeshRenderer": { "material": { "texture": "BattleScene/Character/Enemy/2002/Textures/2002_body_tex" } } })");
     Serve(set[4].name, "2001_Base_setting.txt", "{}");
     Serve(set[5].name, "2002_body_tex.png", Png(7));
     ServePicture("otherdl/radar", 3);
@@ -47,7 +48,7 @@ TEST_F(BattleResourceTest, AssetsAreKeptUnderTheirKeysAndFindOneAnother) {
     const auto model = BattleResource::Load<Prefab>(path);
     ASSERT_TRUE(model);
     EXPECT_EQ(model, BattleResource::Load<Prefab>(ToLower(path)));
-    EXPECT_EQ(model->Create()->Get<SpriteRenderer>()->sprite->width, 7);
+    EXPECT_EQ(model->Create()->Get<MeshRenderer>()->ShownMaterial()->texture->width, 7);
 
     resource.Release();
     EXPECT_FALSE(BattleResource::Load<Prefab>(path));
