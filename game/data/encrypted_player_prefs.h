@@ -8,13 +8,13 @@ struct EncryptedPlayerPrefs {
     static void SaveString(std::string_view key, std::string_view value);
     static void SaveInt(std::string_view key, int value);
     static void SaveFloat(std::string_view key, float value);
-    static void SaveBool(std::string_view key, bool value);
+    static void SaveBool(std::string_view key, bool value);  // not called yet
 
     // `otherwise` for what is missing, can't be decrypted or is no such value.
     static std::string LoadString(std::string_view key, std::string_view otherwise = {});
     static int LoadInt(std::string_view key, int otherwise = 0);
     static float LoadFloat(std::string_view key, float otherwise = 0);
-    static bool LoadBool(std::string_view key, bool otherwise = false);
+    static bool LoadBool(std::string_view key, bool otherwise = false);  // not called yet
 
     static void DeleteKey(std::string_view key);
     static std::string Encrypt(std::string_view text);  // the same text always gives the same

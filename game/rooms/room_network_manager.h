@@ -54,7 +54,6 @@ class RoomNetworkManager : public SingletonMono<RoomNetworkManager>, public Room
     void CreateRoom(int questId, int difficulty, std::string questName, uint8_t maxPlayers,
                     std::string backgroundName, int bgmId, RoomCustomParam roomCustomParam, int lobbyId);
     bool JoinRoom(std::string roomId, std::string password = {});
-    void LeaveRoom();
     void SetRoomVisible(bool visible) { client_.SetVisible(visible); }
     void CloseRoomJoin() { client_.SetOpen(false); }
     void Disconnect();  // the room's objects are gone when it returns
@@ -66,9 +65,7 @@ class RoomNetworkManager : public SingletonMono<RoomNetworkManager>, public Room
     const std::string& GetRoomId() const { return client_.Room().name; }
     int GetQuestId() const { return client_.Room().properties.questId; }
     int GetRoomDifficulty() const { return client_.Room().properties.difficulty; }
-    int GetBgmId() const { return client_.Room().properties.bgmId; }
     const std::string& GetRoomQuestName() const { return client_.Room().properties.questName; }
-    const std::string& GetBackgroundName() const { return client_.Room().properties.backgroundName; }
     std::string NickNameOf(int actor) const;
 
     // For the room screen: makes the own player object, filled with the user's data, and on the client that made the
@@ -84,15 +81,20 @@ class RoomNetworkManager : public SingletonMono<RoomNetworkManager>, public Room
     const RoomProperties& LastRoom() const { return lastRoom_; }
 
     // Without a state object these give what a new one has, and set nothing.
+    float RoomGameSpeed() const { return _multiRoomController ? _multiRoomController->_battleSpeed : 1; }
+    ROOM_STATUS RoomStatus() const;
+    void SetRoomGameSpeed(float speed);
+    void SetRoomStatus(ROOM_STATUS status);
+
+    // Not called yet.
+    void LeaveRoom();
+    int GetBgmId() const { return client_.Room().properties.bgmId; }
+    const std::string& GetBackgroundName() const { return client_.Room().properties.backgroundName; }
     bool IsRoomController() const { return bool(_multiRoomController); }
     bool RoomIsReady() const { return _multiRoomController && _multiRoomController->_isReady; }
     bool RoomIsStart() const { return _multiRoomController && _multiRoomController->_isStart; }
-    float RoomGameSpeed() const { return _multiRoomController ? _multiRoomController->_battleSpeed : 1; }
-    ROOM_STATUS RoomStatus() const;
     void SetRoomIsReady(bool isReady);
     void SetRoomIsStart(bool isStart);
-    void SetRoomGameSpeed(float speed);
-    void SetRoomStatus(ROOM_STATUS status);
 
     // Who was asked for friendship from this room.
     void RequestAdd(int userId) { _requestedPlayerList.push_back(userId); }

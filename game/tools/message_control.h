@@ -17,7 +17,7 @@ class MessageControl : public DeveloperTool {
 
     void PutMessage(const std::string& message);
     void ClearMessage();
-    void SetLogMax(int rows) { m_LogMax = rows; }  // those that are there stay
+    void SetLogMax(int rows) { m_LogMax = rows; }  // not called yet; those that are there stay
 
     void Awake() override;
 

@@ -31,7 +31,7 @@ class BattleScenes {
     void ResetBackground() const;
 
     void OnSkip() const;
-    bool CanSkip() const;
+    bool CanSkip() const;  // not called yet
 
   private:
     void CreateBackGround();

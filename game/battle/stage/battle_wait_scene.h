@@ -34,7 +34,7 @@ class BattleWaitScene : public Component {
                              bool isActive);
     void SetActiveBattleWait(int attackerId, bool isEnemy, bool isActive, bool isAbility);
     void DisableAllCharacter();
-    void UpdateCharacterActive();  // shows those whose record says that they live
+    void UpdateCharacterActive();  // not called yet: shows those whose record says that they live
 
     void Awake() override { m_Scene = Get<BattleScene>(); }
     void Start() override { IsPlaying = true; }

@@ -37,7 +37,7 @@ class BackLogControl : public PointerTarget {
         (float, _smooth, 10))  // times the rest of the way, a second
 
     void AddLogCell(const std::string& body, const std::string& charaName, bool useVoice);
-    void AddDescriptionCell(const std::string& body);
+    void AddDescriptionCell(const std::string& body);  // not called yet, like the next
     void UpdateNormalizePosition() { _scrollRect->SetNormalizedPosition({0, 0}); }
 
     int Handles() const override { return Presses; }

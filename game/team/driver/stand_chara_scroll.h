@@ -21,7 +21,7 @@ class StandCharaScroll : public Component {
     // Brings the character to the middle; an icon's tap on the one who is there already pays the visit.
     void SetStandCharaPos(int charaId, bool isClickIcon);
     void OnClickIcon(int charaId) { SetStandCharaPos(charaId, true); }
-    StandCharaManager* GetStandChara(int charaId) const;  // none when it is not in the row
+    StandCharaManager* GetStandChara(int charaId) const;  // not called yet; none when it is not in the row
 
   private:
     Routine CreateScrollItems();

@@ -36,7 +36,7 @@ struct CharacterPaths {
     int anime = 0;
 
     int MainID() const;  // 0 for what is no number
-    int SubID() const;
+    int SubID() const;   // not called yet, like the next
     bool IsErrorID() const;
     bool IsEnemyScene() const;
 

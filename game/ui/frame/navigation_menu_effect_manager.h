@@ -30,7 +30,7 @@ class NavigationMenuEffectManager : public Component {
     // Opens or closes the menu, then runs the action. Ignored, action and all, while the last toggle still plays.
     void AnimationPlay(Callback<> endAnimationAction = {});
     bool IsPlaying() const { return _isPlay; }
-    void InitializeCloseState();  // the closed toggle, the message and no buttons, at once
+    void InitializeCloseState();  // not called yet: the closed toggle, the message and no buttons, at once
     void setInteractableNavigationButton(bool interactable);
 
   private:

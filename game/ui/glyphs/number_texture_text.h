@@ -15,7 +15,7 @@ class NumberTextureText : public TextureText {
     double Value() const { return m_Value; }
     int IntValue() const;  // cut, not rounded
     void SetValue(double value);
-    void SetNumberSprites(std::vector<SpritePtr> sprites);
+    void SetNumberSprites(std::vector<SpritePtr> sprites);  // not called yet
 
   protected:
     SpritePtr GetCharSprite(char character) const override;

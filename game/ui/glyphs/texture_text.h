@@ -27,7 +27,7 @@ class TextureText : public Component {
         (Alignment, m_Alignment, Alignment::Center)
         (float, m_CharWidth, 1))  // how far each picture moves the next on, in widths
 
-    void SetAlignment(Alignment alignment);
+    void SetAlignment(Alignment alignment);  // not called yet
 
     // What changes the text calls both.
     void OnChangeText();       // makes the pictures

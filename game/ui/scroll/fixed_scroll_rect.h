@@ -27,7 +27,7 @@ class FixedScrollRect : public ScrollView {
     void leftButtonClick() { Turn(ItemSize(), 1); }
     void rightButtonClick() { Turn(ItemSize(), -1); }
     void SetMovePage(int page);
-    Routine Move(bool isLeft);  // ignored while another one runs
+    Routine Move(bool isLeft);  // not called yet; ignored while another one runs
 
     void LateUpdate() override;
 
