@@ -20,7 +20,7 @@ class TitleViewSwitcher : public Component {
     static constexpr int TitleCalls = 17;
     static std::string TitleCall(int index);
 
-    void StartTitleViewSwich();
+    void StartTitleViewSwitch();
     void ConnectGetUserData();  // not called yet: takes the account from a platform that knows the player
     void Update() override;
     void OnDisable() override { _isPlaySplashFlg = true; }

@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/base/text.h"
-#include "game/app/unopened/web_view_controll.h"
+#include "game/app/unopened/web_view_control.h"
 #include "game/app/web/server_pages_fixture.h"
 #include "game/data/player_prefs_data.h"
 
@@ -23,7 +23,7 @@ TEST(PageMessages, AreReadAsKeysAndValues) {
 
 TEST_F(ServerPages, SteerTheFullScreenView) {
     PlayerPrefsData::DeleteUserData();
-    WebViewControll::Create(server.Url("/list"));
+    WebViewControl::Create(server.Url("/list"));
     RunUntilSeen("WebView/Content");
 
     // What a link of the page sends.

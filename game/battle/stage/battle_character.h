@@ -31,7 +31,7 @@ class BattleCharacter : public Component {
     struct Builder;
 
     // What a change of speed leaves alone, as bits.
-    enum CangeableRange {
+    enum ChangeableRange {
         AllTarget = 0,
         NoneChildren = 1,
         NoneEffect = 2,
@@ -84,7 +84,7 @@ class BattleCharacter : public Component {
     void SetTargets(BattleCharacterStatus* attackChara, std::vector<BattleCharacterStatus*> targets);
     void SetDamageCharacterIndex(int index);  // once for each hit
     Ref<BattleWaitScene> m_BattleWaitScene;
-    Ref<BattleScene> m_DeffenceScene;
+    Ref<BattleScene> m_DefenseScene;
 
     void SetupFromSceneSetting();
     std::vector<AppendCharacter> m_AppendCharacterList;
@@ -95,7 +95,7 @@ class BattleCharacter : public Component {
         Object& target);  // its name and place, hidden if that is a hidden fighter; `target` goes
 
     // Letter case does not matter, but below the own object (no `root`) an exact match comes first.
-    Object* FindChildTransfom(std::string_view path, const Object* root = nullptr) const;
+    Object* FindChildTransform(std::string_view path, const Object* root = nullptr) const;
     static Object* SearchNode(Object& root, std::string_view searchName);
 
     void PlayAnime();  // from its start; without a clip, the end comes in the next frame
@@ -124,7 +124,7 @@ class BattleCharacter : public Component {
 
     BattleCharacterStatus* m_AttackCharaStatus = nullptr;
     std::vector<BattleCharacterStatus*> m_Targets;
-    std::vector<int> m_DamageCharacterIndexs;
+    std::vector<int> m_DamageCharacterIndices;
     KeptOffset offset_;
     int64_t builtInFrame_ = 0;
     int nesting_ = 0;  // how many models it is built into

@@ -32,7 +32,7 @@ void AnimePause::ResumeAnime() {
     m_AnimePauseList.reset();
 }
 
-void AnimePause::AtempAnime() {
+void AnimePause::ATempoAnime() {
     if (IsPause())
         ResumeAnime();
     else

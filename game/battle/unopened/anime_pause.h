@@ -13,7 +13,7 @@ class AnimePause {
 
     void PauseAnime();
     void ResumeAnime();
-    void AtempAnime();  // resumes, or else goes back to speed 1
+    void ATempoAnime();  // resumes, or else goes back to speed 1
     bool IsPause() const { return m_AnimePauseList.has_value(); }
 
   private:

@@ -30,12 +30,12 @@ TEST_F(AnimePauseTest, SpeedsComeBackAfterAPause) {
     pause.PauseAnime();
     pause.PauseAnime();
     EXPECT_THAT(speeds(), ElementsAre(0, 0, 0, 0));
-    pause.AtempAnime();
+    pause.ATempoAnime();
     EXPECT_THAT(speeds(), ElementsAre(2, 2, 3, 4));
     scene.SetupCharacterNode(stage.Find("A"), 1, 1);
     stage.Step();
     EXPECT_THAT(speeds(), ElementsAre(2, 2, 3, 4)) << "and one that is built after a pause";
-    pause.AtempAnime();
+    pause.ATempoAnime();
     EXPECT_THAT(speeds(), ElementsAre(1, 1, 1, 1));
 }
 

@@ -13,9 +13,9 @@ void BattleInterludes::PlayAction(UpdateSequenceFunction next) {
 }
 
 void BattleInterludes::PlayStatusEffect() {
-    view_->wait.RefleshCharacterAnime();
+    view_->wait.RefreshCharacterAnime();
     const BattleWaitScene* scene = view_->wait.m_BattleWaitScene.Get();
-    if (scene && conditions_.ShowNext(*scene, *m_Infomation->m_CurrentTeam)) {
+    if (scene && conditions_.ShowNext(*scene, *m_Information->m_CurrentTeam)) {
         UpdateSequence = nullptr;
         return view_->wait.ResumeBattleWaitScene(WaitFor(&BattleInterludes::EndCurrentScene));
     }
@@ -45,8 +45,8 @@ bool BattleInterludes::IsBattleWaitRemake() const {
         return std::ranges::equal(alives, side.m_Characters, {}, {}, &BattleCharacterStatus::IsAlive);
     };
     const BattleWaitScene* scene = view_->wait.m_BattleWaitScene.Get();
-    return scene && !(isAsNoted(scene->m_PlayerAlives, *m_Infomation->m_CurrentTeam) &&
-                      isAsNoted(scene->m_EnemyAlives, *m_Infomation->m_CurrentWave));
+    return scene && !(isAsNoted(scene->m_PlayerAlives, *m_Information->m_CurrentTeam) &&
+                      isAsNoted(scene->m_EnemyAlives, *m_Information->m_CurrentWave));
 }
 
 void BattleInterludes::GetRetreatCharacters() const {

@@ -14,10 +14,10 @@ Setting& AddTo(std::vector<Setting>& list, std::string& nodeName) {
 
 std::optional<BattleSceneSettingWriter> BattleSceneSettingWriter::LoadJson(std::string_view text) {
     BattleSceneSettingWriter setting;
-    return setting.LondJson(text) ? std::optional(std::move(setting)) : std::nullopt;
+    return setting.MergeJson(text) ? std::optional(std::move(setting)) : std::nullopt;
 }
 
-Outcome BattleSceneSettingWriter::LondJson(std::string_view text) {
+Outcome BattleSceneSettingWriter::MergeJson(std::string_view text) {
     if (Outcome read = ReadJson<BattleSceneSetting>(text, *this); !read) return read;
     const std::string error = Prepare();
     return error.empty() ? Outcome() : Outcome::Failed(error);

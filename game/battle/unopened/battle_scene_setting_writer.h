@@ -9,7 +9,7 @@ namespace battle {
 
 struct BattleSceneSettingWriter : BattleSceneSetting {
     static std::optional<BattleSceneSettingWriter> LoadJson(std::string_view text);
-    Outcome LondJson(std::string_view text);  // what the text lacks stays
+    Outcome MergeJson(std::string_view text);  // what the text lacks stays
     std::string SaveString() const { return WriteJson<BattleSceneSetting>(*this, true); }
 
     void AddCamera(std::string nodeName, float fov, float near, float far);

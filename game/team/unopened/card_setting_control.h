@@ -7,7 +7,7 @@
 #include "game/team/unopened/card_state_manager.h"
 #include "game/team/unopened/team_draft.h"
 
-namespace TeamFormartion {
+namespace TeamFormation {
 
 struct CardSettingHandOver {
     int _deckId = 1, _no = 1;  // the team and its slot
@@ -54,4 +54,4 @@ class CardSettingControl : public Component {
     TeamDraft team_;
 };
 
-}  // namespace TeamFormartion
+}  // namespace TeamFormation

@@ -41,8 +41,8 @@ class DialogFrame : public Component {
     void SetButtonPos(Vec2 buttonPos) { _buttonParent->SetPosition({buttonPos.x, buttonPos.y, 0}); }
     void setFrameSize(float width, float height) { _base->SetSize({width, height}); }
 
-    // `callBack` may be none; more listeners can be added to the button.
-    ButtonManager* AddButton(ButtonType type, ButtonPosition pos, Callback<> callBack);
+    // `callback` may be none; more listeners can be added to the button.
+    ButtonManager* AddButton(ButtonType type, ButtonPosition pos, Callback<> callback);
 
     // Not called yet.
     void SetButtonActive(bool active) { _buttonParent->SetActive(active); }

@@ -41,7 +41,7 @@ int ButtonScroll::ColumnsBeyondView() const {
     return getOpenWidthContentCount() - cells / std::max(1, _contentLayoutGroup->rows);
 }
 
-void ButtonScroll::setActiveContentBackGround(bool active) {
+void ButtonScroll::setActiveContentBackground(bool active) {
     if (Image* ground = Get<Image>()) ground->color.a = active ? 1 : 0;
 }
 

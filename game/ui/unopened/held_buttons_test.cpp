@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/ui/stage.h"
-#include "game/ui/unopened/button_extention.h"
+#include "game/ui/unopened/button_extension.h"
 #include "game/ui/unopened/meter_button_manager.h"
 
 namespace {
@@ -20,7 +20,7 @@ class HeldButtons : public testing::Test {
 };
 
 TEST_F(HeldButtons, AnIconTellsOfOneLongPressAndStillClicks) {
-    auto& icon = Load<ButtonExtention>("ButtonExtention");
+    auto& icon = Load<ButtonExtension>("ButtonExtension");
     icon.onClick.Add(&icon, [this] { clicks++; });
     icon.onLongPress.Add(&icon, [this] { longPresses++; });
     stage.Press("Button");

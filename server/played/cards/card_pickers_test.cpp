@@ -13,7 +13,7 @@ class CardPickerTest : public PlayedTest {
   protected:
     static constexpr auto change = APIDeckFormation::Path;
 
-    CardPickerTest() { TeamFormartion::cardSetting = {}; }
+    CardPickerTest() { TeamFormation::cardSetting = {}; }
 
     void Touch(const std::string& path) {
         game->Tap(path);
@@ -42,7 +42,7 @@ class CardPickerTest : public PlayedTest {
         row.set_no = setNo;
     }
     void Edit(int setNo) {
-        TeamFormartion::cardSetting.iconButtonClick(0, 0, setNo, 2);
+        TeamFormation::cardSetting.iconButtonClick(0, 0, setNo, 2);
         cardHandOver._cardUpdateFlg = true;
         Enter("CardSetting");
     }
@@ -193,9 +193,9 @@ TEST_F(CardPickerTest, ACharacterWhoIsNotReleasedTakesNoTap) {
                   [](const TrnDeckData& row) { return row.mst_character_id == 2; });
     Enter("CardSetting");
     Filter(2);
-    EXPECT_EQ(TeamFormartion::cardSetting._charaId, 0);
+    EXPECT_EQ(TeamFormation::cardSetting._charaId, 0);
     Touch("Strip/Window/Cells/3/Button");
-    EXPECT_EQ(TeamFormartion::cardSetting._charaId, 3);
+    EXPECT_EQ(TeamFormation::cardSetting._charaId, 3);
 }
 
 TEST_F(CardPickerTest, TheTeamsAreAskedForAgainOnlyWhenACardHasChanged) {
@@ -261,7 +261,7 @@ TEST_F(CardPickerTest, TheAppHasTheIconsThatNeedNoDownload) {
         const int id = character.mst_character_id;
         EXPECT_TRUE(icon(id, true) && icon(id, false) && icon(id, true) != icon(id, false)) << id;
     }
-    using TeamFormartion::CardStateManager;
+    using TeamFormation::CardStateManager;
     EXPECT_TRUE(CardStateManager::getIconLvSprite(9) && CardStateManager::GetSceneCardIconSprite(1));
     EXPECT_FALSE(CardStateManager::getIconLvSprite(10));
 }

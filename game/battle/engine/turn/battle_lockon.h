@@ -10,14 +10,14 @@
 
 namespace battle {
 
-class BattleInfomation;
+class BattleInformation;
 
 class BattleLockon {
   public:
     // Another enemy, with these weaknesses, has become the player's target: chosen, or in place of one that left.
     Event<const WeakAttribute&> OnChangeTargetHandler;
 
-    explicit BattleLockon(const BattleInfomation& battle) : battle_(battle) {
+    explicit BattleLockon(const BattleInformation& battle) : battle_(battle) {
         m_EnemyLockonTarget.reserve(8);
     }
 
@@ -34,7 +34,7 @@ class BattleLockon {
     // Not called yet.
     int LockonTargetIndex();  // its slot on the field, -1: none
     void SetLockonTargetIndex(int slot);
-    FighterList GetLockonTargetEnemys(const BattleCharacterStatus* target) const;
+    FighterList GetLockonTargetEnemies(const BattleCharacterStatus* target) const;
 
   private:
     struct EnemyLockon {
@@ -44,7 +44,7 @@ class BattleLockon {
 
     void ChangeTarget(BattleCharacterStatus* enemy);
 
-    const BattleInfomation& battle_;
+    const BattleInformation& battle_;
     BattleCharacterStatus* m_LockonTarget = nullptr;
     std::vector<EnemyLockon> m_EnemyLockonTarget;
 };
