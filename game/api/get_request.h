@@ -1,5 +1,4 @@
-// The base of a request that has no body and says everything in its address; the game has none yet. It is sent like any
-// other:
+// The base of a request without a body, of which the game has none yet. It says everything in its address:
 //
 //     struct APIRanking : GetRequest { using Reply = ResponseRanking; static constexpr std::string_view Path = "ranking"; };
 #pragma once

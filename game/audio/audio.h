@@ -39,7 +39,7 @@ class Audio : public Component {
     void StartFade(float start, float end, float time, OnFadeEndEventHandler callback = {});
 
     // False when there is nothing to fade: then the clip plays at once, unless it is unusable.
-    bool StartCrossFade(const Clip& clip, float time);
+    bool StartCrossFade(const Clip& clip, float time);  // not called yet
     // The same for a chain, of which the first source may long be over.
     bool StartCrossFadeTypeScheduleSource(const Clip& clip, float time);
 

@@ -49,8 +49,8 @@ class SimpleAudioManager : public SingletonMono<SimpleAudioManager> {
     void StopScheduledBGM();
     void FadeBGM(float goalVolume, bool isFadeIn, Callback<> callback, float fadeSpeedRate);
     // `speed` is how much of the change is done in a second. False when there was nothing to fade from.
-    bool CrossFadeBGM(const std::string& fileName, float speed);
-    bool CrossFadeBGM(const Clip& clip, float speed);
+    bool CrossFadeBGM(const std::string& fileName, float speed);  // not called yet
+    bool CrossFadeBGM(const Clip& clip, float speed);             // not called yet
     bool CrossFadeScheduleBGM(const std::string& fileName, float speed);
     bool CrossFadeScheduleBGM(const Clip& clip, float speed);
 

@@ -53,9 +53,9 @@ struct GameSettings {
 
     // Of the connect target; empty for an unknown one.
     static std::string GetHostUrl();
-    static std::string GetThumbnailUrl();
+    static std::string GetThumbnailUrl();  // not called yet
 
-    static Vec2 GetOrientation() { return {1136, 640}; }
+    static Vec2 GetOrientation() { return {1136, 640}; }  // not called yet
     // The folder of this build's bundles on the resource server.
     static std::string GetPlatformName() { return "Linux"; }
 };

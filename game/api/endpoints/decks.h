@@ -19,13 +19,12 @@ struct ResponseDeckList : ResponseBase {
 
     void AfterRead() { CreateDeckDataDict(); }
     void CreateDeckDataDict();
+    const TrnTovCardData* GetTrnTovCardData(
+        int userTovCardId) const;  // none when the player has no such card
+    const TrnSceneCardData* GetTrnSceneCardData(int userSceneCardId) const;  // not called yet
     void UpdateDeckList(std::vector<TrnDeckData> rows, int deckId) {
         TrnDeckDataDict[deckId] = std::move(rows);
     }
-
-    // Not called yet. None when the player has no such card.
-    const TrnTovCardData* GetTrnTovCardData(int userTovCardId) const;
-    const TrnSceneCardData* GetTrnSceneCardData(int userSceneCardId) const;
 };
 
 // All rows of the changed deck.

@@ -51,8 +51,9 @@ struct BattleCharacter::Builder {
     CharacterAnimeEndHandler OnCharacterAnimeEnd;
 
     // Paths below "BattleScene/".
-    void SetBaseModel(std::string_view path);  // with its own clip
-    void SetAnime(std::string_view path);
+    void SetBaseModel(std::string_view path);      // with its own clip
+    void SetAppendModel(std::string_view path);    // not called yet
+    void SetAnime(std::string_view path);          // not called yet
     void SetBattleSetting(std::string_view path);  // also tried without its "_setting"
     void SetSortSetting(std::string_view path);
     // Whole paths.
@@ -60,16 +61,13 @@ struct BattleCharacter::Builder {
     void SetSoundEffectParamList(std::string_view path);
     void SetVoiceParamList(std::string_view path);
     void SetSpriteParamList(std::string_view path);
-    // The things themselves.
-    void SetAnime(const Prefab& model);  // its own clip
+    // The things themselves. A text that is empty or damaged gives no list.
+    void SetAnime(const Prefab& model);  // not called yet: its own clip
     void SetSortSettingText(std::string_view text);
-
-    // Not called yet. A text that is empty or damaged gives no list.
-    void SetAppendModel(std::string_view path);
-    void SetEffectParamListJson(std::string_view text);
-    void SetSoundEffectParamListJson(std::string_view text);
-    void SetVoiceParamListJson(std::string_view text);
-    void SetSpriteParamListJson(std::string_view text);
+    void SetEffectParamListJson(std::string_view text);       // not called yet
+    void SetSoundEffectParamListJson(std::string_view text);  // not called yet
+    void SetVoiceParamListJson(std::string_view text);        // not called yet
+    void SetSpriteParamListJson(std::string_view text);       // not called yet
 
     BattleCharacter* Build() const;  // none without a model
 
@@ -92,9 +90,8 @@ struct BattleScene::Builder : BattleCharacter::Builder {
     void SetBackground(std::string_view path, BattleCharacter* character = nullptr);
     void SetBackgroundEffectParamList(std::string_view path);
     void SetBackgroundSoundEffectParamList(std::string_view path);
-    // Not called yet.
-    void SetBackgroundEffectParamListJson(std::string_view text);
-    void SetBackgroundSoundEffectParamListJson(std::string_view text);
+    void SetBackgroundEffectParamListJson(std::string_view text);       // not called yet
+    void SetBackgroundSoundEffectParamListJson(std::string_view text);  // not called yet
 
     BattleScene* Build();  // once
 };

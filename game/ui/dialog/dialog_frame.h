@@ -38,15 +38,13 @@ class DialogFrame : public Component {
     void SetTitleLabel(std::string label) { _titleLabel->text = std::move(label); }
     void SetTitleBarActive(bool active) { _titleBar->SetActive(active); }
     void SetBaseLineActive(bool active) { _baseLine->SetActive(active); }
+    void SetButtonActive(bool active) { _buttonParent->SetActive(active); }  // not called yet
     void SetButtonPos(Vec2 buttonPos) { _buttonParent->SetPosition({buttonPos.x, buttonPos.y, 0}); }
+    void SetAnchor(Vec2 rightTop, Vec2 leftBottom);  // not called yet
     void setFrameSize(float width, float height) { _base->SetSize({width, height}); }
 
     // `callback` may be none; more listeners can be added to the button.
     ButtonManager* AddButton(ButtonType type, ButtonPosition pos, Callback<> callback);
-
-    // Not called yet.
-    void SetButtonActive(bool active) { _buttonParent->SetActive(active); }
-    void SetAnchor(Vec2 rightTop, Vec2 leftBottom);
 };
 ENUM_NAMES(DialogFrame::ButtonType, Cancel, Close, Correct, OK, Regist, Skip, Start, Use, Next, Get, Retire,
            Convert)

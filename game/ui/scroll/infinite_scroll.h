@@ -41,6 +41,8 @@ class InfiniteScroll : public Component {
     // Makes the copies. Happens by itself when the list first runs, unless its owner did it before. Copies of an earlier
     // time stay: who builds anew destroys them and calls ClearItemList first.
     void setUpItem();
+    void UpdateSetting(int itemCount);  // not called yet: back to the first places, with so many copies shown
+    void UpdateItem();                  // not called yet: scrolls back to the start
     void ClearItemList() { itemList.clear(); }
     void CreateActiveItemList();
 
@@ -49,11 +51,7 @@ class InfiniteScroll : public Component {
 
     float itemScale();
     float anchoredPosition() const;  // falls as the player scrolls on
-
-    // Not called yet.
-    void UpdateSetting(int itemCount);  // back to the first places, with so many copies shown
-    void UpdateItem();                  // scrolls back to the start
-    int GetCenterObject() const;        // the number of the copy near the offset
+    int GetCenterObject() const;     // not called yet: the number of the copy near the offset
 
     void Start() override;
     void LateUpdate() override;

@@ -106,20 +106,18 @@ class BattleCharacterStatus {
     float ShieldRatio() const;
     void SetDamage(int damage);
     void SetShield(int shield) { SetDamage(ShieldMax() - shield); }
+    void SetShieldRatio(float ratio);  // not called yet
     void FullRecovery() { m_Damage = 0; }
     void AddTotalDamage(int damage);
 
     float AbilityGaugeRatio() const;
     void SetAbilityGauge(int gauge);
+    void SetAbilityGaugeMax(int gauge);      // not called yet
+    void SetAbilityGaugeRatio(float ratio);  // not called yet
     bool IsAbilityReady() const { return m_AbilityGauge >= m_AbilityGaugeMax; }
     float GuardGaugeRatio() const;
     void SetGuardGauge(int gauge) { m_GuardGauge = std::max(gauge, 0); }
-
-    // Not called yet.
-    void SetShieldRatio(float ratio);
-    void SetAbilityGaugeMax(int gauge);
-    void SetAbilityGaugeRatio(float ratio);
-    void SetGuardGaugeRatio(float ratio);
+    void SetGuardGaugeRatio(float ratio);  // not called yet
 
     BattleWeaponStatus* CurrentWeapon() {  // none when it has no weapons
         const auto index = static_cast<size_t>(m_CurrentWeaponIndex);

@@ -24,17 +24,15 @@ class BattleLockon {
     // When the chosen enemy is no longer on the field, the first that is takes its place.
     BattleCharacterStatus* LockonTarget();
     void SetLockonTarget(BattleCharacterStatus* enemy);
+    int LockonTargetIndex();              // not called yet: its slot on the field, -1: none
+    void SetLockonTargetIndex(int slot);  // not called yet
 
     void LockonEnemy(BattleCharacterStatus* enemy, BattleCharacterStatus* target);
     BattleCharacterStatus* GetLockonEnemy(const BattleCharacterStatus* enemy) const;
+    FighterList GetLockonTargetEnemies(const BattleCharacterStatus* target) const;  // not called yet
 
     void Update();  // forgets the choices of and for those who fell or left the field
     void ClearLockonTarget();
-
-    // Not called yet.
-    int LockonTargetIndex();  // its slot on the field, -1: none
-    void SetLockonTargetIndex(int slot);
-    FighterList GetLockonTargetEnemies(const BattleCharacterStatus* target) const;
 
   private:
     struct EnemyLockon {

@@ -45,9 +45,9 @@ class BattleWaveStatus {
     // Places in the roster, on the field and among those who wait; -1 for nobody.
     int GetCharacterIndex(const BattleCharacterStatus* fighter) const;
     int GetCharacterIndexFromSortie(int slot) const;
+    int GetCharacterIndexFromStandby(int place) const;  // not called yet
     int GetSortieCharacterIndex(const BattleCharacterStatus* fighter) const;
-    int GetCharacterIndexFromStandby(int place) const;  // not called yet, like the next
-    int GetStandbyCharacterIndex(const BattleCharacterStatus* fighter) const;
+    int GetStandbyCharacterIndex(const BattleCharacterStatus* fighter) const;  // not called yet
 };
 
 }  // namespace battle
