@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/log.h"
+#include "engine/net/http.h"
 #include "engine/net/test_server.h"
 #include "engine/ui/stage.h"
 #include "game/data/game_settings.h"

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/scene/game.h"
+
 namespace battle {
 namespace {
 
