@@ -15,7 +15,7 @@ class Window {
   public:
     struct Options {
         std::string title = "Velk";
-        int width = 1136, height = 640;  // in points of the desktop
+        int width = 1136, height = 640;  // in points of the desktop; less on a screen that is smaller
         bool offscreen = false;
     };
 
@@ -23,6 +23,7 @@ class Window {
     static std::unique_ptr<Window> Open(const Options& options, std::string& error);
     ~Window();
 
+    void SetIcon(Picture icon);
     Vec2 PixelSize() const;
     std::vector<InputEvent> TakeEvents();
     void Swap();

@@ -90,3 +90,9 @@ struct ResourceManager {
 
     static SchemeType SplitPath(std::string_view path, std::string& host, std::string& file);
 };
+
+template <>
+void ResourceManager::LoadAssetAsync(const std::string&, const std::string&, Callback<SpritePtr>, Callback<>);
+template <>
+void ResourceManager::LoadAssetAsync(const std::string&, const std::string&,
+                                     Callback<std::shared_ptr<SoundClip>>, Callback<>);
