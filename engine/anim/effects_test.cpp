@@ -86,7 +86,7 @@ TEST_F(EffectsTest, AbsurdEffectsAreRefused) {
     }
 }
 
-TEST_F(EffectsTest, APartShowsAnotherCellAtAnotherScaleInItsViewAlone) {
+TEST_F(EffectsTest, APartShowsAnotherCellInItsViewAlone) {
     Object::Create("Other")->Add<Camera>();
     Object* view = Object::Create("View");
     view->Add<DrawView>()->camera = camera;
@@ -98,11 +98,10 @@ TEST_F(EffectsTest, APartShowsAnotherCellAtAnotherScaleInItsViewAlone) {
             ->Get<SpriteAnimation>();
     EXPECT_FALSE(film->FindCell("digits", "3"));
     film->SetPartPicture("wave", film->FindCell("digits", "2"));
-    film->SetPartScale("wave", {2, 1});
     const std::vector<Painter::Drawn> drawn = Drawn();
     ASSERT_EQ(drawn.size(), 2u);
     EXPECT_EQ(drawn[0].what, "two");
-    EXPECT_NEAR(drawn[0].place.size.x, 200, 0.1);
+    EXPECT_NEAR(drawn[0].place.size.x, 100, 0.1);
     EXPECT_EQ(drawn[1].what, "zero");
     EXPECT_NEAR(drawn[1].place.size.x, 100, 0.1);
 }

@@ -50,11 +50,7 @@ SpritePtr SpriteAnimation::FindCell(std::string_view map, std::string_view cell)
 }
 
 void SpriteAnimation::SetPartPicture(std::string_view part, SpritePtr picture) {
-    changes_[std::string(part)].picture = std::move(picture);
-}
-
-void SpriteAnimation::SetPartScale(std::string_view part, Vec2 scale) {
-    changes_[std::string(part)].scale = scale;
+    partPictures_[std::string(part)] = std::move(picture);
 }
 
 bool SpriteAnimation::IsSeenBy(const Camera& camera) const {
@@ -94,20 +90,17 @@ void SpriteAnimation::Draw(Painter& painter) {
     for (const SpriteAnimationPart& part : take->parts) {
         const size_t parent = static_cast<size_t>(part.parent);
         const Shown above = parent < shown.size() ? shown[parent] : Shown{own, color.a};
-        static const PartChange unchanged;
-        const auto changed = changes_.find(part.name);
-        const PartChange& change = changed == changes_.end() ? unchanged : changed->second;
-        const Vec2 scale = change.scale.value_or(Vec2{Value(part.scale, 0, 1), Value(part.scale, 1, 1)});
-        const Mat4 place =
-            Mat4::Place({Value(part.pos, 0, 0), Value(part.pos, 1, 0), 0},
-                        Quat::AngleAxis(Value(part.rot, 0, 0), {0, 0, 1}), {scale.x, scale.y, 1});
+        const Mat4 place = Mat4::Place({Value(part.pos, 0, 0), Value(part.pos, 1, 0), 0},
+                                       Quat::AngleAxis(Value(part.rot, 0, 0), {0, 0, 1}),
+                                       {Value(part.scale, 0, 1), Value(part.scale, 1, 1), 1});
         shown.push_back({above.place * place, above.alpha * Value(part.alpha, 0, 1)});
 
         const size_t picture = static_cast<size_t>(part.picture);
         static const Sprite plain;
-        const Sprite* sprite = change.picture                   ? change.picture.get()
-                               : picture < film.pictures.size() ? film.pictures[picture].get()
-                                                                : &plain;
+        const auto other = partPictures_.find(part.name);
+        const Sprite* sprite = other != partPictures_.end() && other->second ? other->second.get()
+                               : picture < film.pictures.size()              ? film.pictures[picture].get()
+                                                                             : &plain;
         if (!sprite || shown.back().alpha <= 0) continue;
         const Vec2 size = part.size == Vec2{} ? sprite->Size() : part.size;
         if (size == Vec2{}) continue;

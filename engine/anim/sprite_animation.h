@@ -13,7 +13,6 @@
 #pragma once
 
 #include <map>
-#include <optional>
 #include <string>
 
 #include "engine/anim/curve.h"
@@ -104,8 +103,6 @@ class SpriteAnimation : public Drawable {
 
     bool IsPlaying() const { return playing_; }
     int Frame() const { return static_cast<int>(frame_); }
-    int FirstFrame() const { return static_cast<int>(first_); }  // of the range
-    int LastFrame() const { return static_cast<int>(last_); }
     void SetFrame(int frame);  // within the range
 
     // Shows another picture in the place of one of the film's.
@@ -113,21 +110,15 @@ class SpriteAnimation : public Drawable {
     SpritePtr FindCell(std::string_view map, std::string_view cell) const;  // none when there is none
     // For the parts of that name in all animations. No picture gives the part its own back.
     void SetPartPicture(std::string_view part, SpritePtr picture);
-    void SetPartScale(std::string_view part, Vec2 scale);  // in the place of its curve
 
     Callback<> onEnd;  // the last run of a range is over
 
   private:
-    struct PartChange {
-        SpritePtr picture;
-        std::optional<Vec2> scale;
-    };
-
     const SpriteAnimationTake* Take() const;
     float FrameOf(const std::string& label, int offset) const;
     float Value(const Curve& curve, size_t index, float otherwise) const;
 
-    std::map<std::string, PartChange, std::less<>> changes_;
+    std::map<std::string, SpritePtr, std::less<>> partPictures_;
     SpriteAnimationRange range_;
     float frame_ = 0, first_ = 0, last_ = 0;
     int left_ = 0;  // runs still to play

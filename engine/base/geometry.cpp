@@ -33,14 +33,6 @@ Vec3 Quat::operator*(Vec3 v) const {
     return v + t * w + Cross(u, t);
 }
 
-Vec3 Quat::EulerAngles() const {
-    const auto turn = [](float angle) { return angle < 0 ? angle / radians + 360 : angle / radians; };
-    const float sinX = std::clamp(2 * (w * x - y * z), -1.0f, 1.0f);
-    if (std::abs(sinX) > 0.9999f) return {turn(std::asin(sinX)), turn(2 * std::atan2(y, w)), 0};
-    return {turn(std::asin(sinX)), turn(std::atan2(2 * (w * y + x * z), 1 - 2 * (x * x + y * y))),
-            turn(std::atan2(2 * (w * z + x * y), 1 - 2 * (x * x + z * z)))};
-}
-
 Quat Slerp(Quat a, Quat b, float t) {
     float cosine = a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w;
     if (cosine < 0) {  // the shorter way round

@@ -109,7 +109,6 @@ struct Quat {
     Quat operator*(const Quat& o) const;
     Vec3 operator*(Vec3 v) const;
     Quat Inverse() const { return {-x, -y, -z, w}; }
-    Vec3 EulerAngles() const;  // degrees, 0 to 360
 };
 
 Quat Slerp(Quat a, Quat b, float t);

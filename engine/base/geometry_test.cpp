@@ -16,7 +16,7 @@ TEST(Geometry, TurnsAndAngles) {
     ExpectNear(Quat::AngleAxis(90, {0, 0, 1}) * Vec3{1, 0, 0}, {0, 1, 0});
     ExpectNear(Quat::AngleAxis(90, {0, 1, 0}) * Vec3{0, 0, 1}, {1, 0, 0});
     const Quat turn = Quat::Euler({20, 50, 310});
-    ExpectNear(turn.EulerAngles(), {20, 50, 310});
+    ExpectNear(Quat::Euler({90, 90, 0}) * Vec3{0, 0, 1}, {0, -1, 0});
     ExpectNear(turn.Inverse() * (turn * Vec3{1, 2, 3}), {1, 2, 3});
     ExpectNear(Slerp({}, Quat::AngleAxis(90, {0, 0, 1}), 0.5f) * Vec3{1, 0, 0}, {0.70711f, 0.70711f, 0});
 }

@@ -174,27 +174,6 @@ void Painter::DrawTurn(const Sprite& sprite, const Box& place, float amount, Col
     if (record) Record(sprite.name, false, place, tint);
 }
 
-void Painter::DrawTriangles(const Sprite& sprite, std::span<const Corner> corners,
-                            std::span<const uint16_t> indices) {
-    const Region region = Use(sprite);
-    for (size_t i = 0; i + 2 < indices.size(); i += 3) {
-        std::array<Vertex, 3> triangle;
-        for (int k = 0; k < 3; k++) {
-            const Corner& corner = corners[indices[i + k]];
-            triangle[k] = {matrix.Point(corner.position), region.At(corner.uv), region.layer,
-                           Pack(corner.color)};
-        }
-        triangles_.Add(triangle);
-    }
-    if (!record || corners.empty()) return;
-    Vec2 low = corners[0].position.XY(), high = low;
-    for (const Corner& corner : corners) {
-        low = {std::min(low.x, corner.position.x), std::min(low.y, corner.position.y)};
-        high = {std::max(high.x, corner.position.x), std::max(high.y, corner.position.y)};
-    }
-    Record(sprite.name, false, {low, high - low}, corners[0].color);
-}
-
 void Painter::Draw(const Mesh& mesh, std::span<const Vec3> world, const Material& material) {
     blend = material.blend;
     Region region;

@@ -40,11 +40,6 @@ class Painter {
         Color color;
         const Object* subject = nullptr;  // to compare with objects that still stand
     };
-    struct Corner {
-        Vec3 position;
-        Vec2 uv;  // 0 ... 1 from the upper left of the sprite
-        Color color;
-    };
 
     // Without a renderer it only keeps the record.
     explicit Painter(Renderer* renderer = nullptr);
@@ -69,8 +64,6 @@ class Painter {
     void Draw(const Sprite& sprite, const Box& place, const Fill& fill, Color tint = {});
     void DrawSliced(const Sprite& sprite, const Box& place, Color tint = {});  // its border keeps its width
     void Draw(const TextLayout& text, Vec2 upperLeft, Color tint = {});
-    void DrawTriangles(const Sprite& sprite, std::span<const Corner> corners,
-                       std::span<const uint16_t> indices);
     // `world` tells where each of the mesh's points is; `matrix` and `blend` play no part.
     void Draw(const Mesh& mesh, std::span<const Vec3> world, const Material& material);
 

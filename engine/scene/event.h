@@ -64,11 +64,6 @@ class Event : public EventBindings {
     void Clear() {  // what a template bound stays
         for (Listener& listener : listeners_) listener = {};
     }
-    bool HasListeners() const {
-        for (const Listener& listener : listeners_)
-            if (listener) return true;
-        return !bindings_.empty();
-    }
 
     void operator()(Values... values) {
         for (const Binding& binding : bindings_) {

@@ -60,8 +60,6 @@ class AnyRef {
     }
 
     Thing* Target() const { return mark_ ? mark_->thing : nullptr; }
-    // Tells "was destroyed" from "never pointed at anything".
-    bool WasSet() const { return mark_; }
 
   private:
     void Point(Thing* thing) {

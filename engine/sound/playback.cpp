@@ -8,12 +8,8 @@ constexpr double kOneFrame = 4294967296.0;  // of the cursor
 
 }  // namespace
 
-Playback::Playback(std::shared_ptr<const SoundSamples> samples, double fromSeconds, int64_t startFrame)
-    : samples_(std::move(samples)), startFrame_(startFrame) {
-    const double from = std::clamp(fromSeconds * samples_->rate, 0.0, static_cast<double>(samples_->length));
-    cursor_ = static_cast<uint64_t>(from) << 32;
-    shownCursor_ = cursor_;
-}
+Playback::Playback(std::shared_ptr<const SoundSamples> samples, int64_t startFrame)
+    : samples_(std::move(samples)), startFrame_(startFrame) {}
 
 double Playback::Seconds() const { return static_cast<double>(shownCursor_) / kOneFrame / samples_->rate; }
 

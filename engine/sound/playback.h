@@ -12,7 +12,7 @@ constexpr int kSoundRate = 44100;  // of everything that is mixed
 // audio callback plays it. They share nothing but the atomics, so that neither ever waits for the other.
 class Playback {
   public:
-    Playback(std::shared_ptr<const SoundSamples> samples, double fromSeconds, int64_t startFrame);
+    Playback(std::shared_ptr<const SoundSamples> samples, int64_t startFrame);
 
     std::atomic<float> volume = 1;
     std::atomic<float> pitch = 1;
@@ -36,8 +36,8 @@ class Playback {
     void Add(float* out, int frames, uint64_t step, float left, float right);
 
     std::shared_ptr<const SoundSamples> samples_;
-    uint64_t cursor_;  // in clip frames, with 32 bits of fraction
-    std::atomic<uint64_t> shownCursor_;
+    uint64_t cursor_ = 0;  // in clip frames, with 32 bits of fraction
+    std::atomic<uint64_t> shownCursor_ = 0;
     int64_t startFrame_;  // on the audio clock
     float left_ = 0;      // the gains reached so far
     float right_ = 0;

@@ -9,18 +9,15 @@ void SoundSource::SetClip(std::shared_ptr<SoundClip> clip) {
     clip_ = std::move(clip);
 }
 
-void SoundSource::PlayAt(double clock) { Start(0, clock, false); }
-
-void SoundSource::Start(double fromSeconds, double clock, bool paused) {
+void SoundSource::PlayAt(double clock) {
     Stop();
     auto samples = clip_ ? clip_->Samples() : nullptr;
     if (!samples) return;
-    playback_ = std::make_shared<Playback>(std::move(samples), fromSeconds, std::llround(clock * kSoundRate));
+    playback_ = std::make_shared<Playback>(std::move(samples), std::llround(clock * kSoundRate));
     playback_->volume = volume_;
     playback_->pitch = pitch_;
     playback_->pan = pan_;
     playback_->loop = loop_;
-    playback_->paused = paused;
     mixer_.Start(playback_);
 }
 
@@ -38,10 +35,6 @@ void SoundSource::UnPause() {
 }
 
 bool SoundSource::IsPlaying() const { return playback_ && !playback_->Done() && !playback_->paused; }
-
-void SoundSource::SetTime(double seconds) {
-    if (playback_ && !playback_->Done()) Start(seconds, 0, playback_->paused);
-}
 
 void SoundSource::SetVolume(float volume) {
     volume_ = std::clamp(volume, 0.0f, 1.0f);

@@ -31,20 +31,15 @@ class SoundSource {
 
     // Seconds into the clip: its length once it has played out, 0 after a stop.
     double Time() const { return playback_ ? playback_->Seconds() : 0; }
-    void SetTime(double seconds);
 
-    float Volume() const { return volume_; }  // 0 to 1
-    void SetVolume(float volume);
+    void SetVolume(float volume);           // 0 to 1
     float Pitch() const { return pitch_; }  // a factor on the speed
     void SetPitch(float pitch);
-    float Pan() const { return pan_; }  // -1 left, 1 right
-    void SetPan(float pan);
+    void SetPan(float pan);  // -1 left, 1 right
     bool Loop() const { return loop_; }
     void SetLoop(bool loop);
 
   private:
-    void Start(double fromSeconds, double clock, bool paused);
-
     Mixer& mixer_;
     std::shared_ptr<SoundClip> clip_;
     std::shared_ptr<Playback> playback_;  // the latest run

@@ -193,7 +193,6 @@ TEST(Mixer, ManySourcesComeAndGoWhileAnotherThreadRenders) {
             sources.back()->SetClip(clip);
             sources.back()->Play();
             sources.back()->SetVolume(0.1f);
-            if (i % 3 == 0) sources.back()->SetTime(0.001);
         }
     }
     SoundSource last(mixer);
