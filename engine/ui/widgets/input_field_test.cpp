@@ -56,8 +56,7 @@ TEST_F(InputFieldTest, KeysEditAtTheCaret) {
     EXPECT_EQ(field.text, "xy");
     stage.Hit(Key::Escape);
     EXPECT_THAT(ends, ElementsAre(""));
-    stage.Type("z");
-    EXPECT_EQ(field.text, "xy");
+    EXPECT_THROW(stage.Type("z"), StageError) << "it is no longer edited";
 }
 
 TEST_F(InputFieldTest, ALongLineMovesWithTheCaret) {
