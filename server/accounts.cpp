@@ -5,6 +5,8 @@
 #include <sys/file.h>
 #include <unistd.h>
 
+#include <cerrno>
+#include <cstring>
 #include <utility>
 
 #include "engine/base/json.h"
@@ -77,10 +79,13 @@ Accounts::~Accounts() {
 }
 
 Outcome Accounts::Open(const std::filesystem::path& file) {
-    std::error_code ignored;  // a folder that cannot be made shows when the file is opened
-    std::filesystem::create_directories(file.parent_path(), ignored);
+    std::error_code noFolder, ignored;
+    std::filesystem::create_directories(file.parent_path(), noFolder);
     lock_ = open((file.string() + ".lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0644);
-    if (lock_ >= 0 && flock(lock_, LOCK_EX | LOCK_NB) != 0)
+    if (lock_ < 0)
+        return Outcome::Failed(fmt::format("cannot write to {}: {}", file.parent_path().string(),
+                                           noFolder ? noFolder.message() : std::strerror(errno)));
+    if (flock(lock_, LOCK_EX | LOCK_NB) != 0)
         return Outcome::Failed(file.string() + ": another server is using these accounts");
     // It holds logins and sessions. Its journal gets the same rights.
     close(open(file.c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600));

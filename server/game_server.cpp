@@ -224,17 +224,16 @@ void GameServer::ReadResourceLists() {
     if (now < resourceCheck_) return;
     resourceCheck_ = now + std::chrono::milliseconds(200);
     std::error_code missing;
-    const auto time = std::filesystem::last_write_time(settings_.resourceLists, missing);
-    if (missing || time == resourceTime_) return;
-    resourceTime_ = time;
+    std::map<std::filesystem::path, std::filesystem::file_time_type> times;
+    for (const auto& entry : std::filesystem::directory_iterator(settings_.resourceLists, missing))
+        if (entry.path().extension() == ".csv") times[entry.path()] = entry.last_write_time(missing);
+    if (missing || times == resourceTimes_) return;
+    resourceTimes_ = times;
     resourceLists_.clear();
     std::string all;
-    for (const auto& entry : std::filesystem::directory_iterator(settings_.resourceLists, missing))
-        if (entry.path().extension() == ".csv") resourceLists_.push_back(entry.path().stem());
-    std::ranges::sort(resourceLists_);
-    for (const std::string& list : resourceLists_) {
-        std::string text;
-        if (ReadFile(settings_.resourceLists / (list + ".csv"), text)) all += text;
+    for (const auto& [list, time] : times) {
+        resourceLists_.push_back(list.stem());
+        if (std::string text; ReadFile(list, text)) all += text;
     }
     resourceVersion_ = static_cast<int>(std::hash<std::string>()(all) % 1'000'000'000) + 1;
 }

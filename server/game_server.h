@@ -109,7 +109,7 @@ class GameServer {
     JsonText body_;  // of the request, kept so that its memory serves again
     Switches switches_;
     std::filesystem::file_time_type switchesTime_{};
-    std::filesystem::file_time_type resourceTime_{};
+    std::map<std::filesystem::path, std::filesystem::file_time_type> resourceTimes_;
     std::chrono::steady_clock::time_point resourceCheck_{};
     std::vector<std::string> resourceLists_;
     int resourceVersion_ = 1;

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <fstream>
+#include <thread>
 
 #include "game/api/endpoints/cards.h"
 #include "game/api/endpoints/decks.h"
@@ -100,6 +102,21 @@ TEST_F(GameServerTest, AClockThatIsSetBackBringsNoNewDay) {
     account.daily_missions = {100};
     EXPECT_EQ(player.Login().get_flg, 0);
     EXPECT_EQ(player.Ask<APIHome>().mission_count, 0);
+}
+
+TEST_F(GameServerTest, AVersionListThatIsOverwrittenInPlaceIsNoticed) {
+    TestPlayer player = NewPlayer();
+    std::string version;
+    for (const char* checksum : {"1", "2", "3"}) {
+        std::ofstream(folder.Path() / "otherdl.csv") << "scene/home," << checksum << "\n";
+        std::this_thread::sleep_for(std::chrono::milliseconds(250));  // the server looks five times a second
+        APILogin login;
+        login.res_version = IntParse(version.empty() ? "0" : version);
+        const ResponseLogin reply = player.Ask(login);
+        player.session = reply.login_session;
+        EXPECT_EQ(reply.resource_list, std::vector<std::string>{"otherdl"}) << checksum;
+        EXPECT_NE(std::exchange(version, reply.header.res_version), reply.header.res_version);
+    }
 }
 
 TEST_F(GameServerTest, AWinPaysOnceAndOpensTheNextArea) {
@@ -345,6 +362,16 @@ TEST_F(GameServerTest, ASecondServerCannotTakeTheSameAccounts) {
     server.reset();
     accounts.reset();
     EXPECT_EQ(Accounts(TheDesign()).Open(file).error, "");
+}
+
+TEST_F(GameServerTest, AFolderThatCannotBeWrittenToIsCalledThat) {
+    std::filesystem::permissions(folder.Path(), std::filesystem::perms(0555));
+    const uid_t user = geteuid();
+    if (user == 0) ASSERT_EQ(seteuid(65534), 0);  // root may write anywhere
+    const std::string error = Accounts(TheDesign()).Open(folder.Path() / "data/accounts.db").error;
+    ASSERT_EQ(seteuid(user), 0);
+    std::filesystem::permissions(folder.Path(), std::filesystem::perms(0755));
+    EXPECT_NE(error.find("data: Permission denied"), std::string::npos) << error;
 }
 
 TEST_F(GameServerTest, ARefusedCallChangesNothing) {
