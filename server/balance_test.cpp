@@ -80,7 +80,7 @@ class BalanceTest : public GameServerTest {
 
     // Spends all energy on the cards in the first deck, a little on each.
     void StrengthenAll(TestPlayer& player) {
-        Player& state = *accounts->FindByLogin(player.login);
+        Player& state = Account(player);
         const int share = state.energy / 5;
         for (int i = 0; i < 5; i++) Strengthen(TheDesign(), state.tov_cards[i], share);
         state.energy = 0;
@@ -165,7 +165,7 @@ TEST_F(BalanceTest, EventsBeginEasyAndGrow) {
 TEST_F(BalanceTest, TheBossOfARoomIsWorthThreePlayers) {
     const auto fight = [this](int difficulty, int teams, int level, bool autoPlay = true) {
         TestPlayer player = NewPlayer();
-        Player& state = *accounts->FindByLogin(player.login);
+        Player& state = Account(player);
         for (TrnTovCardData& card : state.tov_cards) {
             card.level = level;
             Refresh(TheDesign(), card);
