@@ -15,9 +15,13 @@ constexpr float patienceSeconds = 5;
 
 Object* TutorialTarget::Look() {
     if (found_ && found_->IsActive()) return found_.Get();
-    for (const Graphic* shown : Game::Current().FindAll<Graphic>(false))
-        if (("/" + shown->object().Path()).ends_with("/" + path_)) return (found_ = &shown->object()).Get();
-    return nullptr;
+    found_ = nullptr;
+    for (const Graphic* shown : Game::Current().FindAll<Graphic>(false)) {
+        if (!("/" + shown->object().Path()).ends_with("/" + path_)) continue;
+        found_ = &shown->object();
+        break;
+    }
+    return found_.Get();
 }
 
 bool TutorialTarget::StaysAway() {

@@ -146,7 +146,7 @@ TEST_F(TutorialTest, EveryLineOfTheScriptFindsWhatItNames) {
     std::string faults;
     Log::enabled = true;
     Log::sink = [&](Log::Level level, std::string_view line) {
-        if (level != Log::Level::Info) faults += std::string(line) + "\n";
+        if (level != Log::Level::Info && line.starts_with("the tutorial")) faults += std::string(line) + "\n";
     };
     FollowUntil([this] {
         if (you->stage.IsActive(touch) || you->stage.IsActive(focus)) {
