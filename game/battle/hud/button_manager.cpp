@@ -4,7 +4,7 @@ namespace battle {
 
 void ButtonManager::Awake() {
     ::ButtonManager::Awake();
-    if (_seName.empty()) _seName = "velk_se001";
+    if (_seName.empty()) _seName = SoundName::Click;
     if (!beckoning_.IsDone()) beckoning_.RealTime();
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/log.h"
 #include "game/battle/engine/fighter/tov_card_type.h"
+#include "game/data/amount.h"
 
 namespace battle {
 
