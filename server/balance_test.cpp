@@ -46,7 +46,7 @@ Tally Fight(std::string_view name, const QuestStartData& quest, bool autoPlay = 
     constexpr int battles = 200;
     Tally sum;
     for (int i = 0; i < battles; i++) {
-        battle::BattleStatusManage::CreateIngameStatus(battle::team::TeamData(quest.user_deck_list),
+        battle::BattleStatusManage::CreateIngameStatus(battle::team::PlayerTeamData(quest.user_deck_list),
                                                        battle::team::EnemyTeamData(quest.quest_data));
         SeenBattle battle(autoPlay);
         const auto outcome = battle.Run(battle::BattleRandom(static_cast<uint64_t>(i)));
@@ -214,7 +214,7 @@ TEST_F(BalanceTest, APassiveAbilityLastsAsLongAsItsRuleHolds) {
         TrnSceneCardData& scene = quest.user_deck_list[0].scene_card_data.at(0);
         scene.mst_scene_card_id = c.sceneCard;
         Refresh(TheDesign(), scene);
-        battle::BattleStatusManage::CreateIngameStatus(battle::team::TeamData(quest.user_deck_list),
+        battle::BattleStatusManage::CreateIngameStatus(battle::team::PlayerTeamData(quest.user_deck_list),
                                                        battle::team::EnemyTeamData(quest.quest_data));
         SeenBattle battle;
         ASSERT_TRUE(battle.Start(battle::BattleRandom(1)));

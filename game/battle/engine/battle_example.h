@@ -17,7 +17,7 @@ struct BattleExample : Record {
     BattleExample();
 
     void SetUp() const {
-        BattleStatusManage::CreateIngameStatus(team::TeamData(user_deck_list),
+        BattleStatusManage::CreateIngameStatus(team::PlayerTeamData(user_deck_list),
                                                team::EnemyTeamData(quest_data));
     }
 };

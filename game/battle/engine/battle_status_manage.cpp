@@ -12,11 +12,13 @@ bool BattleStatusManage::IsReady() {
            std::ranges::any_of(EnemyTeam.m_TeamWaves, hasFighters);
 }
 
-void BattleStatusManage::CreateIngameStatus(const team::TeamData& team, const team::EnemyTeamData& enemies) {
+void BattleStatusManage::CreateIngameStatus(const team::PlayerTeamData& team,
+                                            const team::EnemyTeamData& enemies) {
     Fighters members;
     for (size_t slot = 0; slot < team.Characters.size(); slot++)
         if (team.Characters[slot])
-            if (auto fighter = CreateFighter(*team.Characters[slot], slot == team::TeamData::SupporterSlot))
+            if (auto fighter =
+                    CreateFighter(*team.Characters[slot], slot == team::PlayerTeamData::SupporterSlot))
                 members.push_back(std::move(fighter));
     Team.m_TeamWaves.clear();
     Team.m_TeamWaves.push_back(std::make_unique<BattleWaveStatus>(std::move(members)));

@@ -25,7 +25,7 @@ struct BattleStatusManage {
 
     // False when a side has nobody to fight.
     static bool IsReady();
-    static void CreateIngameStatus(const team::TeamData& team, const team::EnemyTeamData& enemies);
+    static void CreateIngameStatus(const team::PlayerTeamData& team, const team::EnemyTeamData& enemies);
 };
 
 }  // namespace battle

@@ -10,7 +10,7 @@ namespace {
 TEST(BattleBundlesTest, ABattleAsksForWhatItsFightersShow) {
     Log::enabled = false;
     const BattleExample example;
-    const BattleBundles needed(team::TeamData(example.user_deck_list),
+    const BattleBundles needed(team::PlayerTeamData(example.user_deck_list),
                                team::EnemyTeamData(example.quest_data), "BG_001");
     example.SetUp();
     Log::enabled = true;

@@ -25,7 +25,7 @@ Routine BattleSetupControl::Setup() {
         Shell::OpenScene("Title");
         co_return;
     }
-    TeamData = team::TeamData(quest->user_deck_list);
+    PlayerTeamData = team::PlayerTeamData(quest->user_deck_list);
     EnemyTeamData = team::EnemyTeamData(quest->quest_data);
     SetupResources();
     const int bgmId = BattleParameter::Instance().BgmId();
@@ -44,7 +44,7 @@ Routine BattleSetupControl::Setup() {
 
 void BattleSetupControl::SetupResources() {
     BattleResource& resource = *BattleResource::Instance();
-    const BattleBundles needed(TeamData, EnemyTeamData, BattleParameter::Instance().BackgroundId());
+    const BattleBundles needed(PlayerTeamData, EnemyTeamData, BattleParameter::Instance().BackgroundId());
     for (const BattleBundle& bundle : needed.bundles) resource.AddLoadStandby(bundle);
     resource.LoadedCharacterIds.insert(needed.teamModels.begin(), needed.teamModels.end());
 }
@@ -56,7 +56,7 @@ void BattleSetupControl::ShowProgress() {
 }
 
 void BattleSetupControl::CreateIngameStatus() {
-    BattleStatusManage::CreateIngameStatus(TeamData, EnemyTeamData);
+    BattleStatusManage::CreateIngameStatus(PlayerTeamData, EnemyTeamData);
     BattleStatusManage::Background =
         BattleResource::Load<Prefab>(GetBackgroundPath(BattleParameter::Instance().BackgroundId()));
 }

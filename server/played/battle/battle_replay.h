@@ -132,7 +132,7 @@ class RecordingControl : public BattleSceneControl {
 class ReplayedBattle : public HeadlessBattle {
   public:
     explicit ReplayedBattle(const BattleRecord& record) : HeadlessBattle({.continues = record.continues}) {
-        BattleStatusManage::CreateIngameStatus(team::TeamData(record.quest.user_deck_list),
+        BattleStatusManage::CreateIngameStatus(team::PlayerTeamData(record.quest.user_deck_list),
                                                team::EnemyTeamData(record.quest.quest_data));
         Start(BattleRandom(record.seed));
         for (const BattleRecord::Entry& entry : record.entries) {
