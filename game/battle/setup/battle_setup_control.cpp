@@ -3,7 +3,7 @@
 #include "game/api/shell.h"
 #include "game/app/frame/scene_music.h"
 #include "game/app/scenes/transition_manager.h"
-#include "game/battle/engine/battle_status_manage.h"
+#include "game/battle/engine/battle_status_manager.h"
 #include "game/battle/setup/battle_parameter.h"
 #include "game/battle/setup/battle_resource.h"
 #include "game/battle/setup/battle_tutorial.h"
@@ -56,8 +56,8 @@ void BattleSetupControl::ShowProgress() {
 }
 
 void BattleSetupControl::CreateIngameStatus() {
-    BattleStatusManage::CreateIngameStatus(PlayerTeamData, EnemyTeamData);
-    BattleStatusManage::Background =
+    BattleStatusManager::CreateIngameStatus(PlayerTeamData, EnemyTeamData);
+    BattleStatusManager::Background =
         BattleResource::Load<Prefab>(GetBackgroundPath(BattleParameter::Instance().BackgroundId()));
 }
 

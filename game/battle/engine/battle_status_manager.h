@@ -18,7 +18,7 @@ struct BattleTeamStatus {
     int WaveCount() const { return static_cast<int>(m_TeamWaves.size()); }
 };
 
-struct BattleStatusManage {
+struct BattleStatusManager {
     static inline BattleTeamStatus Team;
     static inline BattleTeamStatus EnemyTeam;
     static inline std::shared_ptr<const Prefab> Background;
