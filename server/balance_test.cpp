@@ -5,7 +5,7 @@
 #include <set>
 
 #include "game/api/endpoints/events.h"
-#include "game/battle/engine/battle_status_manage.h"
+#include "game/battle/engine/battle_status_manager.h"
 #include "game/battle/engine/fighter/battle_start_data.h"
 #include "game/battle/engine/headless_battle.h"
 #include "server/endpoints/shared.h"
@@ -46,8 +46,8 @@ Tally Fight(std::string_view name, const QuestStartData& quest, bool autoPlay = 
     constexpr int battles = 200;
     Tally sum;
     for (int i = 0; i < battles; i++) {
-        battle::BattleStatusManage::CreateIngameStatus(battle::team::TeamData(quest.user_deck_list),
-                                                       battle::team::EnemyTeamData(quest.quest_data));
+        battle::BattleStatusManager::CreateIngameStatus(battle::team::PlayerTeamData(quest.user_deck_list),
+                                                        battle::team::EnemyTeamData(quest.quest_data));
         SeenBattle battle(autoPlay);
         const auto outcome = battle.Run(battle::BattleRandom(static_cast<uint64_t>(i)));
         EXPECT_TRUE(outcome) << name << " does not end";
@@ -214,8 +214,8 @@ TEST_F(BalanceTest, APassiveAbilityLastsAsLongAsItsRuleHolds) {
         TrnSceneCardData& scene = quest.user_deck_list[0].scene_card_data.at(0);
         scene.mst_scene_card_id = c.sceneCard;
         Refresh(TheDesign(), scene);
-        battle::BattleStatusManage::CreateIngameStatus(battle::team::TeamData(quest.user_deck_list),
-                                                       battle::team::EnemyTeamData(quest.quest_data));
+        battle::BattleStatusManager::CreateIngameStatus(battle::team::PlayerTeamData(quest.user_deck_list),
+                                                        battle::team::EnemyTeamData(quest.quest_data));
         SeenBattle battle;
         ASSERT_TRUE(battle.Start(battle::BattleRandom(1)));
         battle::BattleCharacterStatus& fighter = *battle.Information().m_CurrentTeam->At(0);

@@ -1,4 +1,4 @@
-// The tour's ways through the rooms of the game; each stands in a file of its own.
+// The tour's ways through the screens of the game; each stands in a file of its own.
 #pragma once
 
 #include "game/client/tour/tourist.h"

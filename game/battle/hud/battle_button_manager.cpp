@@ -1,9 +1,9 @@
-#include "game/battle/hud/button_manager.h"
+#include "game/battle/hud/battle_button_manager.h"
 
 namespace battle {
 
-void ButtonManager::Awake() {
-    ::ButtonManager::Awake();
+void BattleButtonManager::Awake() {
+    ButtonManager::Awake();
     if (_seName.empty()) _seName = SoundName::Click;
     if (!beckoning_.IsDone()) beckoning_.RealTime();
 }
