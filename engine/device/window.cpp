@@ -53,6 +53,7 @@ Key KeyOf(const SDL_Keysym& pressed) {
 void FitOnScreen(SDL_Window* window) {
     SDL_Rect screen;
     if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &screen) != 0) return;
+    SDL_PumpEvents();  // which bring the frame's measures
     int top = 0, left = 0, bottom = 0, right = 0, width = 0, height = 0;
     SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
     SDL_GetWindowSize(window, &width, &height);
