@@ -1,8 +1,8 @@
 // Joins two lists of names that are one owner's: the whole battle's, a background's or a character's.
 #pragma once
 
-#include "game/battle/stage/lists/audio_manage.h"
-#include "game/battle/stage/lists/effect_manage.h"
+#include "game/battle/stage/lists/audio_list.h"
+#include "game/battle/stage/lists/effect_list.h"
 
 namespace battle {
 
@@ -21,9 +21,9 @@ inline void Append(EffectParamList& list, EffectParamList other) {
 }
 
 // False for the list of another owner.
-template <class Manage, class List>
-bool Concat(Manage& manage, const List& other) {
-    List* list = manage.Get();
+template <class Named, class List>
+bool Concat(Named& named, const List& other) {
+    List* list = named.Get();
     if (!list || list->m_ListType != other.m_ListType || OwnerId(*list) != OwnerId(other)) return false;
     Append(*list, other);
     return true;

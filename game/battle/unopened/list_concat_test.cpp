@@ -20,7 +20,7 @@ TEST(ListConcat, JoinsOnlyListsOfOneOwner) {
         {"", R"("m_ListType": -1, "m_ID": -1)", false},
     };
     for (const auto& test : cases) {
-        auto* list = Object::Create("List")->Add<EffectManage>();
+        auto* list = Object::Create("List")->Add<EffectList>();
         list->Load(test.own);
         EffectParamList other;
         ASSERT_TRUE(

@@ -20,8 +20,8 @@ struct AudioParamList : OwnedParamList {
     std::vector<AudioParam>& Entries() { return m_AudioParamList; }
 };
 
-class AudioManage : public NamedList<AudioManage, AudioParamList> {
-    FIELDS(AudioManage, NamedList, )
+class AudioList : public NamedList<AudioList, AudioParamList> {
+    FIELDS(AudioList, NamedList, )
 
     void SetTOVID(int id) {
         if (!IsLoaded()) return;

@@ -25,8 +25,8 @@ struct EffectParamList : OwnedParamList {
     std::vector<EffectParam>& Effects() { return m_EffectParamList; }
 };
 
-class EffectManage : public NamedList<EffectManage, EffectParamList> {
-    FIELDS(EffectManage, NamedList, )
+class EffectList : public NamedList<EffectList, EffectParamList> {
+    FIELDS(EffectList, NamedList, )
 
     const EffectParam* GetEffect(std::string_view name) { return Get(name, &EffectParamList::Effects); }
 };
