@@ -12,10 +12,9 @@
 
 class TitleControl : public Component {
     FIELDS(TitleControl, Component,
-        (Ref<Text>, _version)
-        (Ref<Text>, _userId)
-        (Ref<Image>, _muteIconImage)
-        (std::vector<SpritePtr>, _muteIcons))  // sound on, muted
+           (Ref<Text>, _version)(Ref<Text>, _userId)(Ref<Image>,
+                                                     _muteIconImage)(std::vector<SpritePtr>,
+                                                                     _muteIcons))  // sound on, muted
     ACTIONS(TitleControl, OnClickStartButton, OnClickMuteButton, contactUsButtonClick, cacheClearButtonClick,
             zemButtonClick)
 
@@ -37,6 +36,7 @@ class TitleControl : public Component {
     void zemButtonClick();
 
     void ShowUserId();
+    void TellOfStorage();
 
   private:
     // How far registration has come.

@@ -35,6 +35,6 @@ MasterTables MasterCache::Take() {
 }
 
 void MasterCache::Save(std::string_view encrypted, int revision) {
-    Preferences::Shared().SetText(EncryptedPlayerPrefs::Encrypt(Key), encrypted);
-    if (Preferences::Shared().Save()) PlayerPrefsData::MasterVersion = revision;
+    if (Preferences::Shared().StoreText(EncryptedPlayerPrefs::Encrypt(Key), encrypted))
+        PlayerPrefsData::MasterVersion = revision;
 }

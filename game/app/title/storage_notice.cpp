@@ -1,0 +1,56 @@
+#include "game/app/title/storage_notice.h"
+
+#include "engine/base/log.h"
+#include "engine/files/preferences.h"
+#include "game/assets/bundle_server.h"
+#include "game/data/player_prefs_data.h"
+#include "game/ui/dialog/simple_dialog.h"
+
+namespace {
+
+bool CanSave() {
+    const Outcome saved = Preferences::Shared().Save();
+    if (!saved) Log::Error("Preferences are not saved: {}", saved.error);
+    return !!saved;
+}
+
+// Asks again until there is room, or nothing more to clear.
+void OfferRoom(const std::string& what, const Callback<>& clearCache) {
+    const std::string title = "データの保存", message = what + "\n端末の空き容量をご確認ください。";
+    if (BundleServer::Cache().Size() == 0) return SimpleDialog::CreateOneButton(title, message)->Show();
+    SimpleDialog::CreateTwoButton(
+        title,
+        message +
+            "\n\nキャッシュを削除して、空き容量を増やしますか？\n"
+            "※プレイデータは削除されません。\n※再ダウンロードには長時間かかります。",
+        {noOwner, [=] {
+        clearCache();
+        if (!CanSave()) OfferRoom(what, clearCache);
+    }})->Show();
+}
+
+}  // namespace
+
+void StorageNotice::Tell(const Callback<>& clearCache) {
+    if (PlayerPrefsData::IsDamaged() && !std::exchange(damageIsTold, true))
+        return SimpleDialog::CreateOneButton(
+                   "データの修復",
+                   PlayerPrefsData::HasAccount()
+                       ? "端末内のデータが破損していたため、修復しました。\nプレイデータは失われていません。\n"
+                         "設定などは、はじめの状態に戻っています。"
+                       : "端末内のデータが破損していたため、\nプレイヤー情報を読み込めませんでした。\n\n"
+                         "以前のデータで遊ぶには、「データ連携」で引き継ぐか、\n「お問い合わせ」からご連絡ください。",
+                   {noOwner, [=] {
+            Tell(clearCache);
+        }})->Show();
+    if (!fullIsTold && !CanSave()) {
+        fullIsTold = true;
+        OfferRoom("設定などを端末に保存できません。", clearCache);
+    }
+}
+
+bool StorageNotice::CanKeepAccount(const Callback<>& clearCache) {
+    if (CanSave()) return true;
+    OfferRoom("登録するプレイヤー情報を端末に保存できません。", clearCache);
+    return false;
+}
