@@ -47,7 +47,7 @@ class HomeControl : public Component {
     void Enter();
     void ShowLoginBonus();  // which enters in its own way
     void ConnectHomeApi();
-    void OnSucsessHomeApi(ResponseHome& reply);
+    void OnSuccessHomeApi(ResponseHome& reply);
     void SetLeaderCharacter();
     Routine SetupBanner(std::vector<TrnBannerData> banners);
     void CreateBanner(const TrnBannerData& banner);

@@ -11,7 +11,7 @@ EffectControl::Plan HomeEffectControl::MakePlan() {
                    {6, {_presentButton}},
                    {7, {_missionButton}},
                    {8, {_supportButton}}},
-        .images = {_backGround},
+        .images = {_background},
         .fades = {{{this, [this](float alpha) { _characterList->alpha = alpha; }}},
                   {{this, [this](float alpha) { _homeCircle->color.a = alpha; }}, FADE_SPRITE_ANIM_TIME}}};
 }

@@ -19,7 +19,7 @@ class HomeEffectControl : public EffectControl {
         (Ref<Object>, _presentButton)
         (Ref<Object>, _missionButton)
         (Ref<Object>, _supportButton)
-        (Ref<Image>, _backGround)
+        (Ref<Image>, _background)
         (Ref<CanvasGroup>, _characterList)
         (Ref<SpriteAnimation>, _homeCircle))
 

@@ -20,7 +20,7 @@ void RewardEffectControl::Start() {
 EffectControl::Plan RewardEffectControl::MakePlan() {
     Plan plan{.times = brisk,
               .first = {_missionBase},
-              .images = {_backGround, _character},
+              .images = {_background, _character},
               .pinned = _contentParent};
     for (int key = 0; const Ref<Object>& group : _groups) plan.groups[key++] = {group};
     return plan;

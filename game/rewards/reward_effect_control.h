@@ -9,7 +9,7 @@ class RewardEffectControl : public EffectControl {
     FIELDS(RewardEffectControl, EffectControl,
         (Ref<Object>, _missionBase)
         (std::vector<Ref<Object>>, _groups)  // by their keys
-        (Ref<Image>, _backGround)
+        (Ref<Image>, _background)
         (Ref<Image>, _character)
         (Ref<Object>, _contentParent))
 

@@ -81,7 +81,7 @@ Routine TransitionManager::Change(std::string scene, Callback<> complete, bool w
     const bool refresh = scene != "Home" && scene != "Maintenance";
     if (refresh) RefreshFrame();
     if (withFade) co_await fade->Uncover();
-    if (auto* sparks = TouchAnimationManager::Instance()) sparks->chackScene();
+    if (auto* sparks = TouchAnimationManager::Instance()) sparks->checkScene();
     IsTransition = false;
     if (refresh && scene != "SupportFormation" && scene != "MultiRoom") RefreshFrame();
     complete();

@@ -47,13 +47,13 @@ void TitleControl::Start() {
 
     _bgmVolume = PlayerPrefsData::BgmRank;
     _seVolume = PlayerPrefsData::SeRank;
-    _voiceVolume = PlayerPrefsData::VoiseRank;
+    _voiceVolume = PlayerPrefsData::VoiceRank;
     _isMute = _bgmVolume == 0 && _seVolume == 0 && _voiceVolume == 0;
     if (_isMute) _bgmVolume = _seVolume = _voiceVolume = 3;
     SetMuteIcon();
 
     CommonData::_loginBonusList.clear();
-    Get<TitleViewSwitcher>()->StartTitleViewSwich();
+    Get<TitleViewSwitcher>()->StartTitleViewSwitch();
     ShowUserId();
 }
 
@@ -61,7 +61,7 @@ void TitleControl::ShowUserId() { _userId->text = "ID：" + PlayerPrefsData::Gam
 
 void TitleControl::OnClickMuteButton() {
     _isMute = !_isMute;
-    _muteChangeFrag = true;
+    _muteChangeFlag = true;
     SetMuteIcon();
 }
 
@@ -80,10 +80,10 @@ void TitleControl::zemButtonClick() { TransitionManager::Instance()->LoadSceneEf
 // Registration
 
 void TitleControl::OnClickStartButton() {
-    if (std::exchange(_muteChangeFrag, false)) {
+    if (std::exchange(_muteChangeFlag, false)) {
         PlayerPrefsData::BgmRank = _isMute ? 0 : _bgmVolume;
         PlayerPrefsData::SeRank = _isMute ? 0 : _seVolume;
-        PlayerPrefsData::VoiseRank = _isMute ? 0 : _voiceVolume;
+        PlayerPrefsData::VoiceRank = _isMute ? 0 : _voiceVolume;
     }
     if (PlayerPrefsData::HasAccount()) return ConnectLogin();
     if (!StorageNotice::CanKeepAccount({this, [this] { assetBundleCacheClear(); }})) return;
@@ -155,7 +155,7 @@ void TitleControl::ConnectLogin() {
     request.revision = MasterCache::Revision();
     request.res_version = std::max(0, PlayerPrefsData::ResourceVersion.Get());
     ConnectionManager::Request(this, request,
-                               {.success = [this](ResponseLogin& reply) { OnSucsessLogin(reply); }});
+                               {.success = [this](ResponseLogin& reply) { OnSuccessLogin(reply); }});
 }
 
 void TitleControl::KeepLogin(const ResponseLogin& reply) {
@@ -172,7 +172,7 @@ void TitleControl::KeepLogin(const ResponseLogin& reply) {
     CommonData::_resourceCsvFileList = reply.resource_list;
 }
 
-void TitleControl::OnSucsessLogin(ResponseLogin& reply) {
+void TitleControl::OnSuccessLogin(ResponseLogin& reply) {
     KeepLogin(reply);
     if (StartTutorial && CommonData::_header.TutorialStep() < PlayerLimits::END_STEP)
         return StartTutorial(reply);

@@ -6,7 +6,7 @@
 
 class CardDetailEffectControl : public EffectControl {
     FIELDS(CardDetailEffectControl, EffectControl,
-        (Ref<Image>, _backGround)
+        (Ref<Image>, _background)
         (std::vector<Ref<Object>>, _parts))  // by the keys of targetClick
 
   protected:

@@ -11,7 +11,7 @@
 #include "game/ui/object_util.h"
 
 void MultiLobbyController::Start() {
-    CommonManager::Instance()->setTitleAndMessage(CommonMessage::MulchRoomSelect,
+    CommonManager::Instance()->setTitleAndMessage(CommonMessage::MultiRoomSelect,
                                                   CommonMessage::MessageEvent);
     Rooms().Disconnect();
     ConnectionManager::Request(this, APIQuestEventList(),

@@ -28,7 +28,7 @@ auto FindSpeed(float speed) {
 }  // namespace
 
 void MultiRoomControl::Start() {
-    CommonManager::Instance()->setTitleAndMessage(CommonMessage::MulchRoom, CommonMessage::MessageEvent);
+    CommonManager::Instance()->setTitleAndMessage(CommonMessage::MultiRoom, CommonMessage::MessageEvent);
     LoadedScene();
     if (Rooms().GetRoomId().empty()) return Dismiss();  // it was lost while this scene came
     _questNameText->text = Rooms().GetRoomQuestName();

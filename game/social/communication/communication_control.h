@@ -16,7 +16,7 @@
 
 class CommunicationControl : public Component {
     FIELDS(CommunicationControl, Component,
-        (Ref<Image>, _badkGround)
+        (Ref<Image>, _background)
         (Ref<CommunicationCharacterManager>, _characterObject)
         (Ref<CommunicationEffectControl>, _effect)
         (Ref<GiftShow>, _show)
@@ -29,7 +29,7 @@ class CommunicationControl : public Component {
     ACTIONS(CommunicationControl, PresentButtonClick, ProfileButtonClick, TovCardButtonClick, SceneCardButtonClick,
             ComScenarioButtonClick, CardScenarioButtonClick, OnClickTransitionAdv, OnClickSelectedCharacter)
 
-    void Start() override { LoadBackGround(); }
+    void Start() override { LoadBackground(); }
     void OnDestroy() override { StopVoice(); }
 
     void PresentButtonClick();
@@ -43,7 +43,7 @@ class CommunicationControl : public Component {
     void PlayCommunicationAdv() {}
 
   private:
-    Routine LoadBackGround();
+    Routine LoadBackground();
     void ConnectCommunicationList();
     void SetPickupCharacter(int charaId);
     void SetPlace();  // all that needs no reply
@@ -53,7 +53,7 @@ class CommunicationControl : public Component {
     void ConnectCommunication(const APICommunication& gift);
     void CatchUpWith(const APICommunication& failed);
     Routine ExecuteCommunication(int charaId, int itemId);
-    void PlayRandumVoice(int charaId, int number);
+    void PlayRandomVoice(int charaId, int number);
     void StopVoice();
     bool IsPlayerBusy() const;
     void PlayAdv();

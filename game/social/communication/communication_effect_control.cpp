@@ -11,7 +11,7 @@ EffectControl::Plan CommunicationEffectControl::MakePlan() {
                        {4, {_presentButton}},
                        {5, {_comScenarioButton}},
                        {6, {_cardScenarioButton}}},
-            .images = {_backGround},
+            .images = {_background},
             .fades = {{{this, [this](float alpha) { _character->alpha = alpha; }}}}};
 }
 

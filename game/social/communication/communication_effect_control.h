@@ -14,7 +14,7 @@ class CommunicationEffectControl : public EffectControl {
         (Ref<Object>, _comScenarioButton)
         (Ref<Object>, _cardScenarioButton)
         (Ref<Object>, _iconMenu)
-        (Ref<Image>, _backGround)
+        (Ref<Image>, _background)
         (Ref<CanvasGroup>, _character)
         (Ref<Image>, _fadeImage))  // over the whole screen, whose touches it takes while it is there
 

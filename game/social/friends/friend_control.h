@@ -48,7 +48,7 @@ class FriendControl : public Component {
     void UpdateContentList();
     void UpdateChargeAp(int ap);
     void UpdateFriendCount();
-    void CheckFrinedDataCount();
+    void CheckFriendDataCount();
     void OnRowPressed(const FriendAction& action);
     void OnActionComplete(const FriendAction& action);
     void ConnectAllCheer();

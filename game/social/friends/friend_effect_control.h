@@ -6,7 +6,7 @@
 class FriendEffectControl : public EffectControl {
     FIELDS(FriendEffectControl, EffectControl,
         (std::vector<Ref<Object>>, _groups)  // by their keys
-        (Ref<Image>, _backGround)
+        (Ref<Image>, _background)
         (Ref<Image>, _line))
 
   protected:

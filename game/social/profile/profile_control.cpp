@@ -76,12 +76,12 @@ void ProfileControl::setComment(std::string_view entered) {
     if (!_newComment.empty()) SendComment(notInspected);
 }
 
-void ProfileControl::OnSucsessInspectionNameApi(const ResponseInspectionZEM& reply) {
+void ProfileControl::OnSuccessInspectionNameApi(const ResponseInspectionZEM& reply) {
     LogInspection(reply);
     SendNickname(reply.text_id);
 }
 
-void ProfileControl::OnSucsessInspectionCommentApi(const ResponseInspectionZEM& reply) {
+void ProfileControl::OnSuccessInspectionCommentApi(const ResponseInspectionZEM& reply) {
     LogInspection(reply);
     SendComment(reply.text_id);
 }
@@ -118,7 +118,7 @@ void ProfileControl::friendConfirmationButtonClick() { LeaveScreen(this, "Friend
 void ProfileControl::getCardConfirmationButtonClick() { LeaveScreen(this, "Album"); }
 void ProfileControl::charaConfirmationButtonClick() { LeaveScreen(this, "Driver"); }
 
-void ProfileControl::pocceccionCardConfirmationButtonClick() {
+void ProfileControl::possessionCardConfirmationButtonClick() {
     cardHandOver.list._currentViewType = Card::ViewType::DEFAULT;
     LeaveScreen(this, "CardList");
 }

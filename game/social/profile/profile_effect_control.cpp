@@ -8,5 +8,5 @@ void ProfileEffectControl::Start() {
 EffectControl::Plan ProfileEffectControl::MakePlan() {
     return {.times = _isBrisk ? brisk : Times{.beforeFade = 0.05f},
             .groups = {{0, {_userData}}, {1, {_commentBase}}, {2, {_stateBase}}},
-            .images = {_backGround, _character}};
+            .images = {_background, _character}};
 }

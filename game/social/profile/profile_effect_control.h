@@ -8,7 +8,7 @@ class ProfileEffectControl : public EffectControl {
         (Ref<Object>, _userData)
         (Ref<Object>, _commentBase)
         (Ref<Object>, _stateBase)
-        (Ref<Image>, _backGround)
+        (Ref<Image>, _background)
         (Ref<Image>, _character)
         (bool, _isBrisk))  // another's profile has waited for its reply already
 

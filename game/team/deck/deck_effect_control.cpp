@@ -6,5 +6,5 @@ EffectControl::Plan DeckEffectControl::MakePlan() {
                        {2, {_supportButton}},
                        {3, _cardBase},
                        {4, {_teamNumImage}}},
-            .images = {_backGround}};
+            .images = {_background}};
 }

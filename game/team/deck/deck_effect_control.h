@@ -5,7 +5,7 @@
 
 class DeckEffectControl : public EffectControl {
     FIELDS(DeckEffectControl, EffectControl,
-        (Ref<Image>, _backGround)
+        (Ref<Image>, _background)
         (Ref<Object>, _omakaseButton)
         (Ref<Object>, _abilityButton)
         (Ref<Object>, _supportButton)

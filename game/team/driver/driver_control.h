@@ -23,7 +23,7 @@ class DriverControl : public Component {
     void AlbumButtonClick() { Leave("Album"); }
 
   private:
-    void OnSucsessCharacterTopApi(const ResponseCharacterTop& reply);
+    void OnSuccessCharacterTopApi(const ResponseCharacterTop& reply);
     void ChooseBaseCard(Card::ViewType view, int sceneType);
     void OpenCardList(Card::ViewType view);
     void Unfold();  // also without the characters: the buttons need none

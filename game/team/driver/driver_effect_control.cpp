@@ -6,9 +6,9 @@ EffectControl::Plan DriverEffectControl::MakePlan() {
             .groups = {{1, {_teamButton}},
                        {2, {_cardStrengthen}},
                        {3, {_cardEvolution}},
-                       {4, {_cardLimitBreakThrough}},
+                       {4, {_cardLimitBreakthrough}},
                        {5, {_cardList}},
                        {6, {_album}}},
-            .images = {_backGround},
+            .images = {_background},
             .fades = {{{this, [this](float alpha) { _characters->alpha = alpha; }}}}};
 }

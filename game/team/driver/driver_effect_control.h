@@ -11,11 +11,11 @@ class DriverEffectControl : public EffectControl {
         (Ref<Object>, _teamButton)
         (Ref<Object>, _cardStrengthen)
         (Ref<Object>, _cardEvolution)
-        (Ref<Object>, _cardLimitBreakThrough)
+        (Ref<Object>, _cardLimitBreakthrough)
         (Ref<Object>, _cardList)
         (Ref<Object>, _album)
         (Ref<Object>, _iconMenu)
-        (Ref<Image>, _backGround)
+        (Ref<Image>, _background)
         (Ref<CanvasGroup>, _characters))
 
   protected:

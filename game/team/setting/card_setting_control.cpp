@@ -10,7 +10,7 @@
 #include "game/team/deck_connection_data.h"
 #include "game/ui/frame/effect_control.h"
 
-namespace TeamFormartion {
+namespace TeamFormation {
 namespace {
 
 using Store = DeckConnectionData;
@@ -133,7 +133,7 @@ void CardSettingControl::Mark(const Card& card, CardMarks& marks) {
         marks.isFramed = marks.isInDeck = !marks.isSelected;
         return;
     }
-    marks.holderId = team_.CheckEquipmentedCharacter(card);
+    marks.holderId = team_.CheckEquippedCharacter(card);
     marks.isMasked = marks.holderId != 0;
     marks.isUsable = card.IsUnit() || !marks.isMasked;
 }
@@ -165,4 +165,4 @@ Routine CardSettingControl::Delay() {
     FinishLeaving("Deck");
 }
 
-}  // namespace TeamFormartion
+}  // namespace TeamFormation

@@ -7,7 +7,7 @@
 #include "game/team/setting/card_state_manager.h"
 #include "game/team/setting/team_draft.h"
 
-namespace TeamFormartion {
+namespace TeamFormation {
 
 class CardSettingControl : public Component {
     FIELDS(CardSettingControl, Component,
@@ -40,4 +40,4 @@ class CardSettingControl : public Component {
     TeamDraft team_;
 };
 
-}  // namespace TeamFormartion
+}  // namespace TeamFormation

@@ -9,7 +9,7 @@ class CardSettingEffectControl : public EffectControl {
         (Ref<Object>, _stateButton)
         (Ref<Object>, _sortButton)
         (std::vector<Ref<Object>>, _cardBaseList)
-        (Ref<Image>, _backGround)
+        (Ref<Image>, _background)
         (Ref<Image>, _base)
         (std::vector<Ref<Image>>, _titleList))
 

@@ -7,17 +7,17 @@
 #include "game/data/common_data.h"
 #include "game/ui/frame/effect_control.h"
 
-namespace TeamFormartion {
+namespace TeamFormation {
 
 void SupportFormationControl::Start() {
     CommonManager::Instance()->setTitleAndMessage(CommonMessage::SupportFormation,
                                                   CommonMessage::MessageSupportFormation);
     ConnectionManager::Request(this, APILeaderList{}, {.success = [this](ResponseLeaderList& reply) {
-        OnSucsessLeaderListApi(reply);
+        OnSuccessLeaderListApi(reply);
     }});
 }
 
-void SupportFormationControl::OnSucsessLeaderListApi(ResponseLeaderList& reply) {
+void SupportFormationControl::OnSuccessLeaderListApi(ResponseLeaderList& reply) {
     Log::Info("リーダー一覧API成功");
     const std::vector<Card> owned = Card::All(reply.user_tov_card_list, reply.user_scene_card_list);
     SlotEditor::PreLoadPictures(owned, {this, [this, reply, owned] { Initialize(reply, owned); }});
@@ -56,4 +56,4 @@ void SupportFormationControl::BackButtonClick() {
     ConnectionManager::Request(this, request, {.success = leave});
 }
 
-}  // namespace TeamFormartion
+}  // namespace TeamFormation

@@ -5,7 +5,7 @@
 #include "game/api/endpoints/decks.h"
 #include "game/team/slot_editor.h"
 
-namespace TeamFormartion {
+namespace TeamFormation {
 
 class SupportFormationControl : public Component {
     FIELDS(SupportFormationControl, Component, (Ref<SlotEditor>, _editor))
@@ -13,11 +13,11 @@ class SupportFormationControl : public Component {
     void Start() override;
 
   private:
-    void OnSucsessLeaderListApi(ResponseLeaderList& reply);
+    void OnSuccessLeaderListApi(ResponseLeaderList& reply);
     void Initialize(const ResponseLeaderList& reply, const std::vector<Card>& owned);
     void BackButtonClick();
 
     std::map<int, SlotChoice> _leaderDataList;  // by character
 };
 
-}  // namespace TeamFormartion
+}  // namespace TeamFormation

@@ -6,5 +6,5 @@ EffectControl::Plan SupportFormationEffectControl::MakePlan() {
                        {2, {_changeCardToggle}},
                        {3, {_cardBase}},
                        {4, {_leaderObj}}},
-            .images = {_backGround}};
+            .images = {_background}};
 }

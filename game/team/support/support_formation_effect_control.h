@@ -10,7 +10,7 @@ class SupportFormationEffectControl : public EffectControl {
         (Ref<Object>, _changeCardToggle)
         (Ref<Object>, _cardBase)
         (Ref<Object>, _leaderObj)
-        (Ref<Image>, _backGround))
+        (Ref<Image>, _background))
 
   protected:
     Plan MakePlan() override;

@@ -5,7 +5,7 @@
 //         return {.times = brisk,
 //                 .first = {_missionBase},
 //                 .groups = {{0, {_mainButton, _mainCount}}, {4, {_allButton}}},
-//                 .images = {_backGround, _character},
+//                 .images = {_background, _character},
 //                 .pinned = _missionContentParent};
 //     }
 #pragma once

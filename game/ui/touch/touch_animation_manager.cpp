@@ -62,7 +62,7 @@ void TouchAnimationManager::Awake() {
     }
 }
 
-void TouchAnimationManager::chackScene() {
+void TouchAnimationManager::checkScene() {
     _isView = std::ranges::find(OPEN_SCENE_NAME_LIST, Game::Current().SceneName()) !=
               std::end(OPEN_SCENE_NAME_LIST);
     if (_isView) Input::Current().multiTouch = false;

@@ -16,7 +16,7 @@ class TouchAnimationManager : public SingletonMono<TouchAnimationManager> {
 
     static constexpr PrefabAttribute prefab{"Common/Animation/ButtonTouch/TouchAnimationManager", true};
 
-    void chackScene();
+    void checkScene();
     void setIsView(bool isView) { _isView = isView; }
 
     Object* GetParticle() const;  // one that is free, or none
