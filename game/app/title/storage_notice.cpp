@@ -16,33 +16,32 @@ bool CanSave() {
 
 // Asks again until there is room, or nothing more to clear.
 void OfferRoom(const std::string& what, const Callback<>& clearCache) {
-    const std::string title = "データの保存", message = what + "\n端末の空き容量をご確認ください。";
+    const char* title = "データの保存";
+    const std::string message = what + "\n端末の空き容量をご確認ください。";
     if (BundleServer::Cache().Size() == 0) return SimpleDialog::CreateOneButton(title, message)->Show();
-    SimpleDialog::CreateTwoButton(
-        title,
-        message +
-            "\n\nキャッシュを削除して、空き容量を増やしますか？\n"
-            "※プレイデータは削除されません。\n※再ダウンロードには長時間かかります。",
-        {noOwner, [=] {
+    const Callback<> clear{noOwner, [=] {
         clearCache();
         if (!CanSave()) OfferRoom(what, clearCache);
-    }})->Show();
+    }};
+    const char* offer =
+        "\n\nキャッシュを削除して、空き容量を増やしますか？\n"
+        "※プレイデータは削除されません。\n※再ダウンロードには長時間かかります。";
+    SimpleDialog::CreateTwoButton(title, message + offer, clear)->Show();
 }
 
 }  // namespace
 
 void StorageNotice::Tell(const Callback<>& clearCache) {
-    if (PlayerPrefsData::IsDamaged() && !std::exchange(damageIsTold, true))
-        return SimpleDialog::CreateOneButton(
-                   "データの修復",
-                   PlayerPrefsData::HasAccount()
-                       ? "端末内のデータが破損していたため、修復しました。\nプレイデータは失われていません。\n"
-                         "設定などは、はじめの状態に戻っています。"
-                       : "端末内のデータが破損していたため、\nプレイヤー情報を読み込めませんでした。\n\n"
-                         "以前のデータで遊ぶには、「データ連携」で引き継ぐか、\n「お問い合わせ」からご連絡ください。",
-                   {noOwner, [=] {
-            Tell(clearCache);
-        }})->Show();
+    if (PlayerPrefsData::IsDamaged() && !std::exchange(damageIsTold, true)) {
+        const char* message =
+            PlayerPrefsData::HasAccount()
+                ? "端末内のデータが破損していたため、修復しました。\nプレイデータは失われていません。\n"
+                  "設定などは、はじめの状態に戻っています。"
+                : "端末内のデータが破損していたため、\nプレイヤー情報を読み込めませんでした。\n\n"
+                  "以前のデータで遊ぶには、「データ連携」で引き継ぐか、\n「お問い合わせ」からご連絡ください。";
+        const Callback<> goOn{noOwner, [=] { Tell(clearCache); }};
+        return SimpleDialog::CreateOneButton("データの修復", message, goOn)->Show();
+    }
     if (!fullIsTold && !CanSave()) {
         fullIsTold = true;
         OfferRoom("設定などを端末に保存できません。", clearCache);

@@ -6,6 +6,7 @@
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/files/bundle_cache.h"
+#include "engine/files/preferences.h"
 #include "engine/scene/game.h"
 #include "engine/ui/input.h"
 #include "game/api/connection_manager.h"
@@ -140,6 +141,8 @@ void TitleControl::ConnectRegisterUser(std::string name) {
     ConnectionManager::Request(this, request, {.success = [this](ResponseRegisterUser& reply) {
         _isCreateAccount = true;
         PlayerPrefsData::LoginId = reply.login_id;
+        PlayerPrefsData::GameUserID = std::string();  // the login brings it; a lost account may have left its own
+        (void)Preferences::Shared().Save();  // now, for a power cut; a failure is in the log
         ConnectLogin();
     }, .failure = [this](const Error&) {
         PlayerPrefsData::DeviceId = std::string();

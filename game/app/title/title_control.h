@@ -12,9 +12,10 @@
 
 class TitleControl : public Component {
     FIELDS(TitleControl, Component,
-           (Ref<Text>, _version)(Ref<Text>, _userId)(Ref<Image>,
-                                                     _muteIconImage)(std::vector<SpritePtr>,
-                                                                     _muteIcons))  // sound on, muted
+        (Ref<Text>, _version)
+        (Ref<Text>, _userId)
+        (Ref<Image>, _muteIconImage)
+        (std::vector<SpritePtr>, _muteIcons))  // sound on, muted
     ACTIONS(TitleControl, OnClickStartButton, OnClickMuteButton, contactUsButtonClick, cacheClearButtonClick,
             zemButtonClick)
 

@@ -35,6 +35,7 @@ MasterTables MasterCache::Take() {
 }
 
 void MasterCache::Save(std::string_view encrypted, int revision) {
-    if (Preferences::Shared().StoreText(EncryptedPlayerPrefs::Encrypt(Key), encrypted))
+    Preferences& kept = Preferences::Shared();
+    if (kept.StoreText(EncryptedPlayerPrefs::Encrypt(Key), encrypted) && kept.Save())
         PlayerPrefsData::MasterVersion = revision;
 }
