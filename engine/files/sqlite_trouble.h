@@ -32,18 +32,21 @@ class SqliteTrouble {
         if (!file->pMethods || !name || std::string(name).find(part_) == std::string::npos) return result;
         static std::map<const sqlite3_io_methods*, sqlite3_io_methods>
             patched;  // each kind of file has its own
-        static sqlite3_io_methods usual;
-        usual = *file->pMethods;
-        sqlite3_io_methods& methods = patched.try_emplace(file->pMethods, usual).first->second;
+        static decltype(sqlite3_io_methods::xWrite) write;
+        static decltype(sqlite3_io_methods::xShmMap) share;
+        sqlite3_io_methods& methods = patched.try_emplace(file->pMethods, *file->pMethods).first->second;
+        write = file->pMethods->xWrite;
         methods.xWrite = [](sqlite3_file* f, const void* bytes, int size, sqlite3_int64 at) {
             const int answer = answer_();
-            return answer == SQLITE_OK ? usual.xWrite(f, bytes, size, at) : answer;
+            return answer == SQLITE_OK ? write(f, bytes, size, at) : answer;
         };
-        // The file that connections share grows by another way.
-        methods.xShmMap = [](sqlite3_file* f, int page, int size, int extend, void volatile** memory) {
-            const int answer = extend ? answer_() : SQLITE_OK;
-            return answer == SQLITE_OK ? usual.xShmMap(f, page, size, extend, memory) : answer;
-        };
+        if (file->pMethods->xShmMap) {  // of the file that connections share, which grows by another way
+            share = file->pMethods->xShmMap;
+            methods.xShmMap = [](sqlite3_file* f, int page, int size, int extend, void volatile** memory) {
+                const int answer = extend ? answer_() : SQLITE_OK;
+                return answer == SQLITE_OK ? share(f, page, size, extend, memory) : answer;
+            };
+        }
         file->pMethods = &methods;
         return result;
     }

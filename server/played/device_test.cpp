@@ -5,6 +5,7 @@
 #include "engine/files/file.h"
 #include "engine/files/preferences.h"
 #include "engine/files/sqlite_trouble.h"
+#include "game/app/scenes/transition_manager.h"
 #include "game/app/title/storage_notice.h"
 #include "game/app/title/title_control.h"
 #include "game/assets/bundle_server.h"
@@ -46,13 +47,11 @@ class DeviceTest : public testing::Test {
         you->WaitFor("DialogFrame");
         return you->stage.TextOf("DialogFrame");
     }
-    // Past whatever the way home asks.
     void GoHome() {
         you->Tap("Main/Start");
-        while (!you->stage.IsVisible("CommonManager/Header")) {
-            if (you->stage.IsVisible("Buttons/Cancel")) you->Tap("Buttons/Cancel");
-            you->Pass(0.1);
-        }
+        you->Tap("Buttons/Cancel");  // no download
+        you->WaitFor("CommonManager/Header");
+        you->Pass(1);  // the change of scene ends
     }
 
     LocalGame server;
@@ -95,7 +94,7 @@ TEST_F(DeviceTest, NobodyRegistersAnAccountThatWouldBeLost) {
     StartAnew();
     you->Tap("Buttons/Cancel");
     you->Tap("Main/Start");
-    EXPECT_THAT(Message(), HasSubstr("登録するプレイヤー情報を端末に保存できません。"));
+    EXPECT_THAT(Message(), HasSubstr("プレイヤー情報を端末に保存できません。"));
     you->Tap("Buttons/OK");
     you->Tap("Main/Start");
     EXPECT_THAT(Message(), HasSubstr("利用規約"));
@@ -112,7 +111,7 @@ TEST_F(DeviceTest, ADamagedFileCostsTheSettingsAndNotTheAccount) {
     const size_t account = whole.find(PlayerPrefsData::LoginId.StoredKey());
     ASSERT_NE(account, whole.npos);
 
-    for (const size_t left : {whole.size() - 1, account + 1000, account}) {
+    for (const size_t left : {whole.size() * 3 / 4, account + 1000, account}) {
         ASSERT_TRUE(WriteFile(file, whole.substr(0, left)));
         StartAnew();
         const bool isSaved = left > account;

@@ -35,10 +35,10 @@ void StorageNotice::Tell(const Callback<>& clearCache) {
     if (PlayerPrefsData::IsDamaged() && !std::exchange(damageIsTold, true)) {
         const char* message =
             PlayerPrefsData::HasAccount()
-                ? "端末内のデータが破損していたため、修復しました。\nプレイデータは失われていません。\n"
+                ? "端末内のデータが破損していたため、\n修復しました。\n\nプレイデータは失われていません。\n"
                   "設定などは、はじめの状態に戻っています。"
                 : "端末内のデータが破損していたため、\nプレイヤー情報を読み込めませんでした。\n\n"
-                  "以前のデータで遊ぶには、「データ連携」で引き継ぐか、\n「お問い合わせ」からご連絡ください。";
+                  "以前のデータで遊ぶには、\n「データ連携」か「お問い合わせ」を\nご利用ください。";
         const Callback<> goOn{noOwner, [=] { Tell(clearCache); }};
         return SimpleDialog::CreateOneButton("データの修復", message, goOn)->Show();
     }
@@ -50,6 +50,6 @@ void StorageNotice::Tell(const Callback<>& clearCache) {
 
 bool StorageNotice::CanKeepAccount(const Callback<>& clearCache) {
     if (CanSave()) return true;
-    OfferRoom("登録するプレイヤー情報を端末に保存できません。", clearCache);
+    OfferRoom("プレイヤー情報を端末に保存できません。", clearCache);
     return false;
 }
