@@ -149,10 +149,10 @@ class Preferences::File {
 
     int Read(const char* locking, Values& values) {
         // With a write-ahead log each change is one short append that a killed process has already handed over.
-        // Large pages take texts of some megabytes in half the time.
+        // Large pages take texts of some megabytes in half the time; 256 of them are as much as the log may grow to.
         const bool isReady =
             Run(fmt::format("PRAGMA locking_mode = {}; PRAGMA page_size = 32768; PRAGMA journal_mode = WAL;"
-                            "PRAGMA synchronous = NORMAL",
+                            "PRAGMA synchronous = NORMAL; PRAGMA wal_autocheckpoint = 256",
                             locking)) &&
             (Statement(database_, "SELECT 1 FROM sqlite_schema").Finds() ||
              Run("CREATE TABLE IF NOT EXISTS preferences (key TEXT PRIMARY KEY, value)"));
