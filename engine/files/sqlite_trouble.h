@@ -30,8 +30,8 @@ class SqliteTrouble {
     static int Open(sqlite3_vfs*, const char* name, sqlite3_file* file, int flags, int* outFlags) {
         const int result = usual_->xOpen(usual_, name, file, flags, outFlags);
         if (!file->pMethods || !name || std::string(name).find(part_) == std::string::npos) return result;
-        static std::map<const sqlite3_io_methods*, sqlite3_io_methods>
-            patched;  // each kind of file has its own
+        // Each kind of file has its own. They outlive all files, of which some are closed at the end of the process.
+        static auto& patched = *new std::map<const sqlite3_io_methods*, sqlite3_io_methods>;
         static decltype(sqlite3_io_methods::xWrite) write;
         static decltype(sqlite3_io_methods::xShmMap) share;
         sqlite3_io_methods& methods = patched.try_emplace(file->pMethods, *file->pMethods).first->second;
