@@ -1,10 +1,18 @@
 #include "engine/files/bundle_cache.h"
 
+#include <fcntl.h>
 #include <fmt/format.h>
 #include <openssl/sha.h>
+#include <sys/file.h>
+#include <unistd.h>
 
 #include <span>
 #include <utility>
+
+#include "engine/files/file.h"
+
+// Bundles can be had again. What the player has set, and who he is, needs this room.
+static constexpr uint64_t kLeftFree = 32 << 20;
 
 BundleCache::BundleCache(std::filesystem::path folder) : folder_(std::move(folder)) {
     std::error_code ignored;  // shows when the first bundle is written
@@ -17,6 +25,16 @@ std::filesystem::path BundleCache::FileOf(std::string_view bundle) const {
     return folder_ / fmt::format("{:02x}", fmt::join(std::span(hash), ""));
 }
 
+void BundleCache::RemoveUnfinished() const {
+    std::error_code ignored;  // no folder, nothing to remove
+    for (const auto& entry : std::filesystem::directory_iterator(folder_, ignored)) {
+        if (!entry.path().has_extension()) continue;
+        const int descriptor = open(entry.path().c_str(), O_RDONLY | O_CLOEXEC);
+        if (flock(descriptor, LOCK_EX | LOCK_NB) == 0) unlink(entry.path().c_str());
+        close(descriptor);
+    }
+}
+
 uint64_t BundleCache::Size() const {
     uint64_t size = 0;
     std::error_code gone;
@@ -25,6 +43,14 @@ uint64_t BundleCache::Size() const {
         if (!gone) size += bytes;
     }
     return size;
+}
+
+Outcome BundleCache::Write(const std::filesystem::path& file, std::string_view bytes) {
+    std::error_code unknown;  // then writing tells
+    const auto space = std::filesystem::space(file.parent_path(), unknown);
+    if (!unknown && space.available < bytes.size() + kLeftFree)
+        return Outcome::Failed(fmt::format("cannot write {}: the disk is nearly full", file.string()));
+    return WriteFile(file, bytes);
 }
 
 Outcome BundleCache::Clear() {

@@ -12,10 +12,13 @@ class BundleCache {
   public:
     explicit BundleCache(std::filesystem::path folder);
 
+    // What a killed process has left unfinished. What is being written stays, whoever does it.
+    void RemoveUnfinished() const;
     uint64_t Size() const;  // in bytes
     Outcome Clear();
 
     std::filesystem::path FileOf(std::string_view bundle) const;
+    static Outcome Write(const std::filesystem::path& file, std::string_view bytes);
 
   private:
     std::filesystem::path folder_;

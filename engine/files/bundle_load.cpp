@@ -84,7 +84,7 @@ class BundleLoad::Fetch : public std::enable_shared_from_this<Fetch> {
              file = std::get<0>(key_), crc = std::get<2>(key_)] {
             copy->Open(bytes, crc);
             // A power cut may leave a file of which only the name is there; the checksum finds it.
-            if (copy->bundle && !file.empty()) copy->cacheError = WriteFile(file, *bytes).error;
+            if (copy->bundle && !file.empty()) copy->cacheError = BundleCache::Write(file, *bytes).error;
         },
             [this, copy] {
             if (copy->bundle) return Finish(*copy);

@@ -1,7 +1,10 @@
 #include "engine/files/bundle_load.h"
 
+#include <fcntl.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <sys/file.h>
+#include <unistd.h>
 
 #include <chrono>
 
@@ -144,6 +147,20 @@ TEST_F(BundleCacheTest, HandsOutWhatTheDiskCannotKeep) {
     EXPECT_EQ(TextOf(load), large);
     EXPECT_THAT(load.CacheError(), HasSubstr("cannot write"));
     EXPECT_EQ(cache.Size(), 0u);
+}
+
+TEST_F(BundleCacheTest, RemovesWhatAKilledDownloadLeft) {
+    const auto file = cache.FileOf("card/icon");
+    ASSERT_TRUE(WriteFile(file, good));
+    ASSERT_TRUE(WriteFile(file.string() + ".killed", "half"));
+    ASSERT_TRUE(WriteFile(file.string() + ".living", "half"));
+    const int writer = open((file.string() + ".living").c_str(), O_RDONLY | O_CLOEXEC);
+    flock(writer, LOCK_EX);
+    cache.RemoveUnfinished();
+    EXPECT_EQ(cache.Size(), good.size() + 4);
+    close(writer);
+    cache.RemoveUnfinished();
+    EXPECT_EQ(cache.Size(), good.size());
 }
 
 TEST_F(BundleCacheTest, AnAbandonedLoadSaysNothingMore) {

@@ -2,6 +2,7 @@
 
 #include <fcntl.h>
 #include <fmt/format.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 #include <zlib.h>
@@ -57,6 +58,7 @@ Outcome WriteFile(const std::filesystem::path& file, std::string_view bytes) {
     std::string unfinished = file.string() + ".XXXXXX";
     const int descriptor = mkostemp(unfinished.data(), O_CLOEXEC);
     if (descriptor < 0) return Failure("make", file, errno);
+    flock(descriptor, LOCK_EX);
     bool done = WriteAll(descriptor, bytes);
     int why = errno;
     if (close(descriptor) != 0 && done) {

@@ -10,7 +10,8 @@
 
 Outcome ReadFile(const std::filesystem::path& file, std::string& bytes);
 
-// Either all of it is there afterwards or the file is as it was. Of several writers the last one wins.
+// Either all of it is there afterwards or the file is as it was. Of several writers the last one wins. A process that is
+// killed leaves its unfinished copy beside the file, named FILE.XXXXXX; as long as it is written, it is locked.
 Outcome WriteFile(const std::filesystem::path& file, std::string_view bytes);
 
 // The checksum by which bundles are told apart.

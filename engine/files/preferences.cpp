@@ -1,50 +1,53 @@
 #include "engine/files/preferences.h"
 
 #include <fcntl.h>
+#include <fmt/format.h>
 #include <sqlite3.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cerrno>
 #include <cstring>
-#include <map>
 #include <mutex>
 #include <utility>
 
-#include "engine/base/json.h"
 #include "engine/base/log.h"
+#include "engine/files/file.h"
+#include "engine/files/salvage.h"
 
-class Preferences::Statement {
+namespace {
+
+class Statement {
   public:
-    Statement(sqlite3* database, const char* sql, std::string_view key = {}) {
+    Statement(sqlite3* database, const char* sql) {
         sqlite3_prepare_v2(database, sql, -1, &statement_, nullptr);
-        if (sqlite3_bind_parameter_count(statement_) > 0) Bind(1, key);
     }
     ~Statement() { sqlite3_finalize(statement_); }
     Statement(const Statement&) = delete;
     Statement& operator=(const Statement&) = delete;
 
-    void Bind(int place, std::string_view text) {
-        // A null pointer would bind NULL in place of the empty text.
-        sqlite3_bind_text64(statement_, place, text.data() ? text.data() : "", text.size(), SQLITE_STATIC,
-                            SQLITE_UTF8);
+    void Bind(int place, const std::string& text) {
+        sqlite3_bind_text64(statement_, place, text.data(), text.size(), SQLITE_STATIC, SQLITE_UTF8);
     }
     void Bind(int place, int number) { sqlite3_bind_int(statement_, place, number); }
-    void Bind(int place, float number) { sqlite3_bind_double(statement_, place, number); }
+    void Bind(int place, double number) { sqlite3_bind_double(statement_, place, number); }
+    void Bind(int, std::monostate) {}
 
-    int Step() { return statement_ ? sqlite3_step(statement_) : SQLITE_ERROR; }
-    bool Finds(int type) { return Step() == SQLITE_ROW && sqlite3_column_type(statement_, 0) == type; }
-    sqlite3_stmt* Row() { return statement_; }
+    bool Finds() { return statement_ && sqlite3_step(statement_) == SQLITE_ROW; }
+    bool Runs() { return statement_ && sqlite3_step(statement_) == SQLITE_DONE; }
+
+    int Type(int column) { return sqlite3_column_type(statement_, column); }
+    int Int(int column) { return sqlite3_column_int(statement_, column); }
+    double Real(int column) { return sqlite3_column_double(statement_, column); }
+    std::string Text(int column) {
+        const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement_, column));
+        return text ? std::string(text, static_cast<size_t>(sqlite3_column_bytes(statement_, column))) : "";
+    }
 
   private:
     sqlite3_stmt* statement_ = nullptr;
 };
-
-namespace {
-
-constexpr int kBusyMilliseconds = 2000;
-constexpr const char* kRead = "SELECT value FROM preferences WHERE key = ?";
-constexpr const char* kWrite = "INSERT OR REPLACE INTO preferences VALUES (?, ?)";
 
 // SQLite gives its side files the rights of the main file.
 Outcome MakeReadableByUserOnly(const std::string& file) {
@@ -58,51 +61,171 @@ Outcome MakeReadableByUserOnly(const std::string& file) {
 
 }  // namespace
 
-// Writes through a connection of its own, so that those who read never wait for it.
-class Preferences::Later {
+// The SQLite file, and what it has yet to take. Any thread may write; whoever adds never waits for that.
+class Preferences::File {
   public:
-    explicit Later(std::string file) : file_(std::move(file)) {}
-
-    void Add(std::string_view key, std::string_view value) {
-        const std::lock_guard lock(notesMutex_);
-        notes_[std::string(key)] = value;
+    File(const std::filesystem::path& path, std::vector<std::string> dear)
+        : path_(path), dear_(std::move(dear)) {}
+    ~File() {
+        (void)Write();  // a failure is in the log
+        sqlite3_close(database_);
     }
-    bool Has(std::string_view key) {
-        const std::lock_guard lock(notesMutex_);
-        return notes_.contains(key);
-    }
+    File(const File&) = delete;
+    File& operator=(const File&) = delete;
 
-    // On any thread; all that was added before has been dealt with when it returns.
-    void Write() {
-        const std::lock_guard lock(writeMutex_);
-        const auto notes = Take();
-        if (notes.empty()) return;
-        sqlite3* database = nullptr;
-        sqlite3_open_v2(file_.c_str(), &database, SQLITE_OPEN_READWRITE, nullptr);
-        sqlite3_busy_timeout(database, kBusyMilliseconds);
-        const auto run = [&](const char* sql) {
-            return sqlite3_exec(database, sql, nullptr, nullptr, nullptr) == SQLITE_OK;
-        };
-        bool done = run("PRAGMA synchronous = NORMAL; BEGIN IMMEDIATE");
-        for (const auto& [key, value] : notes) {
-            Statement write(database, kWrite, key);
-            write.Bind(2, value);
-            done = done && write.Step() == SQLITE_DONE;
+    bool wasDamaged = false;
+
+    bool IsOpen() const { return database_; }
+
+    Outcome Open(Values& values) {
+        const std::lock_guard lock(fileMutex_);
+        std::error_code ignored;  // a folder that is missing shows when the file is made
+        std::filesystem::create_directories(std::filesystem::path(path_).parent_path(), ignored);
+        if (Outcome made = MakeReadableByUserOnly(path_); !made) return made;
+        int result = Connect("NORMAL", values);
+        // Connections share a side file, for which a full disk has no room. One that is alone does without.
+        if (result != SQLITE_OK && !IsDamage(result)) result = Connect("EXCLUSIVE", values);
+        if (IsDamage(result)) {
+            Log::Error("The preferences are damaged: {}", sqlite3_errstr(result));
+            wasDamaged = true;
+            Values saved = Salvage();
+            PutAside();
+            result = Connect("NORMAL", values);
+            for (const auto& [key, value] : saved) Add(key, value);
+            values.merge(saved);
         }
-        if (!done || !run("COMMIT")) Log::Error("Preferences are not written: {}", sqlite3_errmsg(database));
-        sqlite3_close(database);
+        return result == SQLITE_OK ? Outcome{} : Outcome::Failed(sqlite3_errstr(result));
+    }
+
+    void Add(std::string_view key, const Value& value) {
+        const std::lock_guard lock(unwrittenMutex_);
+        unwritten_.insert_or_assign(std::string(key), value);
+    }
+
+    // All that was added before has been tried when it returns.
+    Outcome Write() {
+        const std::lock_guard lock(fileMutex_);
+        Values batch = Take();
+        Outcome written = Commit(batch);
+        if (written) return written;
+        Log::Error("Preferences are not written: {}", written.error);
+        const std::lock_guard unwrittenLock(unwrittenMutex_);
+        unwritten_.merge(batch);  // what was added meanwhile is newer
+        return written;
+    }
+
+    // Only this one; it takes the place of what was added before.
+    Outcome Store(const std::string& key, const Value& value) {
+        const std::lock_guard lock(fileMutex_);
+        Outcome stored = Commit({{key, value}});
+        const std::lock_guard unwrittenLock(unwrittenMutex_);
+        if (stored) unwritten_.erase(key);
+        return stored;
+    }
+
+    Outcome Save() {
+        if (Outcome written = Write(); !written) return written;
+        const std::lock_guard lock(fileMutex_);
+        const int result =
+            sqlite3_wal_checkpoint_v2(database_, nullptr, SQLITE_CHECKPOINT_FULL, nullptr, nullptr);
+        return result == SQLITE_OK ? Outcome{} : Outcome::Failed(sqlite3_errstr(result));
     }
 
   private:
-    using Notes = std::map<std::string, std::string, std::less<>>;
-    Notes Take() {
-        const std::lock_guard lock(notesMutex_);
-        return std::exchange(notes_, {});
+    static constexpr int kBusyMilliseconds = 2000;
+
+    static bool IsDamage(int result) {
+        return result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_ERROR;
     }
 
-    const std::string file_;
-    std::mutex notesMutex_, writeMutex_;
-    Notes notes_;
+    int Connect(const char* locking, Values& values) {
+        values.clear();
+        sqlite3_open(path_.c_str(), &database_);
+        sqlite3_busy_timeout(database_, kBusyMilliseconds);
+        const int result = Read(locking, values);
+        if (result != SQLITE_OK) sqlite3_close(std::exchange(database_, nullptr));
+        return result;
+    }
+
+    int Read(const char* locking, Values& values) {
+        // With a write-ahead log each change is one short append that a killed process has already handed over.
+        // Large pages take texts of some megabytes in half the time; 256 of them are as much as the log may grow to.
+        const bool isReady =
+            Run(fmt::format("PRAGMA locking_mode = {}; PRAGMA page_size = 32768; PRAGMA journal_mode = WAL;"
+                            "PRAGMA synchronous = NORMAL; PRAGMA wal_autocheckpoint = 256",
+                            locking)) &&
+            (Statement(database_, "SELECT 1 FROM sqlite_schema").Finds() ||
+             Run("CREATE TABLE IF NOT EXISTS preferences (key TEXT PRIMARY KEY, value)"));
+        if (!isReady) return sqlite3_errcode(database_);
+        Statement check(database_, "PRAGMA integrity_check(1)");
+        if (!check.Finds()) return sqlite3_errcode(database_);
+        const bool mayWrite = !sqlite3_db_readonly(database_, nullptr);  // the file itself was open for it
+        if (check.Text(0) != "ok" || !mayWrite) return SQLITE_CORRUPT;
+        Statement row(database_, "SELECT key, value FROM preferences");
+        while (row.Finds()) {
+            Value& value = values[row.Text(0)];
+            if (row.Type(1) == SQLITE_INTEGER)
+                value = row.Int(1);
+            else if (row.Type(1) == SQLITE_FLOAT)
+                value = row.Real(1);
+            else
+                value = row.Text(1);
+        }
+        const int result = sqlite3_errcode(database_);
+        return result == SQLITE_DONE ? SQLITE_OK : result;
+    }
+
+    Values Salvage() const {
+        std::string bytes, log;
+        (void)ReadFile(path_, bytes);  // what can't be read can't be saved either
+        (void)ReadFile(path_ + "-wal", log);
+        Values saved;
+        for (const std::string& key : dear_)
+            if (const auto text = SalvageText(bytes + log, key)) saved[key] = *text;
+        return saved;
+    }
+
+    void PutAside() const {
+        std::error_code ignored;  // as long as the file is in the way, none can be opened
+        for (const char* side : {"", "-wal"})
+            std::filesystem::rename(path_ + side, path_ + ".damaged" + side, ignored);
+        std::filesystem::remove(path_ + "-shm", ignored);
+    }
+
+    bool Run(const std::string& sql) {
+        return sqlite3_exec(database_, sql.c_str(), nullptr, nullptr, nullptr) == SQLITE_OK;
+    }
+
+    Values Take() {
+        const std::lock_guard lock(unwrittenMutex_);
+        return std::exchange(unwritten_, {});
+    }
+
+    Outcome Commit(const Values& batch) {
+        if (batch.empty()) return {};
+        if (!database_) return Outcome::Failed("the file is not open");
+        const auto change = [this](const std::string& key, const Value& value) {
+            const bool isGone = std::holds_alternative<std::monostate>(value);
+            Statement statement(database_, isGone ? "DELETE FROM preferences WHERE key = ?"
+                                                  : "INSERT OR REPLACE INTO preferences VALUES (?, ?)");
+            statement.Bind(1, key);
+            std::visit([&](const auto& plain) { statement.Bind(2, plain); }, value);
+            return statement.Runs();
+        };
+        if (Run("BEGIN IMMEDIATE") &&
+            std::ranges::all_of(batch, [&](const auto& one) { return change(one.first, one.second); }) &&
+            Run("COMMIT"))
+            return {};
+        Outcome failed = Outcome::Failed(sqlite3_errmsg(database_));
+        Run("ROLLBACK");
+        return failed;
+    }
+
+    const std::string path_;
+    const std::vector<std::string> dear_;
+    std::mutex fileMutex_, unwrittenMutex_;
+    sqlite3* database_ = nullptr;
+    Values unwritten_;
 };
 
 Preferences& Preferences::Shared() {
@@ -110,126 +233,94 @@ Preferences& Preferences::Shared() {
     return shared;
 }
 
-Preferences::Preferences() { Note(Use(":memory:").error); }
-
-Preferences::~Preferences() {
-    if (later_) later_->Write();
-    sqlite3_close(database_);
+Outcome Preferences::Open(const std::filesystem::path& file, const std::vector<std::string>& dear) {
+    file_ = std::make_shared<File>(file, dear);
+    values_.clear();
+    Outcome opened = Read();
+    if (!opened)
+        opened.error = fmt::format("cannot open the preferences {}: {}", file.string(), opened.error);
+    return opened;
 }
 
-Outcome Preferences::Open(const std::filesystem::path& file) {
-    std::error_code ignored;  // a folder that is missing shows when the file is made
-    std::filesystem::create_directories(file.parent_path(), ignored);
-    Outcome opened = MakeReadableByUserOnly(file);
-    if (later_) later_->Write();
-    if (opened) opened = Use(file);
-    if (opened) later_ = std::make_shared<Later>(file);
-    openFailure_ =
-        opened ? "" : fmt::format("cannot open the preferences {}: {}", file.string(), opened.error);
-    return {openFailure_};
+Outcome Preferences::Read() {
+    Values stored;
+    Outcome opened = file_->Open(stored);
+    values_.merge(stored);  // what was set meanwhile is newer
+    return opened ? file_->Write() : opened;
 }
 
-Outcome Preferences::Use(const std::string& file) {
-    sqlite3* database = nullptr;
-    int result = sqlite3_open(file.c_str(), &database);
-    if (result == SQLITE_OK) {
-        sqlite3_busy_timeout(database, kBusyMilliseconds);
-        // With a write-ahead log each change is one short append that a killed process has already handed over.
-        // Large pages take texts of some megabytes in half the time.
-        result =
-            sqlite3_exec(database,
-                         "PRAGMA page_size = 32768; PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;"
-                         "CREATE TABLE IF NOT EXISTS preferences (key TEXT PRIMARY KEY, value)",
-                         nullptr, nullptr, nullptr);
-    }
-    if (result != SQLITE_OK) {
-        const std::string why = sqlite3_errmsg(database);
-        sqlite3_close(database);
-        return Outcome::Failed(why);
-    }
-    sqlite3_close(database_);
-    database_ = database;
-    return {};
-}
+bool Preferences::WasDamaged() const { return file_ && file_->wasDamaged; }
 
-bool Preferences::Has(std::string_view key) const {
-    return Statement(database_, kRead, key).Step() == SQLITE_ROW;
+template <class T>
+const T* Preferences::Find(std::string_view key) const {
+    const auto found = values_.find(key);
+    return found == values_.end() ? nullptr : std::get_if<T>(&found->second);
 }
 
 std::string Preferences::Text(std::string_view key, std::string_view otherwise) const {
-    Statement read(database_, kRead, key);
-    if (!read.Finds(SQLITE_TEXT)) return std::string(otherwise);
-    const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(read.Row(), 0));
-    return {text, static_cast<size_t>(sqlite3_column_bytes(read.Row(), 0))};
+    const auto* text = Find<std::string>(key);
+    return text ? *text : std::string(otherwise);
 }
 
 int Preferences::Int(std::string_view key, int otherwise) const {
-    Statement read(database_, kRead, key);
-    return read.Finds(SQLITE_INTEGER) ? sqlite3_column_int(read.Row(), 0) : otherwise;
+    const int* number = Find<int>(key);
+    return number ? *number : otherwise;
 }
 
 float Preferences::Float(std::string_view key, float otherwise) const {
-    Statement read(database_, kRead, key);
-    return read.Finds(SQLITE_FLOAT) ? static_cast<float>(sqlite3_column_double(read.Row(), 0)) : otherwise;
+    const double* number = Find<double>(key);
+    return number ? static_cast<float>(*number) : otherwise;
 }
 
-void Preferences::SetText(std::string_view key, std::string_view value) {
-    Statement write(database_, kWrite, key);
-    write.Bind(2, value);
-    Change(write);
-}
+void Preferences::SetText(std::string_view key, std::string_view value) { Set(key, std::string(value)); }
+void Preferences::SetInt(std::string_view key, int value) { Set(key, value); }
+void Preferences::SetFloat(std::string_view key, float value) { Set(key, double{value}); }
 
-void Preferences::SetInt(std::string_view key, int value) {
-    Statement write(database_, kWrite, key);
-    write.Bind(2, value);
-    Change(write);
-}
-
-void Preferences::SetFloat(std::string_view key, float value) {
-    Statement write(database_, kWrite, key);
-    write.Bind(2, value);
-    Change(write);
+void Preferences::Set(std::string_view key, const Value& value) {
+    values_.insert_or_assign(std::string(key), value);
+    if (!file_) return;
+    file_->Add(key, value);
+    (void)file_->Write();  // a failure is in the log, and `Save` tells of it
 }
 
 void Preferences::SetTextLater(std::string_view key, std::string_view value) {
-    if (Has(key) && Text(key) == value && !(later_ && later_->Has(key))) return;
-    if (!later_) return SetText(key, value);
-    later_->Add(key, value);
-    writing_ = BackgroundTask([later = later_] { later->Write(); });  // in place of one that has not begun
+    if (const auto* text = Find<std::string>(key); text && *text == value) return;
+    values_.insert_or_assign(std::string(key), std::string(value));
+    if (!file_) return;
+    file_->Add(key, std::string(value));
+    writing_ = BackgroundTask([file = file_] { (void)file->Write(); });  // in place of one that has not begun
+}
+
+Outcome Preferences::StoreText(std::string_view key, std::string_view value) {
+    Outcome stored = file_ ? file_->Store(std::string(key), std::string(value)) : Outcome{};
+    if (stored) values_.insert_or_assign(std::string(key), std::string(value));
+    return stored;
 }
 
 void Preferences::Delete(std::string_view key) {
-    Statement remove(database_, "DELETE FROM preferences WHERE key = ?", key);
-    Change(remove);
+    DeleteIf([key](const std::string& other) { return other == key; });
 }
 
 void Preferences::DeleteAll() {
-    Statement remove(database_, "DELETE FROM preferences");
-    Change(remove);
+    DeleteIf([](const std::string&) { return true; });
 }
 
 void Preferences::DeleteAllBut(const std::vector<std::string>& keys) {
-    const std::string list = WriteJson(keys);
-    Statement remove(database_, "DELETE FROM preferences WHERE key NOT IN (SELECT value FROM json_each(?))",
-                     list);
-    Change(remove);
+    DeleteIf([&](const std::string& key) { return std::ranges::find(keys, key) == keys.end(); });
+}
+
+void Preferences::DeleteIf(const std::function<bool(const std::string&)>& isUnwanted) {
+    std::erase_if(values_, [&](const auto& value) {
+        const bool isGone = isUnwanted(value.first);
+        if (isGone && file_) file_->Add(value.first, {});
+        return isGone;
+    });
+    if (file_) (void)file_->Write();  // a failure is in the log, and `Save` tells of it
 }
 
 Outcome Preferences::Save() {
-    if (!openFailure_.empty()) return Outcome::Failed(openFailure_);
-    if (later_) later_->Write();
-    if (sqlite3_wal_checkpoint_v2(database_, nullptr, SQLITE_CHECKPOINT_FULL, nullptr, nullptr) != SQLITE_OK)
-        Note(sqlite3_errmsg(database_));
-    return {std::exchange(writeFailure_, {})};
-}
-
-void Preferences::Change(Statement& statement) {
-    if (later_) later_->Write();  // changes keep their order
-    if (statement.Step() != SQLITE_DONE) Note(sqlite3_errmsg(database_));
-}
-
-void Preferences::Note(std::string_view failure) {
-    if (failure.empty()) return;
-    Log::Error("Preferences are not written: {}", failure);
-    if (writeFailure_.empty()) writeFailure_ = failure;
+    if (!file_) return {};
+    if (!file_->IsOpen())
+        if (Outcome opened = Read(); !opened) return opened;
+    return file_->Save();
 }

@@ -1,32 +1,35 @@
-// The few values that this device keeps between runs: texts, whole numbers and reals by key. What was set survives
-// the end of the process, however it ends. Until `Open` names a file all stays in memory, which is what tests want.
+// The few values that this device keeps between runs: texts, whole numbers and reals by key. What was set survives the
+// end of the process, however it ends. What the file can't take, as on a full disk, holds for this run, and each later
+// change tries to write it too. Until `Open` names a file all stays in memory, which is what tests want.
 #pragma once
 
 #include <filesystem>
+#include <functional>
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
+#include <variant>
 #include <vector>
 
 #include "engine/base/outcome.h"
 #include "engine/files/background_task.h"
 
-struct sqlite3;
-struct sqlite3_stmt;
-
 class Preferences {
   public:
     static Preferences& Shared();
 
-    Preferences();
-    ~Preferences();
+    Preferences() = default;
     Preferences(const Preferences&) = delete;
     Preferences& operator=(const Preferences&) = delete;
 
-    // Folders on the way are made. After a failure the values stay in memory, and `Save` says so.
-    Outcome Open(const std::filesystem::path& file);
+    // Folders on the way are made. After a failure all values can be set and read, and `Save` tries the file again.
+    // A damaged file is put aside as FILE.damaged, and a new one begun with those texts of `dear` keys that can still
+    // be read.
+    Outcome Open(const std::filesystem::path& file, const std::vector<std::string>& dear = {});
+    bool WasDamaged() const;
 
-    bool Has(std::string_view key) const;
+    bool Has(std::string_view key) const { return values_.contains(key); }
     // A missing value, or one of another type, reads as `otherwise`.
     std::string Text(std::string_view key, std::string_view otherwise = {}) const;
     int Int(std::string_view key, int otherwise = 0) const;
@@ -36,26 +39,29 @@ class Preferences {
     void SetInt(std::string_view key, int value);
     void SetFloat(std::string_view key, float value);
     // For notes that come by the hundred and that nobody waits for: those that changed are written together, on another
-    // thread. Until then they read as before, and a killed process loses them.
+    // thread. A process that is killed meanwhile loses them.
     void SetTextLater(std::string_view key, std::string_view value);
+    // For megabytes that can be had again: where they can't be written, all stays as it was.
+    Outcome StoreText(std::string_view key, std::string_view value);
     void Delete(std::string_view key);
     void DeleteAll();
     void DeleteAllBut(const std::vector<std::string>& keys);  // all at once, or nothing
 
-    // Makes all that was set safe from a power cut as well. Fails when a change since the last `Save` could not be
-    // written, such as on a full disk; that value is then as it was before.
+    // Makes all that was set safe from a power cut as well. Fails as long as something can't be written.
     Outcome Save();
 
   private:
-    class Statement;
-    class Later;
-    Outcome Use(const std::string& file);
-    void Change(Statement& statement);
-    void Note(std::string_view failure);
+    class File;
+    using Value = std::variant<std::monostate, std::string, int, double>;  // none: to be deleted
+    using Values = std::map<std::string, Value, std::less<>>;
 
-    sqlite3* database_ = nullptr;
-    std::shared_ptr<Later> later_;  // none while all is in memory
+    Outcome Read();
+    template <class T>
+    const T* Find(std::string_view key) const;
+    void Set(std::string_view key, const Value& value);
+    void DeleteIf(const std::function<bool(const std::string&)>& isUnwanted);
+
+    Values values_;
+    std::shared_ptr<File> file_;
     BackgroundTask writing_;
-    std::string openFailure_;
-    std::string writeFailure_;
 };

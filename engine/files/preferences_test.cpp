@@ -6,8 +6,10 @@
 #include <unistd.h>
 
 #include <csignal>
-#include <fstream>
+#include <optional>
+#include <random>
 
+#include "engine/files/file.h"
 #include "engine/files/temporary_folder.h"
 
 namespace {
@@ -81,29 +83,119 @@ TEST(Preferences, SurviveAKilledProcess) {
     }
 }
 
-TEST(Preferences, TellWhenTheDiskIsFull) {
-    TemporaryFolder folder;
-    Preferences preferences;
-    ASSERT_TRUE(preferences.Open(folder.Path() / "preferences"));
-    preferences.SetText("master", "old");
-
-    FullDisk disk;
-    preferences.SetText("master", std::string(5'000'000, 'm'));
-    EXPECT_FALSE(preferences.Save());
-    EXPECT_EQ(preferences.Text("master"), "old");
-}
-
-TEST(Preferences, RefuseAFileThatIsNoneAndLeaveItAlone) {
+TEST(Preferences, HoldWhatAFullDiskRefusesAndWriteItOnceThereIsRoom) {
     TemporaryFolder folder;
     const auto file = folder.Path() / "preferences";
-    std::ofstream(file) << std::string(4096, '?');
-
     Preferences preferences;
-    EXPECT_FALSE(preferences.Open(file));
-    preferences.SetInt("count", 1);
-    EXPECT_EQ(preferences.Int("count"), 1);
-    EXPECT_FALSE(preferences.Save()) << "what only memory holds is not saved";
-    EXPECT_EQ(std::filesystem::file_size(file), 4096u);
+    ASSERT_TRUE(preferences.Open(file));
+    preferences.SetText("tables", "old");
+    preferences.SetText("session", "old");
+    preferences.SetInt("unwanted", 1);
+    {
+        FullDisk disk;
+        EXPECT_FALSE(preferences.StoreText("tables", std::string(5'000'000, 'm')));
+        EXPECT_EQ(preferences.Text("tables"), "old");
+        preferences.SetText("session", "new");
+        preferences.SetTextLater("note", "new");
+        preferences.Delete("unwanted");
+        EXPECT_EQ(preferences.Text("session"), "new");
+        EXPECT_FALSE(preferences.Save());
+    }
+    EXPECT_TRUE(preferences.Save());
+
+    Preferences next;
+    ASSERT_TRUE(next.Open(file));
+    EXPECT_EQ(next.Text("tables"), "old");
+    EXPECT_EQ(next.Text("session"), "new");
+    EXPECT_EQ(next.Text("note"), "new");
+    EXPECT_FALSE(next.Has("unwanted"));
+}
+
+TEST(Preferences, AreReadWithoutAByteLeft) {
+    TemporaryFolder folder;
+    const auto file = folder.Path() / "preferences";
+    const pid_t child = fork();
+    if (child == 0) {
+        Preferences preferences;
+        if (preferences.Open(file)) preferences.SetText("account", "mine");
+        kill(getpid(), SIGKILL);  // all is in the log of SQLite yet
+    }
+    waitpid(child, nullptr, 0);
+
+    for (const char* name : {"preferences", "fresh"}) {
+        std::optional<Preferences> preferences(std::in_place);
+        {
+            FullDisk disk(0);
+            EXPECT_EQ(!!preferences->Open(folder.Path() / name), name == file.filename());
+            preferences->SetText("session", "new");
+            EXPECT_FALSE(preferences->Save());
+        }
+        EXPECT_TRUE(preferences->Save());
+        preferences.emplace();
+        EXPECT_TRUE(preferences->Open(folder.Path() / name));
+        EXPECT_EQ(preferences->Text("session"), "new");
+        EXPECT_EQ(preferences->Text("account"), name == file.filename() ? "mine" : "");
+    }
+}
+
+// A file as a player has it after some weeks, whose account was replaced once.
+std::string UsedFile(const std::filesystem::path& file) {
+    Preferences preferences;
+    EXPECT_TRUE(preferences.Open(file));
+    preferences.SetText("device", "the old device");
+    preferences.SetText("login", "the old account");
+    for (int i = 0; i < 3000; i++) preferences.SetTextLater("bundle/" + std::to_string(i), "4294967295");
+    EXPECT_TRUE(preferences.StoreText("tables", std::string(1'000'000, 'm')));
+    preferences.SetText("device", "the new device");
+    preferences.SetText("login", "the new account");
+    preferences.SetInt("volume", 3);
+    EXPECT_TRUE(preferences.Save());
+    std::string bytes;
+    EXPECT_TRUE(ReadFile(file, bytes));
+    return bytes;
+}
+
+TEST(Preferences, BeginAnewAfterDamageAndKeepWhatIsDear) {
+    TemporaryFolder folder;
+    const auto file = folder.Path() / "preferences";
+    const std::string whole = UsedFile(file);
+    std::vector<std::string> damaged;
+    for (const size_t eighths : {1u, 2u, 4u, 6u, 7u})
+        damaged.push_back(whole.substr(0, whole.size() * eighths / 8));
+    damaged.push_back(std::string(4096, '?'));
+    for (size_t at = 0; at < 100; at += 6) (damaged.emplace_back(whole))[at] ^= 0x55;  // the header
+    std::minstd_rand random(1);
+    for (int i = 0; i < 24; i++) {
+        std::string& bytes = damaged.emplace_back(whole);
+        for (int j = 0; j < 1 << i % 12; j++) bytes[random() % bytes.size()] = static_cast<char>(random());
+    }
+
+    int begunAnew = 0;
+    for (const std::string& bytes : damaged) {
+        SCOPED_TRACE(&bytes - damaged.data());
+        for (const char* side : {"", "-wal", "-shm"}) std::filesystem::remove(file.string() + side);
+        ASSERT_TRUE(WriteFile(file, bytes));
+        Preferences preferences;
+        ASSERT_TRUE(preferences.Open(file, {"device", "login"}));
+        for (const std::string name : {"device", "login"}) {
+            const std::string text = name == "device" ? "the new device" : "the new account";
+            if (bytes.find(name + text) != bytes.npos) EXPECT_EQ(preferences.Text(name), text);
+        }
+        preferences.SetText("session", "new");
+        EXPECT_TRUE(preferences.Save());
+        if (!preferences.WasDamaged()) continue;
+        begunAnew++;
+        EXPECT_FALSE(preferences.Has("volume"));
+        std::string aside;
+        EXPECT_TRUE(ReadFile(file.string() + ".damaged", aside));
+        EXPECT_EQ(aside, bytes);
+
+        Preferences next;
+        ASSERT_TRUE(next.Open(file));
+        EXPECT_FALSE(next.WasDamaged());
+        EXPECT_EQ(next.Text("login"), preferences.Text("login"));
+    }
+    EXPECT_GT(begunAnew, 20);
 }
 
 }  // namespace

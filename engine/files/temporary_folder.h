@@ -27,13 +27,13 @@ class TemporaryFolder {
     std::filesystem::path path_;
 };
 
-// While it lives, this process can write no file beyond 64 kB.
+// While it lives, this process can write no file beyond 64 kB, or what else is left.
 class FullDisk {
   public:
-    FullDisk() {
+    explicit FullDisk(rlim_t bytesLeft = 64 << 10) {
         getrlimit(RLIMIT_FSIZE, &before_);
         handler_ = std::signal(SIGXFSZ, SIG_IGN);
-        const rlimit small{64 << 10, before_.rlim_max};
+        const rlimit small{bytesLeft, before_.rlim_max};
         setrlimit(RLIMIT_FSIZE, &small);
     }
     ~FullDisk() {

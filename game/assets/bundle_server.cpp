@@ -2,6 +2,7 @@
 
 #include "engine/base/log.h"
 #include "engine/base/text.h"
+#include "engine/files/preferences.h"
 #include "game/data/common_data.h"
 #include "game/data/game_settings.h"
 
@@ -23,6 +24,16 @@ uint32_t BundleServer::GetCRC(std::string_view bundle) {
     const std::optional<uint32_t> crc = ToUnsigned(found->second);
     if (!crc) Log::Error("GetCRC : パースに失敗しました. Key : {} : Val : {}", bundle, found->second);
     return crc.value_or(0);
+}
+
+void BundleServer::Expect(std::string_view bundle) { Preferences::Shared().SetTextLater(bundle, ""); }
+
+void BundleServer::Settle(std::string_view bundle) {
+    Preferences::Shared().SetTextLater(bundle, std::to_string(GetCRC(bundle)));
+}
+
+bool BundleServer::IsExpected(std::string_view bundle) {
+    return Preferences::Shared().Text(bundle, "settled") == "";
 }
 
 std::unique_ptr<BundleLoad> BundleServer::Fetch(std::string_view bundle) {

@@ -14,6 +14,10 @@ struct BundleServer {
     static std::string Url(std::string_view file);  // below the platform's folder
     // 0, and a line in the log, when the lists do not name it.
     static uint32_t GetCRC(std::string_view bundle);
+    // Between the two a login offers the bundle, also after the game was closed.
+    static void Expect(std::string_view bundle);
+    static void Settle(std::string_view bundle);  // it is here, or comes when a screen needs it
+    static bool IsExpected(std::string_view bundle);
     // Starts at once; the bundle is abandoned with the load.
     static std::unique_ptr<BundleLoad> Fetch(std::string_view bundle);
 };

@@ -3,7 +3,6 @@
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/files/package.h"
-#include "engine/files/preferences.h"
 #include "engine/ui/input.h"
 #include "game/api/shell.h"
 #include "game/app/frame/common_manager.h"
@@ -11,9 +10,11 @@
 #include "game/app/scenes/transition_manager.h"
 #include "game/app/title/title_control.h"
 #include "game/assets/app_package.h"
+#include "game/assets/bundle_server.h"
 #include "game/battle/control/battle_initializer.h"
 #include "game/battle/setup/battle_parameter.h"
 #include "game/data/game_settings.h"
+#include "game/data/player_prefs_data.h"
 #include "game/multi/battle/multi_battle_scene_control.h"
 #include "game/tools/debug_view_controller.h"
 #include "game/tools/development_scene.h"
@@ -53,8 +54,8 @@ void FillShell() {
 
 Outcome StartClient(const std::filesystem::path& package, const std::string& developmentScene) {
     if (Outcome read = GameSettings::ReadEnvironment(); !read) return read;
-    if (Outcome opened = Preferences::Shared().Open(GameSettings::DataFolder / "preferences.db"); !opened)
-        return opened;
+    PlayerPrefsData::Open(GameSettings::DataFolder);
+    BundleServer::Cache().RemoveUnfinished();
     if (Outcome opened = OpenAppPackage(package); !opened) return opened;
     FillShell();
     battle::BattleInitializer::MultiControl = &battle::MultiBattleSceneControl::Type;

@@ -16,6 +16,12 @@ const Aes& Cipher() {
     return cipher;
 }
 
+std::optional<std::string> Load(std::string_view key) {
+    const std::optional<std::string> secret =
+        Base64Decode(Preferences::Shared().Text(EncryptedPlayerPrefs::Encrypt(key)));
+    return secret && !secret->empty() ? Cipher().Decrypt(*secret) : std::nullopt;
+}
+
 }  // namespace
 
 std::string EncryptedPlayerPrefs::Encrypt(std::string_view text) {
@@ -37,9 +43,7 @@ void EncryptedPlayerPrefs::SaveBool(std::string_view key, bool value) {
 }
 
 std::string EncryptedPlayerPrefs::LoadString(std::string_view key, std::string_view otherwise) {
-    const std::optional<std::string> secret = Base64Decode(Preferences::Shared().Text(Encrypt(key)));
-    if (!secret || secret->empty()) return std::string(otherwise);
-    return Cipher().Decrypt(*secret).value_or(std::string(otherwise));
+    return Load(key).value_or(std::string(otherwise));
 }
 
 int EncryptedPlayerPrefs::LoadInt(std::string_view key, int otherwise) {
@@ -51,6 +55,10 @@ float EncryptedPlayerPrefs::LoadFloat(std::string_view key, float otherwise) {
 bool EncryptedPlayerPrefs::LoadBool(std::string_view key, bool otherwise) {
     const std::string text = LoadString(key);
     return text == "True" || (text != "False" && otherwise);
+}
+
+bool EncryptedPlayerPrefs::IsDamaged(std::string_view key) {
+    return Preferences::Shared().Has(Encrypt(key)) && !Load(key);
 }
 
 void EncryptedPlayerPrefs::DeleteKey(std::string_view key) { Preferences::Shared().Delete(Encrypt(key)); }

@@ -16,6 +16,7 @@ struct EncryptedPlayerPrefs {
     static float LoadFloat(std::string_view key, float otherwise = 0);
     static bool LoadBool(std::string_view key, bool otherwise = false);  // not called yet
 
+    static bool IsDamaged(std::string_view key);  // there is something, but it can't be decrypted
     static void DeleteKey(std::string_view key);
     static std::string Encrypt(std::string_view text);  // the same text always gives the same
 };

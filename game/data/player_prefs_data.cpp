@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/files/preferences.h"
 #include "engine/scene/game.h"
@@ -43,6 +44,11 @@ std::string Preference<T>::StoredKey() const {
     return store_ == Plain ? key_ : EncryptedPlayerPrefs::Encrypt(key_);
 }
 
+template <class T>
+bool Preference<T>::IsDamaged() const {
+    return store_ == Encrypted && EncryptedPlayerPrefs::IsDamaged(key_);
+}
+
 template class Preference<int>;
 template class Preference<float>;
 template class Preference<std::string>;
@@ -50,6 +56,16 @@ template class Preference<std::string>;
 void FrameRatePreference::operator=(int framesPerSecond) {
     Game::Current().frameRate = framesPerSecond;
     Preference::operator=(framesPerSecond);
+}
+
+void PlayerPrefsData::Open(const std::filesystem::path& folder) {
+    const Outcome opened =
+        Preferences::Shared().Open(folder / "preferences.db", {DeviceId.StoredKey(), LoginId.StoredKey()});
+    if (!opened) Log::Error("{}", opened.error);
+}
+
+bool PlayerPrefsData::IsDamaged() {
+    return Preferences::Shared().WasDamaged() || DeviceId.IsDamaged() || LoginId.IsDamaged();
 }
 
 std::vector<std::string> PlayerPrefsData::getReadInformationId() {

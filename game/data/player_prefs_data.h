@@ -2,6 +2,7 @@
 // variable: `PlayerPrefsData::BgmRank = 4`.
 #pragma once
 
+#include <filesystem>
 #include <string>
 #include <vector>
 
@@ -18,6 +19,7 @@ class Preference {
     operator T() const { return Get(); }
     void operator=(const T& value);
     std::string StoredKey() const;
+    bool IsDamaged() const;  // encrypted, and not to be decrypted any more
 
   private:
     const char* key_;
@@ -55,6 +57,11 @@ struct PlayerPrefsData {
     static inline Preference<int> BattleSpeed{"KEY_BATTLE_SPEED", 0, Preference<int>::Plain};
     static inline Preference<int> BattleAuto{"KEY_BATTLE_AUTO", 0, Preference<int>::Plain};
     static inline FrameRatePreference FPS{"KEY_FPS", 30, Preference<int>::Plain};
+
+    // Opens what is kept below this folder. A device that can't keep it still plays; the title tells of it.
+    static void Open(const std::filesystem::path& folder);
+    static bool HasAccount() { return !DeviceId.Get().empty() && !LoginId.Get().empty(); }
+    static bool IsDamaged();  // something that was kept can't be read any more
 
     // The news that were read.
     static std::vector<std::string> getReadInformationId();

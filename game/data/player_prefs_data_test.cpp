@@ -2,15 +2,14 @@
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
-#include <sqlite3.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <csignal>
-#include <map>
 
 #include "engine/base/cipher.h"
 #include "engine/files/preferences.h"
+#include "engine/files/sqlite_trouble.h"
 #include "engine/files/temporary_folder.h"
 #include "engine/scene/game.h"
 #include "game/data/encrypted_player_prefs.h"
@@ -60,34 +59,7 @@ TEST_F(PlayerPrefs, NewsAreMarkedAsReadOnce) {
     EXPECT_THAT(PlayerPrefsData::getReadInformationId(), Contains("3"));
 }
 
-// Lets the n-th write of the database in this process go wrong.
 enum class Trouble { Kill, Error, FullDisk };
-int writesLeft = 0;
-Trouble trouble;
-
-void FailAtWrite(int count, Trouble kind) {
-    writesLeft = count;
-    trouble = kind;
-    static const sqlite3_vfs* const usual = sqlite3_vfs_find(nullptr);
-    static sqlite3_vfs failing = *usual;
-    static std::map<const sqlite3_io_methods*, sqlite3_io_methods> patched;  // each kind of file has its own
-    static int (*usualWrite)(sqlite3_file*, const void*, int, sqlite3_int64);
-    failing.zName = "failing";
-    failing.xOpen = [](sqlite3_vfs*, const char* name, sqlite3_file* file, int flags, int* outFlags) {
-        const int result = usual->xOpen(const_cast<sqlite3_vfs*>(usual), name, file, flags, outFlags);
-        if (!file->pMethods) return result;
-        usualWrite = file->pMethods->xWrite;
-        sqlite3_io_methods& methods = patched.try_emplace(file->pMethods, *file->pMethods).first->second;
-        methods.xWrite = [](sqlite3_file* f, const void* bytes, int size, sqlite3_int64 at) {
-            if (--writesLeft != 0) return usualWrite(f, bytes, size, at);
-            if (trouble == Trouble::Kill) kill(getpid(), SIGKILL);
-            return trouble == Trouble::Error ? SQLITE_IOERR_WRITE : SQLITE_FULL;
-        };
-        file->pMethods = &methods;
-        return result;
-    };
-    sqlite3_vfs_register(&failing, 1);
-}
 
 TEST_F(PlayerPrefs, TheAccountSurvivesWhateverInterruptsAChange) {
     for (const Trouble kind : {Trouble::Kill, Trouble::Error, Trouble::FullDisk}) {
@@ -100,7 +72,12 @@ TEST_F(PlayerPrefs, TheAccountSurvivesWhateverInterruptsAChange) {
                 PlayerPrefsData::LoginId = "account";
                 PlayerPrefsData::MasterVersion = 5;
                 ready &= !!Preferences::Shared().Save();
-                FailAtWrite(write, kind);
+                int writesLeft = write;
+                const SqliteTrouble trouble("preferences", [&] {
+                    if (--writesLeft != 0) return SQLITE_OK;
+                    if (kind == Trouble::Kill) kill(getpid(), SIGKILL);
+                    return kind == Trouble::Error ? SQLITE_IOERR_WRITE : SQLITE_FULL;
+                });
                 ready &= !!Preferences::Shared().Open(file);
                 PlayerPrefsData::LoginSession = "session";
                 PlayerPrefsData::DeleteResourceInfo();

@@ -6,6 +6,7 @@
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/files/bundle_cache.h"
+#include "engine/files/preferences.h"
 #include "engine/scene/game.h"
 #include "engine/ui/input.h"
 #include "game/api/connection_manager.h"
@@ -14,6 +15,7 @@
 #include "game/app/bridges/mailer_utility.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/app/title/rule_dialog.h"
+#include "game/app/title/storage_notice.h"
 #include "game/app/title/title_view_switcher.h"
 #include "game/assets/bundle_server.h"
 #include "game/assets/loading/asset_bundle_load_manager.h"
@@ -84,8 +86,8 @@ void TitleControl::OnClickStartButton() {
         PlayerPrefsData::SeRank = _isMute ? 0 : _seVolume;
         PlayerPrefsData::VoiceRank = _isMute ? 0 : _voiceVolume;
     }
-    if (!PlayerPrefsData::DeviceId.Get().empty() && !PlayerPrefsData::LoginId.Get().empty())
-        return ConnectLogin();
+    if (PlayerPrefsData::HasAccount()) return ConnectLogin();
+    if (!StorageNotice::CanKeepAccount({this, [this] { assetBundleCacheClear(); }})) return;
     switch (_currentPhase) {
         case RegisterPhase::NON: return OpenRules();
         case RegisterPhase::PRIVACY_POLICY:
@@ -139,6 +141,8 @@ void TitleControl::ConnectRegisterUser(std::string name) {
     ConnectionManager::Request(this, request, {.success = [this](ResponseRegisterUser& reply) {
         _isCreateAccount = true;
         PlayerPrefsData::LoginId = reply.login_id;
+        PlayerPrefsData::GameUserID = std::string();  // the login brings it; a lost account may have left its own
+        (void)Preferences::Shared().Save();  // now, for a power cut; a failure is in the log
         ConnectLogin();
     }, .failure = [this](const Error&) {
         PlayerPrefsData::DeviceId = std::string();
@@ -193,6 +197,10 @@ void TitleControl::EnterGame(std::vector<std::string> versionLists) {
 
 // Cache
 
+void TitleControl::TellOfStorage() {
+    StorageNotice::Tell({this, [this] { assetBundleCacheClear(); }});
+}
+
 void TitleControl::cacheClearButtonClick() {
     Log::Info("キャッシュ容量:{}KB", BundleServer::Cache().Size() / 1000);
     SimpleDialog::CreateTwoButton(
@@ -207,10 +215,10 @@ void TitleControl::cacheClearButtonClick() {
 }
 
 void TitleControl::assetBundleCacheClear() {
-    PlayerPrefsData::DeleteResourceInfo();
     AssetBundleLoader::_preLoadSpritePool.clear();
     if (const Outcome cleared = BundleServer::Cache().Clear(); !cleared)
         Log::Error("Failed Release AssetBundle Cache !! {}", cleared.error);
+    PlayerPrefsData::DeleteResourceInfo();  // which needs room
     PlayerPrefsData::ResourceVersion = -1;
     ShowUserId();
 }

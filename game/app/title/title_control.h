@@ -37,6 +37,7 @@ class TitleControl : public Component {
     void zemButtonClick();
 
     void ShowUserId();
+    void TellOfStorage();
 
   private:
     // How far registration has come.

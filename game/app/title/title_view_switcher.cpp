@@ -46,6 +46,7 @@ Routine TitleViewSwitcher::ShowTitle() {
 Routine TitleViewSwitcher::WaitForServer() {
     co_await Until{[this] { return connectStatus == ConnectStatus::AFTER; }};
     _maskImage->object().SetActive(false);
+    Get<TitleControl>()->TellOfStorage();
 }
 
 void TitleViewSwitcher::ShowPanel(size_t index) {

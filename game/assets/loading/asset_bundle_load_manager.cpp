@@ -3,6 +3,7 @@
 #include "engine/base/log.h"
 #include "engine/device/device.h"
 #include "game/api/shell.h"
+#include "game/assets/bundle_server.h"
 #include "game/assets/loading/asset_bundle_multi_loader.h"
 #include "game/data/common_data.h"
 #include "game/data/player_prefs_data.h"
@@ -47,7 +48,13 @@ void AssetBundleLoadManager::UpdateDownloadProgress(int progress) {
 void AssetBundleLoadManager::DownloadAssetBundle(const DownloadList& downloads) {
     if (downloads.empty()) return AllCompleteHandler();
     const Callback<> start{this, [this, downloads] { Download(downloads); }};
-    const Callback<> later{this, [this] { AllCompleteHandler(); }};
+    const Callback<> later{this, [this, downloads] {
+        for (const auto& [name, crc] : downloads) BundleServer::Settle(name);
+        AllCompleteHandler();
+    }};
+    // When the game is closed before the end, the next login names the lists again, and offers the rest.
+    for (const auto& [name, crc] : downloads) BundleServer::Expect(name);
+    PlayerPrefsData::ResourceVersion = 0;
     if (_resVersion > 0)
         Shell::Ask("確認", "\nゲームデータの更新があります。\nダウンロードを行いますか？\n", start, later);
     else
@@ -69,7 +76,9 @@ void AssetBundleLoadManager::Download(const DownloadList& downloads) {
         _hasFailed = true;
     };
     const auto count = [=, this](const AssetBundleMultiLoader::DownloadRequest& done) {
-        if (!done.CacheError.empty()) {
+        if (done.CacheError.empty())
+            BundleServer::Settle(done.BundleName);
+        else {
             failed(done.BundleName, done.CacheError);
             _isDiskFull = true;
         }
@@ -79,7 +88,6 @@ void AssetBundleLoadManager::Download(const DownloadList& downloads) {
         loader->StandbyDownload(
             {.BundleName = name, .DownloadComplete = {this, count}, .Error = {this, failed}});
     loader->StartDownload();
-    if (PlayerPrefsData::ResourceVersion == -1) PlayerPrefsData::ResourceVersion = 0;
 }
 
 void AssetBundleLoadManager::AllCompleteHandlerDl() {

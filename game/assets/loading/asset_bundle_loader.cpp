@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "engine/base/log.h"
-#include "engine/files/preferences.h"
 #include "engine/net/download.h"
 #include "engine/scene/template.h"
 #include "game/api/shell.h"
@@ -143,7 +142,7 @@ void AssetBundleLoader::Tell(const std::vector<Asker>& askers, const Asset* asse
 
 void AssetBundleLoader::OnSuccess(const AssetBundleLoadData& done) {
     const auto& [bundle, name, kind, isDecrypt] = done.address;
-    Preferences::Shared().SetTextLater(bundle, std::to_string(BundleServer::GetCRC(bundle)));
+    BundleServer::Settle(bundle);
     if (kind == AssetKind::Picture) Remember(done.address, done.load->Result()->sprite);
     Tell(done.askers, done.load->Result());
 }

@@ -108,7 +108,9 @@ Routine ResourceVersionCsvLoader::DownloadCoroutine(std::vector<std::string> fil
         for (ResourceVersionCsv& row : read) {
             if (downloads.contains(row.assetbundle_name)) continue;
             const uint32_t crc = *ToUnsigned(row.crc);
-            if (isAllAssets || IsChanged(row.assetbundle_name, crc)) downloads[row.assetbundle_name] = crc;
+            if (isAllAssets || IsChanged(row.assetbundle_name, crc) ||
+                BundleServer::IsExpected(row.assetbundle_name))
+                downloads[row.assetbundle_name] = crc;
             rows.push_back(std::move(row));
         }
     }
@@ -117,7 +119,8 @@ Routine ResourceVersionCsvLoader::DownloadCoroutine(std::vector<std::string> fil
     ResourceVersionCsvParent current;
     current.res_version_csv_list = Merge(ReadStored(), rows);
     Use(current.res_version_csv_list);
-    Preferences::Shared().SetText(KEY_RESOURCE_VERSION_JSON, WriteJson(current));
-    (void)Preferences::Shared().Save();  // a failure is in the log; the lists come again with the next login
+    // Without a stored list the next login asks for it, which an old one would prevent.
+    if (!Preferences::Shared().StoreText(KEY_RESOURCE_VERSION_JSON, WriteJson(current)))
+        Preferences::Shared().Delete(KEY_RESOURCE_VERSION_JSON);
     handlers.complete(downloads);
 }

@@ -35,6 +35,7 @@ MasterTables MasterCache::Take() {
 }
 
 void MasterCache::Save(std::string_view encrypted, int revision) {
-    Preferences::Shared().SetText(EncryptedPlayerPrefs::Encrypt(Key), encrypted);
-    if (Preferences::Shared().Save()) PlayerPrefsData::MasterVersion = revision;
+    Preferences& kept = Preferences::Shared();
+    if (kept.StoreText(EncryptedPlayerPrefs::Encrypt(Key), encrypted) && kept.Save())
+        PlayerPrefsData::MasterVersion = revision;
 }

@@ -1,0 +1,130 @@
+// The whole client on a device that does not keep what it should: the player reads what happened, and can go on.
+#include <gmock/gmock.h>
+
+#include "engine/base/log.h"
+#include "engine/files/file.h"
+#include "engine/files/preferences.h"
+#include "engine/files/sqlite_trouble.h"
+#include "game/app/scenes/transition_manager.h"
+#include "game/app/title/storage_notice.h"
+#include "game/app/title/title_control.h"
+#include "game/assets/bundle_server.h"
+#include "game/client/tour/visitor.h"
+#include "game/data/common_data.h"
+#include "game/data/game_settings.h"
+#include "server/played/local_game.h"
+
+using testing::HasSubstr;
+
+namespace {
+
+class DeviceTest : public testing::Test {
+  protected:
+    void SetUp() override {
+        if (!LocalGame::HasContent()) GTEST_SKIP() << "./test makes the content that this needs";
+        you.emplace();
+        ASSERT_EQ(server.Start().error, "");
+        file = GameSettings::DataFolder / "preferences.db";
+    }
+    void TearDown() override { Log::enabled = true; }
+
+    // Only what is on the device stays.
+    void End() {
+        you.reset();
+        ASSERT_TRUE(Preferences::Shared().Open(GameSettings::DataFolder / "none"));
+        CommonData::_assetBundleVersionDict.clear();
+        CommonData::_header = {};
+        TitleControl::_isCreateAccount = false;
+        StorageNotice::damageIsTold = StorageNotice::fullIsTold = false;
+    }
+    void StartAnew() {
+        End();
+        you.emplace();
+        ASSERT_TRUE(StartClient("build/package"));
+        Log::enabled = false;
+    }
+    std::string Message() {
+        you->WaitFor("DialogFrame");
+        return you->stage.TextOf("DialogFrame");
+    }
+    void GoHome() {
+        you->Tap("Main/Start");
+        you->Tap("Buttons/Cancel");  // no download
+        you->WaitFor("CommonManager/Header");
+        you->Pass(1);  // the change of scene ends
+    }
+
+    LocalGame server;
+    std::optional<Visitor> you;
+    std::filesystem::path file;
+};
+
+TEST_F(DeviceTest, AFullStorageIsToldOnceAndTheCacheMakesRoom) {
+    const std::string account = PlayerPrefsData::LoginId;
+    const std::filesystem::path filler = GameSettings::DataFolder / "bundles/filler";
+    ASSERT_TRUE(WriteFile(filler, "all the rest"));
+    const SqliteTrouble full("preferences.db", [&] { return exists(filler) ? SQLITE_FULL : SQLITE_OK; });
+
+    StartAnew();
+    EXPECT_THAT(Message(), HasSubstr("設定などを端末に保存できません。"));
+    you->Tap("Buttons/Cancel");
+    GoHome();
+    TransitionManager::Instance()->LoadSceneEffect("Title");
+    you->Tap("Main/Start");
+    EXPECT_EQ(PlayerPrefsData::LoginId.Get(), account);
+
+    StartAnew();
+    EXPECT_THAT(Message(), HasSubstr("キャッシュを削除して、空き容量を増やしますか？"));
+    you->Tap("Buttons/OK");
+    GoHome();
+    const std::string session = PlayerPrefsData::LoginSession;
+    StartAnew();
+    EXPECT_EQ(PlayerPrefsData::LoginId.Get(), account);
+    EXPECT_EQ(PlayerPrefsData::LoginSession.Get(), session);
+    you->Tap("Main/Start");  // nothing lies over it
+}
+
+TEST_F(DeviceTest, NobodyRegistersAnAccountThatWouldBeLost) {
+    End();
+    std::filesystem::remove(file);
+    const std::filesystem::path filler = GameSettings::DataFolder / "bundles/filler";
+    ASSERT_TRUE(WriteFile(filler, "all the rest"));
+    const SqliteTrouble full("preferences.db", [&] { return exists(filler) ? SQLITE_FULL : SQLITE_OK; });
+
+    StartAnew();
+    you->Tap("Buttons/Cancel");
+    you->Tap("Main/Start");
+    EXPECT_THAT(Message(), HasSubstr("プレイヤー情報を端末に保存できません。"));
+    you->Tap("Buttons/OK");
+    you->Tap("Main/Start");
+    EXPECT_THAT(Message(), HasSubstr("利用規約"));
+}
+
+TEST_F(DeviceTest, ADamagedFileCostsTheSettingsAndNotTheAccount) {
+    SceneTutorialManager::Instance()->MarkAllRead();
+    const std::string login = PlayerPrefsData::LoginId;
+    GoHome();
+    const std::string id = PlayerPrefsData::GameUserID;
+    End();
+    std::string whole;
+    ASSERT_TRUE(ReadFile(file, whole));
+    const size_t account = whole.find(PlayerPrefsData::LoginId.StoredKey());
+    ASSERT_NE(account, whole.npos);
+
+    for (const size_t left : {whole.size() * 3 / 4, account + 1000, account}) {
+        ASSERT_TRUE(WriteFile(file, whole.substr(0, left)));
+        StartAnew();
+        const bool isSaved = left > account;
+        EXPECT_THAT(Message(), HasSubstr(isSaved ? "プレイデータは失われていません。"
+                                                 : "プレイヤー情報を読み込めませんでした。"));
+        you->Tap("Buttons/OK");
+        EXPECT_EQ(PlayerPrefsData::HasAccount(), isSaved);
+        if (!isSaved) continue;
+        EXPECT_EQ(PlayerPrefsData::LoginId.Get(), login);
+        GoHome();
+        EXPECT_EQ(PlayerPrefsData::GameUserID.Get(), id);
+        End();
+    }
+}
+
+}  // namespace
