@@ -5,8 +5,6 @@
 #include <utility>
 
 #include "engine/base/log.h"
-#include "game/app/frame/common_manager.h"
-#include "game/app/scenes/transition_manager.h"
 #include "game/assets/resource_manager.h"
 #include "game/audio/simple_audio_manager.h"
 #include "game/cards/ask_for_card.h"
@@ -35,7 +33,7 @@ void GrowthPanel::ShowPrice(int cost, int held) {
 void GrowthControl::Open(const Screen& screen, Card& handedOver) {
     screen_ = screen;
     handedOver_ = &handedOver;
-    CommonManager::Instance()->setTitleAndMessage(screen.title, screen.message);
+    SetTitle(screen.title, screen.message);
     if (!handedOver) return Log::Error("{} was opened without a card", screen.scene);
     Refresh();
 }
@@ -60,7 +58,7 @@ void GrowthControl::ChangeCard() {
     cardHandOver.select._sceneType =
         static_cast<int>(screen_.view) - static_cast<int>(Card::ViewType::REINFORCE);
     cardHandOver.list._currentViewType = screen_.view;
-    TransitionManager::Instance()->LoadSceneEffect("CardList");
+    Leave("CardList");
 }
 
 bool GrowthControl::CheckCoins(int cost) {

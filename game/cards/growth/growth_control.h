@@ -4,6 +4,7 @@
 
 #include "game/api/connection_manager.h"
 #include "game/api/endpoints/cards.h"
+#include "game/app/frame/screen.h"
 #include "game/cards/growth/growth_show.h"
 #include "game/parts/cards/card_ability_panel.h"
 #include "game/ui/widgets/button_manager.h"
@@ -21,8 +22,8 @@ class GrowthPanel : public Component {
     void ShowPrice(int cost, int held);
 };
 
-class GrowthControl : public Component {
-    FIELDS(GrowthControl, Component,
+class GrowthControl : public Screen {
+    FIELDS(GrowthControl, Screen,
         (Ref<GrowthPanel>, _panel)
         (Ref<GrowthShow>, _animeControl))
 

@@ -1,15 +1,12 @@
 #include "game/quest/map/quest_control.h"
 
 #include "game/api/connection_manager.h"
-#include "game/app/frame/common_manager.h"
 #include "game/app/frame/common_message.h"
-#include "game/app/scenes/transition_manager.h"
 #include "game/assets/remote_picture.h"
 #include "game/data/last_played.h"
 #include "game/data/master/master_tables.h"
 #include "game/quest/map/quest_obj_manager.h"
 #include "game/tutorial/scene_tutorial_manager.h"
-#include "game/ui/frame/effect_control.h"
 #include "game/ui/object_util.h"
 
 namespace {
@@ -26,7 +23,7 @@ APIQuestMap RequestFor(int mapId) {
 }  // namespace
 
 void QuestControl::Start() {
-    CommonManager::Instance()->setTitleAndMessage(CommonMessage::Quest, CommonMessage::MessageQuestMap);
+    SetTitle(CommonMessage::Quest, CommonMessage::MessageQuestMap);
     // Forgotten at once: a map that the server refuses is not asked for again.
     const int playedMap = std::exchange(lastPlayed._lastPlaingMapId, 0);
     const int playedArea = std::exchange(lastPlayed._lastPlaingAreaId, 0);
@@ -55,8 +52,7 @@ void QuestControl::Init() {
     }
     _dropdown->SetValue(_viewMapId - 1, false);
     _dropdown->RefreshShownValue();
-    EffectControl::setStart();
-    CommonManager::Instance()->setEndEffectAction({this, &EffectControl::setEnd});
+    Unfold();
 }
 
 void QuestControl::TurnTo(int mapId) {
@@ -114,4 +110,4 @@ void QuestControl::FadeIn() {
     }}).With(Ease::OutQuad);
 }
 
-void QuestControl::EventButtonClick() { TransitionManager::Instance()->LoadSceneEffect("Event"); }
+void QuestControl::EventButtonClick() { Leave("Event"); }

@@ -6,7 +6,6 @@
 #include "game/ui/frame/character_ticker_controll.h"
 
 void OtherProfileControl::Start() {
-    SetTitle();
     Fetch({this, [this] { CreateUserProfile(); }});
 }
 

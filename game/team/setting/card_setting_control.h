@@ -2,15 +2,15 @@
 // opens it fills `cardHandOver.setting`, and leaves the teams in DeckConnectionData or sets `_cardUpdateFlg`.
 #pragma once
 
-#include "engine/scene/routine.h"
+#include "game/app/frame/screen.h"
 #include "game/parts/card_list/card_list.h"
 #include "game/team/setting/card_state_manager.h"
 #include "game/team/setting/team_draft.h"
 
 namespace TeamFormartion {
 
-class CardSettingControl : public Component {
-    FIELDS(CardSettingControl, Component,
+class CardSettingControl : public Screen {
+    FIELDS(CardSettingControl, Screen,
         (Ref<CardList>, _list)
         (Ref<CardStateManager>, _cardStateManager)
         (Ref<Object>, _stateMenu)  // the abilities, over the slot
@@ -35,7 +35,6 @@ class CardSettingControl : public Component {
     void Mark(const Card& card, CardMarks& marks);
     void ShowSlot();
     void ConnectTeamFormation();
-    Routine Delay();
 
     TeamDraft team_;
 };
