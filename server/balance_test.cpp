@@ -56,7 +56,7 @@ Tally Fight(std::string_view name, const QuestStartData& quest, bool autoPlay = 
         sum.heat += battle.heat;
         sum.broken += battle.broken;
         sum.actions += battle.actions;
-        sum.fallen += quest.user_deck_list.size() - battle.Infomation().m_CurrentTeam->AliveCount();
+        sum.fallen += quest.user_deck_list.size() - battle.Information().m_CurrentTeam->AliveCount();
     }
     for (float* share : {&sum.won, &sum.twoAbilities, &sum.heat, &sum.broken})
         *share = *share * 100 / battles;
@@ -218,13 +218,13 @@ TEST_F(BalanceTest, APassiveAbilityLastsAsLongAsItsRuleHolds) {
                                                        battle::team::EnemyTeamData(quest.quest_data));
         SeenBattle battle;
         ASSERT_TRUE(battle.Start(battle::BattleRandom(1)));
-        battle::BattleCharacterStatus& fighter = *battle.Infomation().m_CurrentTeam->At(0);
+        battle::BattleCharacterStatus& fighter = *battle.Information().m_CurrentTeam->At(0);
         while (!battle.IsEnded()) {
             fighter.SetShieldRatio(c.shieldRatio);
             battle.Update();
             const auto isPassive = [](const auto& entry) { return entry.condition.FromPassive(); };
             ASSERT_EQ(std::ranges::count_if(fighter.m_Buffers, isPassive),
-                      battle.Infomation().m_TurnCount > 0)
+                      battle.Information().m_TurnCount > 0)
                 << c.sceneCard << " after " << battle.actions << " actions";
         }
     }

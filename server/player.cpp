@@ -7,7 +7,7 @@
 
 #include "engine/base/random.h"
 #include "game/data/card/card.h"
-#include "game/data/card/card_status_calculater.h"
+#include "game/data/card/card_status_calculator.h"
 #include "game/data/common_data.h"
 
 namespace {
@@ -23,8 +23,8 @@ int MaxAp(const Design& design, int level) {
 
 // The stat as it is, and as a strong bond makes it.
 std::vector<int> Stat(const std::string& text, int level, int maxLevel) {
-    const int value =
-        CardStatusCalculater::CalcUpdateParam(CardStatusCalculater::GetDefaultParamList(text), maxLevel, level);
+    const int value = CardStatusCalculator::CalcUpdateParam(CardStatusCalculator::GetDefaultParamList(text),
+                                                            maxLevel, level);
     return {value, value + value / 10};
 }
 

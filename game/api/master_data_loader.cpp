@@ -89,6 +89,6 @@ Routine MasterDataLoader::Load(MasterTables newer, int revision, Callback<> onCo
 void MasterDataLoader::ShowProgress(size_t done, size_t all) {
     if (_progressText)
         _progressText->text =
-            Replace(Replace(_progresTemlate, "{0}", std::to_string(done)), "{1}", std::to_string(all));
+            Replace(Replace(_progressTemplate, "{0}", std::to_string(done)), "{1}", std::to_string(all));
     if (_progressBar) _progressBar->fillAmount = all ? static_cast<float>(done) / static_cast<float>(all) : 0;
 }

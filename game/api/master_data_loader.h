@@ -12,7 +12,7 @@
 class MasterDataLoader : public SingletonMono<MasterDataLoader> {
     FIELDS(MasterDataLoader, SingletonMono<MasterDataLoader>,
            (Ref<Text>, _progressText)(Ref<Image>, _progressBar)(Ref<Text>, _tipsText)(std::string,
-                                                                                      _progresTemlate,
+                                                                                      _progressTemplate,
                                                                                       "{0} / {1}"))
 
   public:

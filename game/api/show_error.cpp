@@ -37,7 +37,7 @@ void ShowError(const Error& error, Callback<> onButton) {
         case Error::MAINTENANCE:
             CommonData::_maintenanceMessage = error.message;
             return Shell::OpenScene("Maintenance");
-        case Error::MAXIMUM_POSSETION:
+        case Error::MAXIMUM_POSSESSION:
             return Shell::Tell("所持数限度", "所持数がいっぱいでアイテムを\n受け取ることができません。", {});
         default:
             return Shell::Tell(fmt::format("エラーコード:{}", error.code), error.message,

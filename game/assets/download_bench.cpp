@@ -63,8 +63,8 @@ void Download(benchmark::State& state) {
         loader.AllDownloadComplete = {noOwner, [&] { done = true; }};
         const Stopwatch watch;
         for (size_t i = 0; i < bundleCount; i++)
-            loader.StanbyDownload({.BundleName = std::to_string(i),
-                                   .DownloadComplete = {noOwner, [&](const auto&) { arrived++; }}});
+            loader.StandbyDownload({.BundleName = std::to_string(i),
+                                    .DownloadComplete = {noOwner, [&](const auto&) { arrived++; }}});
         loader.StartDownload();
         while (!done) {
             const Stopwatch frame;

@@ -105,7 +105,7 @@ SpritePtr ResourceManager::LoadAsset(std::string_view path) {
     return file.empty() ? nullptr : Sprite::Find(Package::WithoutExtension(file));
 }
 
-SpritePtr ResourceManager::LoadIncluedResource(IncludeResourceType type, int number) {
+SpritePtr ResourceManager::LoadIncludedResource(IncludeResourceType type, int number) {
     if (type >= 0 && static_cast<size_t>(type) < std::size(includedPictures))
         return Sprite::Find(fmt::format(fmt::runtime(includedPictures[type]), number));
     Log::Error("定義されていない IncludeResourceType です");

@@ -32,7 +32,7 @@ struct ResourceManager {
         ItemIcon,
         ShopIcon,
         EventBanner,
-        BattleVoise,
+        BattleVoice,
         EvolutionWeapon,
         CharacterIcon,
         CharacterStand,
@@ -40,7 +40,7 @@ struct ResourceManager {
         Cutin,
         CutinText,
         Profile,
-        MultiQuestBunner,
+        MultiQuestBanner,
         MultiQuestEnemyStand,
         MultiQuestTitle,
         MultiQuestLobbyBanner,
@@ -54,7 +54,7 @@ struct ResourceManager {
         AdvBg,
         SE,
         BGM,
-        EventQuestBunner,
+        EventQuestBanner,
         EventQuestStand,
         EventQuestTitle,
         GachaBanner,
@@ -90,7 +90,7 @@ struct ResourceManager {
 
     // From the app package; none when there is no such picture.
     static SpritePtr LoadAsset(std::string_view path);
-    static SpritePtr LoadIncluedResource(IncludeResourceType type, int number);
+    static SpritePtr LoadIncludedResource(IncludeResourceType type, int number);
 
     static SchemeType SplitPath(std::string_view path, std::string& host, std::string& file);
 

@@ -25,7 +25,7 @@ bool IsLoading(SoundClip& clip) {
 }  // namespace
 
 void Audio::Update() {
-    MoniterLoopPoint();
+    MonitorLoopPoint();
     MonitorClip();
     MonitorSource();
     FadeUpdate();
@@ -34,7 +34,7 @@ void Audio::Update() {
 
 void Audio::OnDestroy() {
     m_Source = m_NextSource = nullptr;
-    m_ScheduleSouce.clear();
+    m_ScheduleSource.clear();
     onDestroyEvent(this);
 }
 
@@ -82,13 +82,13 @@ void Audio::SetupSourceVolume() {
     const float volume = m_Volume * m_VolumeScale;
     const float ratio = m_NextSource ? m_CrossFadeRatio : 0;
     if (m_Source) m_Source->SetVolume(volume * (1 - ratio));
-    for (const Source& source : m_ScheduleSouce) source->SetVolume(volume * (1 - ratio));
+    for (const Source& source : m_ScheduleSource) source->SetVolume(volume * (1 - ratio));
     if (m_NextSource) m_NextSource->SetVolume(volume * ratio);
 }
 
 void Audio::Play() {
     if (!m_Source) InitializeSource(nullptr);
-    m_ScheduleSouce.clear();
+    m_ScheduleSource.clear();
     SetupSourceVolume();
     if (m_IsPause)
         Resume();
@@ -125,51 +125,51 @@ void Audio::Resume() {
 }
 
 void Audio::PlayScheduled(const Clips& clips, float volume) {
-    m_ScheduleSouce.clear();
+    m_ScheduleSource.clear();
     m_IsPause = m_LoadWaitPlay = false;
     double start = Mixer::Shared().Clock();
     for (const Clip& clip : clips) {
-        const bool isMain = m_ScheduleSouce.empty() && m_Source && m_Source->Clip() == clip;
+        const bool isMain = m_ScheduleSource.empty() && m_Source && m_Source->Clip() == clip;
         const Source source = isMain ? m_Source : MakeSource(clip);
         source->SetLoop(false);
         source->PlayAt(start);
-        m_ScheduleSouce.push_back(source);
+        m_ScheduleSource.push_back(source);
         start += JoinPoint(*clip);
     }
     if (clips.empty()) return;
-    _plaingAudioSourceIndex = m_ScheduleSouce.size() - 1;
-    m_ScheduleSouce.push_back(MakeSource(clips.back()));
+    _playingAudioSourceIndex = m_ScheduleSource.size() - 1;
+    m_ScheduleSource.push_back(MakeSource(clips.back()));
     SetVolume(volume);
 }
 
 void Audio::StopScheduleBgm() {
-    for (const Source& source : m_ScheduleSouce) source->Stop();
+    for (const Source& source : m_ScheduleSource) source->Stop();
     m_NextSource = nullptr;
     m_IsPause = m_LoadWaitPlay = false;
 }
 
 void Audio::PauseScheduleBgm() {
-    for (const Source& source : m_ScheduleSouce) source->Pause();
-    m_IsPause = !m_ScheduleSouce.empty();
+    for (const Source& source : m_ScheduleSource) source->Pause();
+    m_IsPause = !m_ScheduleSource.empty();
 }
 
 void Audio::ResumeScheduleBgm() {
     if (!m_IsPause) return;
     SetupSourceVolume();
-    for (const Source& source : m_ScheduleSouce) source->UnPause();
+    for (const Source& source : m_ScheduleSource) source->UnPause();
     m_IsPause = false;
 }
 
 // The last two sources hold the same clip and take turns.
-void Audio::MoniterLoopPoint() {
-    if (_plaingAudioSourceIndex >= m_ScheduleSouce.size()) return;
-    const Source& playing = m_ScheduleSouce[_plaingAudioSourceIndex];
+void Audio::MonitorLoopPoint() {
+    if (_playingAudioSourceIndex >= m_ScheduleSource.size()) return;
+    const Source& playing = m_ScheduleSource[_playingAudioSourceIndex];
     if (!playing->Clip() || playing->Loop()) return;
     const double wait = JoinPoint(*playing->Clip()) - playing->Time();
     if (playing->Time() == 0 || wait > kLookAhead) return;
-    const size_t last = m_ScheduleSouce.size() - 1;
-    _plaingAudioSourceIndex = _plaingAudioSourceIndex == last ? last - 1 : last;
-    m_ScheduleSouce[_plaingAudioSourceIndex]->PlayAt(Mixer::Shared().Clock() + std::max(0.0, wait));
+    const size_t last = m_ScheduleSource.size() - 1;
+    _playingAudioSourceIndex = _playingAudioSourceIndex == last ? last - 1 : last;
+    m_ScheduleSource[_playingAudioSourceIndex]->PlayAt(Mixer::Shared().Clock() + std::max(0.0, wait));
 }
 
 void Audio::MonitorClip() {
@@ -264,6 +264,6 @@ void Audio::CrossFadeUpdate() {
 
 void Audio::FinishCrossFade() {
     m_Source = std::exchange(m_NextSource, nullptr);
-    m_ScheduleSouce = {m_Source, MakeSource(m_Source->Clip())};
-    _plaingAudioSourceIndex = 0;
+    m_ScheduleSource = {m_Source, MakeSource(m_Source->Clip())};
+    _playingAudioSourceIndex = 0;
 }

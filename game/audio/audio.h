@@ -73,7 +73,7 @@ class Audio : public Component {
     static Source MakeSource(const Clip& clip);
     void PlayWhenLoaded();
     void SetupSourceVolume();
-    void MoniterLoopPoint();
+    void MonitorLoopPoint();
     void MonitorClip();
     void MonitorSource();
     void FadeUpdate();
@@ -89,8 +89,9 @@ class Audio : public Component {
     bool m_LoadWaitPlay = false;
     bool m_MonitorClip = false;
 
-    std::vector<Source> m_ScheduleSouce;  // a chain, then one more source of its last clip to take turns with
-    size_t _plaingAudioSourceIndex = 0;
+    std::vector<Source>
+        m_ScheduleSource;  // a chain, then one more source of its last clip to take turns with
+    size_t _playingAudioSourceIndex = 0;
 
     float m_FadeStartVolume = 0, m_FadeEndVolume = 0;
     float m_FadeSpeed = 0;

@@ -132,13 +132,13 @@ void SimpleAudioManager::StopScheduledBGM() {
     if (m_BgmAudio) m_BgmAudio->StopScheduleBgm();
 }
 
-void SimpleAudioManager::FadeBGM(float goalVolume, bool isFadeIn, Callback<> callBack, float fadeSpeedRate) {
+void SimpleAudioManager::FadeBGM(float goalVolume, bool isFadeIn, Callback<> callback, float fadeSpeedRate) {
     if (!m_BgmAudio) return;
     const float volume = m_BgmAudio->GetVolume();
-    if (isFadeIn ? goalVolume <= volume : goalVolume >= volume) return callBack();
+    if (isFadeIn ? goalVolume <= volume : goalVolume >= volume) return callback();
     const float speed = std::max(fadeSpeedRate, std::numeric_limits<float>::min());
     m_BgmAudio->StartFade(volume, goalVolume, std::abs(goalVolume - volume) / speed,
-                          {this, [callBack](Audio*, bool) { callBack(); }});
+                          {this, [callback](Audio*, bool) { callback(); }});
 }
 
 bool SimpleAudioManager::CrossFadeBGM(const std::string& fileName, float speed) {

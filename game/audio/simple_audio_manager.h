@@ -47,7 +47,7 @@ class SimpleAudioManager : public SingletonMono<SimpleAudioManager> {
     void PlayScheduledBGM(std::span<const Clip> clips);
     void StopBGM();
     void StopScheduledBGM();
-    void FadeBGM(float goalVolume, bool isFadeIn, Callback<> callBack, float fadeSpeedRate);
+    void FadeBGM(float goalVolume, bool isFadeIn, Callback<> callback, float fadeSpeedRate);
     // `speed` is how much of the change is done in a second. False when there was nothing to fade from.
     bool CrossFadeBGM(const std::string& fileName, float speed);
     bool CrossFadeBGM(const Clip& clip, float speed);
@@ -118,7 +118,7 @@ class SimpleAudioManager : public SingletonMono<SimpleAudioManager> {
     Channel m_Bgm{"BGM", BASE_BGM_PATH, PlayerPrefsData::BgmVolume};
     Channel m_Se{"SE", "Audio/SE", PlayerPrefsData::SeVolume};
     Channel m_Jingle{"Jingle", "Audio/Jingle", PlayerPrefsData::JingleVolume};
-    Channel m_Voice{"Voice", "Audio/VOICE", PlayerPrefsData::VoiseVolume};
+    Channel m_Voice{"Voice", "Audio/VOICE", PlayerPrefsData::VoiceVolume};
     std::map<std::string, Clip, std::less<>> m_LoadedAudioList;
     std::map<std::string, Clip, std::less<>> m_PackagedClips;  // decoded once: a tap is heard at once
 };

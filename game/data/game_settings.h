@@ -27,7 +27,7 @@ struct GameSettings {
     static inline std::string DevelopResourceHost;  // of the development scenes; empty: the host
 
     // Pages below the host's address.
-    static constexpr const char* WEBVIEW_INFOMATION = "webview/news";
+    static constexpr const char* WEBVIEW_INFORMATION = "webview/news";
     static constexpr const char* WEBVIEW_RULE = "webview/rule";
     static constexpr const char* WEBVIEW_PRIVACY_POLICY = "webview/privacy_policy";
     static constexpr const char* WEBVIEW_HELP = "webview/help";

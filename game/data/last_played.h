@@ -3,7 +3,7 @@
 #pragma once
 
 struct LastPlayed {
-    int _lastPlaingMapId = 0, _lastPlaingAreaId = 0;
+    int _lastPlayingMapId = 0, _lastPlayingAreaId = 0;
     // The newest area, as it was when the quest screen last opened on the newest map. Who has played that one comes back
     // to the newest map, which his win may have opened.
     int _newMapAreaId = 0;

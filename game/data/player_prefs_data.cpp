@@ -72,7 +72,7 @@ void PlayerPrefsData::DeleteResourceInfo() {
     Preferences::Shared().DeleteAllBut(
         {LoginId.StoredKey(), DeviceId.StoredKey(), GameUserID.StoredKey(), ZemUserName.StoredKey(),
          LoginSession.StoredKey(), readNewsKey, BgmVolume.StoredKey(), BgmRank.StoredKey(),
-         JingleVolume.StoredKey(), SeVolume.StoredKey(), SeRank.StoredKey(), VoiseVolume.StoredKey(),
-         VoiseRank.StoredKey(), LinkageCount.StoredKey(), LinkageDatetime.StoredKey()});
+         JingleVolume.StoredKey(), SeVolume.StoredKey(), SeRank.StoredKey(), VoiceVolume.StoredKey(),
+         VoiceRank.StoredKey(), LinkageCount.StoredKey(), LinkageDatetime.StoredKey()});
     (void)Preferences::Shared().Save();  // a failure is in the log
 }

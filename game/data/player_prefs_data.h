@@ -35,11 +35,11 @@ class FrameRatePreference : public Preference<int> {
 struct PlayerPrefsData {
     static inline Preference<float> BgmVolume{"KEY_BGM_VOLUME", 0.5f};
     static inline Preference<float> SeVolume{"KEY_SE_VOLUME", 0.5f};
-    static inline Preference<float> VoiseVolume{"KEY_VOISE_VOLUME", 1.0f};
+    static inline Preference<float> VoiceVolume{"KEY_VOISE_VOLUME", 1.0f};
     static inline Preference<float> JingleVolume{"KEY_JINGLE_VOLUME", 0.5f};
     static inline Preference<int> BgmRank{"KEY_BGM_RANK", 3};
     static inline Preference<int> SeRank{"KEY_SE_RANK", 3};
-    static inline Preference<int> VoiseRank{"KEY_VOISE_RANK", 3};
+    static inline Preference<int> VoiceRank{"KEY_VOISE_RANK", 3};
 
     static inline Preference<std::string> DeviceId{"KEY_DEVICE_ID", ""};
     static inline Preference<std::string> LoginId{"KEY_LOGIN_ID", ""};

@@ -25,17 +25,17 @@ struct PlayerPrefs : testing::Test {
 
 TEST_F(PlayerPrefs, ReadAsTheirDefaultsUntilTheyAreSet) {
     EXPECT_EQ(PlayerPrefsData::BgmRank, 3);
-    EXPECT_EQ(PlayerPrefsData::VoiseVolume, 1.0f);
+    EXPECT_EQ(PlayerPrefsData::VoiceVolume, 1.0f);
     EXPECT_EQ(PlayerPrefsData::DeviceId.Get(), "");
     EXPECT_EQ(PlayerPrefsData::FPS, 30);
 
     Game game;
     PlayerPrefsData::FPS = 60;
-    PlayerPrefsData::VoiseVolume = 0.2f;
+    PlayerPrefsData::VoiceVolume = 0.2f;
     PlayerPrefsData::DeviceId = "abc";
     EXPECT_EQ(game.frameRate, 60);
     EXPECT_EQ(PlayerPrefsData::FPS, 60);
-    EXPECT_EQ(PlayerPrefsData::VoiseVolume, 0.2f);
+    EXPECT_EQ(PlayerPrefsData::VoiceVolume, 0.2f);
     EXPECT_EQ(PlayerPrefsData::DeviceId.Get(), "abc");
 }
 

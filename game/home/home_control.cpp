@@ -44,10 +44,10 @@ void HomeControl::ShowLoginBonus() {
 void HomeControl::ConnectHomeApi() {
     // Without an answer the screen does its work all the same.
     ConnectionManager::Request(this, APIHome{},
-                               {.success = [this](ResponseHome& reply) { OnSucsessHomeApi(reply); }});
+                               {.success = [this](ResponseHome& reply) { OnSuccessHomeApi(reply); }});
 }
 
-void HomeControl::OnSucsessHomeApi(ResponseHome& reply) {
+void HomeControl::OnSuccessHomeApi(ResponseHome& reply) {
     Log::Info("成功");
     const auto showBadge = [](const Ref<Object>& badge, int count) {
         if (count <= 0) return;
@@ -96,7 +96,7 @@ void HomeControl::SetLeaderCharacter() {
 
     for (const Ref<Object>& item : _infiniteScroll->itemList) item->DestroyNow();
     _infiniteScroll->ClearItemList();
-    _infiniteScroll->instantateItemCount = static_cast<int>(pages.size());
+    _infiniteScroll->instantiateItemCount = static_cast<int>(pages.size());
     _infiniteScroll->setUpItem();
     _fixedScroll->SetEnabled(pages.size() > 1);
     _leaderArrows->SetActive(pages.size() > 1);
@@ -157,7 +157,7 @@ void HomeControl::createBannerMarkerImage(bool isLit) {
 
 void HomeControl::infoButtonClick() {
     SimpleAudioManager::Instance()->PlaySE("velk_se001");
-    WebViewDialog::Create(GameSettings::WEBVIEW_INFOMATION);
+    WebViewDialog::Create(GameSettings::WEBVIEW_INFORMATION);
 }
 
 void HomeControl::ClickAndLeave(std::string scene) {

@@ -48,7 +48,7 @@ class HomeControl : public Screen {
     void Enter();
     void ShowLoginBonus();
     void ConnectHomeApi();
-    void OnSucsessHomeApi(ResponseHome& reply);
+    void OnSuccessHomeApi(ResponseHome& reply);
     void SetLeaderCharacter();
     Routine SetupBanner(std::vector<TrnBannerData> banners);
     void CreateBanner(const TrnBannerData& banner);

@@ -11,7 +11,7 @@ void CardFace::Show(const Card& card) { Show(card, card.id ? card.level : 0); }
 void CardFace::Show(const Card& card, int level) {
     if (!card) return ShowEmpty();
     RemotePicture::Show(*_icon, Resources::Icon, card.IconName());
-    const auto part = Resources::LoadIncluedResource;
+    const auto part = Resources::LoadIncludedResource;
     if (!card.IsUnit())
         return Dress(part(Resources::ThumbSceneCardFrame, card.rarity), nullptr, nullptr, level);
     Dress(part(Resources::ThumbTovCardFrame, card.rarity),

@@ -25,7 +25,7 @@ Routine IconScroll::CreateScrollItems() {
         if (character.view_flg != 0) released.push_back(&character);
     const int count = static_cast<int>(released.size());
     _fixedScrollRect->SetEnabled(count > BASE_IN_COUNT);
-    _infiniteScroll->instantateItemCount = std::max(count, BASE_IN_COUNT);
+    _infiniteScroll->instantiateItemCount = std::max(count, BASE_IN_COUNT);
     _infiniteScroll->setUpItem();
     auto item = _infiniteScroll->itemList.begin();
     for (const TrnCharacterData* character : released) {

@@ -65,7 +65,7 @@ void ItemUseScrollDialog::CreateCells() {
         if (item.type == static_cast<int>(purpose_.type)) itemIds.push_back(item.mst_item_id);
 
     const size_t pages = (itemIds.size() + _itemMaxCount - 1) / _itemMaxCount;
-    _infiniteScroll->instantateItemCount = static_cast<int>(pages);
+    _infiniteScroll->instantiateItemCount = static_cast<int>(pages);
     _infiniteScroll->setUpItem();
     _scrollRect->SetEnabled(pages > 1);
     _arrows->SetActive(pages > 1);

@@ -3,7 +3,7 @@
 #include "game/api/endpoints/home.h"
 #include "game/assets/reward.h"
 #include "game/parts/remaining_time.h"
-#include "game/ui/frame/character_ticker_controll.h"
+#include "game/ui/frame/character_ticker_control.h"
 
 void RewardLine::Show(const RewardNote& note, RemotePicture::Meanwhile meanwhile) {
     _title->text = note.title;
@@ -19,7 +19,7 @@ void RewardLine::ScrollMessage() {
     std::string message = std::exchange(_message->text, {});
     std::ranges::replace(message, '\n', ' ');
     _message->overflow = {};
-    CharacterTickerControll::Show(*_message, message);
+    CharacterTickerControl::Show(*_message, message);
 }
 
 void RewardLine::SetDeadline(const std::string& localTime, bool countsDown) {

@@ -90,8 +90,8 @@ void RoomNetworkManager::CreateRoom(int questId, int difficulty, std::string que
 void RoomNetworkManager::TryCreation() {
     std::vector<int> taken = _createFailedRoomIdList;
     for (const ListedRoom& room : RoomList()) taken.push_back(RoomNumber(room.name));
-    _createingRoomId = LowestFreeNumber(std::move(taken));
-    isAwaited_ = client_.Create(RoomName(creation_.lobbyId, _createingRoomId), creation_.properties,
+    _creatingRoomId = LowestFreeNumber(std::move(taken));
+    isAwaited_ = client_.Create(RoomName(creation_.lobbyId, _creatingRoomId), creation_.properties,
                                 creation_.maxPlayers, creation_.password);
 }
 
@@ -101,7 +101,7 @@ bool RoomNetworkManager::JoinRoom(std::string roomId, std::string password) {
 
 void RoomNetworkManager::OnJoinFailed(RoomRefusal refusal) {
     if (refusal == RoomRefusal::NameTaken && creation_.retries++ < mostCreationRetries) {
-        _createFailedRoomIdList.push_back(_createingRoomId);
+        _createFailedRoomIdList.push_back(_creatingRoomId);
         return TryCreation();
     }
     isAwaited_ = false;

@@ -132,7 +132,7 @@ class RoomNetworkManager : public SingletonMono<RoomNetworkManager>, public Room
     bool isAwaited_ = false;  // a lobby or a seat was asked for: who only browses hears nothing of a lost line
 
     Creation creation_;
-    int _createingRoomId = 0;
+    int _creatingRoomId = 0;
     std::vector<int> _createFailedRoomIdList;
 
     std::vector<Ref<RoomPlayerController>> _roomPlayerControllerList;

@@ -20,8 +20,8 @@ const std::map<ApiType, Words> words = {
     {ApiType::REQUEST, {Title::FriendRequest, Message::FriendRequest, Message::FriendRequestResult}},
     {ApiType::REQUEST_DELETE,
      {Title::FriendCancelRequest, Message::FriendCancelRequest, Message::FriendCancelRequestResult}},
-    {ApiType::APPROBAL, {Title::FriendApproval, Message::FriendApproval, Message::FriendApprovalResult}},
-    {ApiType::APPROBAL_DELETE,
+    {ApiType::APPROVAL, {Title::FriendApproval, Message::FriendApproval, Message::FriendApprovalResult}},
+    {ApiType::APPROVAL_DELETE,
      {Title::FriendCancelApproval, Message::FriendCancelApproval, Message::FriendCancelApprovalResult}},
     {ApiType::CHEER, {Title::Cheer, Message::Cheer, Message::CheerResult}},
     {ApiType::REJECT, {Title::FriendRelease, Message::FriendRelease, Message::FriendReleaseResult}},
@@ -39,7 +39,7 @@ void SendAs(const FriendAction& action, Component* owner, Callback<FriendAction>
         FriendAction done = action;
         if constexpr (std::is_same_v<Api, APIFriendRequest>)
             if (std::ranges::count(reply.user_friend_request_list, done.userId, &TrnFriendData::user_id) == 0)
-                done.type = ApiType::APPROBAL;
+                done.type = ApiType::APPROVAL;
         succeeded(done);
     };
     ConnectionManager::Request(owner, request,
@@ -58,8 +58,8 @@ void FriendAction::Send(Component* owner, Callback<FriendAction> succeeded, Call
     static const std::map<ApiType, decltype(&SendAs<APIFriendRequest>)> senders = {
         {ApiType::REQUEST, SendAs<APIFriendRequest>},
         {ApiType::REQUEST_DELETE, SendAs<APIFriendRequestDelete>},
-        {ApiType::APPROBAL, SendAs<APIFriendApproval>},
-        {ApiType::APPROBAL_DELETE, SendAs<APIFriendPendingDelete>},
+        {ApiType::APPROVAL, SendAs<APIFriendApproval>},
+        {ApiType::APPROVAL_DELETE, SendAs<APIFriendPendingDelete>},
         {ApiType::CHEER, SendAs<APIFriendCheer>},
         {ApiType::DETAIL, SendAs<APIFriendDetail>},
         {ApiType::REJECT, SendAs<APIFriendDelete>}};

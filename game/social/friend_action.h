@@ -8,7 +8,7 @@
 #include "engine/scene/component.h"
 #include "game/api/error.h"
 
-enum class ApiType { REQUEST, REQUEST_DELETE, APPROBAL, APPROBAL_DELETE, CHEER, DETAIL, REJECT };
+enum class ApiType { REQUEST, REQUEST_DELETE, APPROVAL, APPROVAL_DELETE, CHEER, DETAIL, REJECT };
 
 struct FriendAction {
     static constexpr int CHEER_VALUE = 1;  // the AP that a cheer is said to bring

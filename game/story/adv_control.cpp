@@ -63,15 +63,15 @@ void AdvControl::ResourceLoad(AdvData data) {
         lacksFiles_ = true;
     }};
     const auto load = [this, keep, note](const Loader::DownloadRequest& downloaded) {
-        Loader::Instance()->StanbyLoad(downloaded, {this, keep}, note);
+        Loader::Instance()->StandbyLoad(downloaded, {this, keep}, note);
         AssetBundleLoadManager::Instance()->AddUpdateDownloadProgress();
     };
     Loader& loader = *Loader::Instance();
     for (const AdvResources::Bundle& bundle : AdvResources::NeededBy(data_))
-        loader.StanbyDownload({.BundleName = bundle.name,
-                               .IsDecrypt = bundle.isPicture,
-                               .DownloadComplete = {this, load},
-                               .Error = note});
+        loader.StandbyDownload({.BundleName = bundle.name,
+                                .IsDecrypt = bundle.isPicture,
+                                .DownloadComplete = {this, load},
+                                .Error = note});
     AssetBundleLoadManager& gauge = *AssetBundleLoadManager::Instance();
     gauge.SetDownloadCount(static_cast<int>(loader.DownloadCount()));
     gauge.UpdateDownloadProgress(0);

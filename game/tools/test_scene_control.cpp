@@ -24,7 +24,7 @@ void TestSceneControl::Start() {
 }
 
 void TestSceneControl::Download() {
-    Loader::Instance()->StanbyDownload({
+    Loader::Instance()->StandbyDownload({
         .BundleName = "battlescene/character/chara/0001/textures/battlescene_character_chara_0001_textures",
         .Type = AssetKind::Picture,
         .DownloadComplete = {this, [this](const Loader::DownloadRequest& request) { OnSuccess(request); }},
@@ -34,7 +34,7 @@ void TestSceneControl::Download() {
 }
 
 void TestSceneControl::OnSuccess(const Loader::DownloadRequest& request) {
-    Loader::Instance()->StanbyLoad(
+    Loader::Instance()->StandbyLoad(
         request, {this, [this](Loader::LoadRequest& loaded) { OnLoadSuccess(loaded); }}, {this, OnError});
     Loader::Instance()->StartAssetBundleLoad();
 }

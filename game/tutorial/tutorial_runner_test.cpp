@@ -128,10 +128,10 @@ class TutorialBattleTest : public testing::Test {
   protected:
     ~TutorialBattleTest() override { MstData = kept; }
 
-    BattleInfomation& Begin() {
+    BattleInformation& Begin() {
         example.SetUp();
         EXPECT_TRUE(rules.Start(BattleRandom(1)));
-        return *BattleInfomation::Instance;
+        return *BattleInformation::Instance;
     }
 
     QuietLog quiet;
@@ -147,7 +147,7 @@ TEST_F(TutorialBattleTest, WaitsEndWithWhatHappensInIt) {
         "[SortieWait]4 [E] [WaveWait]2 [F] [ClickWait]");
     run.Tick();
     EXPECT_EQ(run.Did(), "") << "there is no battle yet";
-    BattleInfomation& battle = Begin();
+    BattleInformation& battle = Begin();
     const std::pair<std::function<void()>, const char*> events[] = {
         {[] {}, "[A]"},
         {[&] { battle.m_TurnCount = 1; }, ""},
@@ -168,7 +168,7 @@ TEST_F(TutorialBattleTest, WaitsEndWithWhatHappensInIt) {
 }
 
 TEST_F(TutorialBattleTest, TheScriptSteersTheFighters) {
-    BattleInfomation& battle = Begin();
+    BattleInformation& battle = Begin();
     BattleCharacterStatus &first = *battle.FighterOf(1), &second = *battle.FighterOf(2);
     first.m_AbilityGaugeMax = 7;
     const int guard = battle.FighterOf(-1)->m_GuardGauge;

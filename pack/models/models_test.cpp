@@ -99,16 +99,16 @@ TEST_F(ModelsTest, MakesWhatTheTablesAskFor) {
 
 TEST_F(ModelsTest, ShowsEveryHitOnEveryTargetAndLetsItReactFirst) {
     const Json attack = Made("animations/2001_anm10.json"),
-               defence = Made("animations/2001_anm10_enemy.json");
+               defense = Made("animations/2001_anm10_enemy.json");
     std::vector<int> slots;
     float before = 0;
     for (const Json& anchor : Made("setting/2001_anm10_enemy_setting.txt")["damages"].Items()) {
         slots.push_back(anchor["chIndex"].Int());
-        const float time = Keys(defence, anchor["nodeName"].Text(), "active").at(1).x;
+        const float time = Keys(defense, anchor["nodeName"].Text(), "active").at(1).x;
         EXPECT_GT(time, before);
         before = time;
         for (const std::string reaction : {"_anm_next", "_anm_break"})
-            EXPECT_LT(Keys(defence, "Locator/Scene_mat/SetChara0" + std::to_string(slots.back()) + reaction,
+            EXPECT_LT(Keys(defense, "Locator/Scene_mat/SetChara0" + std::to_string(slots.back()) + reaction,
                            "active")
                           .at(1)
                           .x,
@@ -116,7 +116,7 @@ TEST_F(ModelsTest, ShowsEveryHitOnEveryTargetAndLetsItReactFirst) {
     }
     EXPECT_THAT(slots, ElementsAre(1, 1, 2, 2, 3, 3));
     EXPECT_EQ(attack["events"].Items().at(0)["name"].Text(), "OnDamageEnable");
-    EXPECT_EQ(attack["length"].Number(), defence["length"].Number());
+    EXPECT_EQ(attack["length"].Number(), defense["length"].Number());
     EXPECT_EQ(Made("setting/2001_anm11_setting.txt")["damages"].Items().size(), 1u);
 }
 

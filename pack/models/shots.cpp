@@ -155,7 +155,7 @@ std::vector<ModelFile> Shots::Scenes(int number, const std::string& move, const 
 
     std::vector<ModelFile> files{ModelFile(Name(number))};
     if (!action.isAbility) files.emplace_back(Name(number) + "_enemy");
-    ModelFile &attack = files.front(), &defence = files.back();
+    ModelFile &attack = files.front(), &defense = files.back();
     const float side = puppet_.IsWarden() ? 1 : -1;
     AddCamera(attack, performance, actionCameraX, side);
     for (ModelFile& file : files) {
@@ -163,7 +163,7 @@ std::vector<ModelFile> Shots::Scenes(int number, const std::string& move, const 
         file.length = performance.Length();
     }
 
-    // A defence scene has all slots, and the battle shifts it so that the target, or the middle one, is in its place.
+    // A defense scene has all slots, and the battle shifts it so that the target, or the middle one, is in its place.
     std::vector<float> targets;
     const bool areTeam = puppet_.IsWarden() == heals;
     const int shown = !hasTargets ? 0 : action.isAbility && !action.isMulti ? 1 : slots;
@@ -171,24 +171,24 @@ std::vector<ModelFile> Shots::Scenes(int number, const std::string& move, const 
         const float x = shown == 1 ? targetX : targetX + (slot - 2) * (heals ? -slotWidth : slotWidth);
         const size_t index = action.isMulti ? slot - 1 : 0;
         if (index == targets.size()) targets.push_back(action.isMulti ? x : targetX);
-        const std::string path = AddSlot(defence, areTeam, slot, {x, 0, 0}, {heals ? 1.0f : -1.0f, 1, 1});
+        const std::string path = AddSlot(defense, areTeam, slot, {x, 0, 0}, {heals ? 1.0f : -1.0f, 1, 1});
         const float landing = Landing(strikes.front(), index);
-        AddAnswers(defence, path, performance, index);
+        AddAnswers(defense, path, performance, index);
         if (heals) {
-            AddHealing(defence, path, landing);
+            AddHealing(defense, path, landing);
             continue;
         }
         for (const char* reaction : {"_next", "_break"})
-            SwapAt(defence, areTeam, slot, reaction, landing - reactionLead - swapSeconds);
-        if (shown > 1) AddBystander(defence, path, landing, !action.isMulti);
-        AddFurtherStrikes(defence, path, strikes, index);
+            SwapAt(defense, areTeam, slot, reaction, landing - reactionLead - swapSeconds);
+        if (shown > 1) AddBystander(defense, path, landing, !action.isMulti);
+        AddFurtherStrikes(defense, path, strikes, index);
     }
 
     body_.Play(attack, "Scene/Body", performance);
     AddCues(attack, "Scene/Cues", performance, targets);
     if (hasTargets) {
         // Numbers that belong to slots go with them: the last one left of a row is shifted to the middle.
-        AddNumbers(action.isMulti ? defence : attack, strikes, action, targets);
+        AddNumbers(action.isMulti ? defense : attack, strikes, action, targets);
         attack.Event(strikes.front().time - reactionLead + skipLead, "OnDamageEnable");
     }
     if (action.isAbility) return files;

@@ -18,7 +18,7 @@ class Shots {
     ModelFile Base() const { return body_.Base(); }
     // What stands in a slot.
     ModelFile Fighter(int number, const std::string& move) const;
-    // An ability's scene, or a weapon's attack scene and its defence scene.
+    // An ability's scene, or a weapon's attack scene and its defense scene.
     std::vector<ModelFile> Scenes(int number, const std::string& move, const Action& action) const;
 
   private:

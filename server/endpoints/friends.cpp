@@ -161,7 +161,7 @@ void ReceiveCheer(const Call& call, Player& player) {
 
 // A point of AP for each of the two, once a day. However often his friends change, a player gives and is paid for no
 // more cheers a day than he may have friends.
-Error::CodeType Cheer(Call& call, const APIFriendCheer& request, ResponseFrinedCheer& reply) {
+Error::CodeType Cheer(Call& call, const APIFriendCheer& request, ResponseFriendCheer& reply) {
     const std::string today = Today(call);
     int64_t left = FriendLimit(call.design, call.player.level) -
                    std::ranges::count(call.player.friends, today, &Player::Friend::cheered_on);

@@ -24,7 +24,7 @@ class FriendEndpointsTest : public GameServerTest {
         request.user_id = userId;
         return player.Ask(request).error.code;
     }
-    ResponseFrinedCheer Cheer(TestPlayer& player, int userId) {
+    ResponseFriendCheer Cheer(TestPlayer& player, int userId) {
         APIFriendCheer request;
         request.cheer_friend_list.emplace_back().user_id = userId;
         return player.Ask(request);

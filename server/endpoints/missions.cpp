@@ -92,7 +92,7 @@ Error::CodeType Claim(Call& call, const APIMissionReward& request, ResponseMissi
         (call.player.*tab.claimed).push_back(mission.mst_mission_id);
         call.player.Give(call.design, reward);
     }
-    if (full && !call.changed) return Error::MAXIMUM_POSSETION;
+    if (full && !call.changed) return Error::MAXIMUM_POSSESSION;
     ListMissions(call, reply);
     return Error::NO_ERROR;
 }

@@ -80,7 +80,7 @@ Error::CodeType Receive(Call& call, const APIPresentGet& request, ResponsePresen
         call.player.Give(call.design, reward);
         reply.get_present_list.push_back(present.id);
     }
-    if (full && reply.get_present_list.empty()) return Error::MAXIMUM_POSSETION;
+    if (full && reply.get_present_list.empty()) return Error::MAXIMUM_POSSESSION;
     reply.user_present_list = Presents(call);
     return Error::NO_ERROR;
 }

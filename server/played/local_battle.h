@@ -3,7 +3,7 @@
 //
 //     LocalBattle battle;
 //     battle.Begin({.area = 5, .cards = {103, 203, 303}, .level = 20});  // until the scene "Battle" stands
-//     battle.PlayUntil([&] { return battle.Infomation().m_TurnCount == 3; });
+//     battle.PlayUntil([&] { return battle.Information().m_TurnCount == 3; });
 //     battle.Film("frames", 2);                                          // frames/0000.png ...
 //     battle.Tap("MenuButton");                                          // and all else that a Visitor does
 #pragma once
@@ -151,9 +151,9 @@ class LocalBattle : private LocalGame, public Visitor {
             if (frame % nth == 0) stage.SavePng((folder / fmt::format("{:04}.png", pictures_++)).string());
     }
 
-    battle::BattleInfomation& Infomation() const {
-        if (!battle::BattleInfomation::Instance) throw StageError("there is no battle");
-        return *battle::BattleInfomation::Instance;
+    battle::BattleInformation& Information() const {
+        if (!battle::BattleInformation::Instance) throw StageError("there is no battle");
+        return *battle::BattleInformation::Instance;
     }
 
   private:

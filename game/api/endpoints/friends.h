@@ -50,8 +50,8 @@ struct ResponseFriendSearch : ResponseBase {
         (std::vector<TrnFriendData>, user_friend_list))
 };
 
-struct ResponseFrinedCheer : ResponseBase {
-    FIELDS(ResponseFrinedCheer, ResponseBase,
+struct ResponseFriendCheer : ResponseBase {
+    FIELDS(ResponseFriendCheer, ResponseBase,
         (std::vector<TrnFriendData>, user_friend_list)
         (std::vector<TrnItemData>, user_item_list)
         (int, charge_ap))
@@ -195,7 +195,7 @@ struct APIFriendDetail : Record {
 };
 
 struct APIFriendCheer : Record {
-    using Reply = ResponseFrinedCheer;
+    using Reply = ResponseFriendCheer;
     static constexpr std::string_view Path = "friend/cheer";
 
     struct Param : Record {

@@ -8,7 +8,7 @@
 // The service gives each event a token of six characters. These are for the log.
 struct AnalyticsToken {
     static constexpr std::string_view TUTORIAL_END = "tutend";
-    static constexpr std::string_view DATA_LINKAGE_COMPLEATE = "linked";
+    static constexpr std::string_view DATA_LINKAGE_COMPLETE = "linked";
 };
 
 struct AnalyticsWrapper {

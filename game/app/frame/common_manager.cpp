@@ -16,7 +16,7 @@
 #include "game/data/game_settings.h"
 #include "game/data/story_hand_over.h"
 #include "game/ui/dialog/simple_dialog.h"
-#include "game/ui/frame/ticker_controll.h"
+#include "game/ui/frame/ticker_control.h"
 
 namespace {
 
@@ -100,7 +100,7 @@ void CommonManager::createTicker() {
     const float width = static_cast<float>(CharacterCount(text.text)) * text.size;
     ticker->SetRect(
         {.anchorMin = {1, 0.5f}, .anchorMax = {1, 0.5f}, .pivot = {0, 0.5f}, .sizeDelta = {width, 60}});
-    auto* scroll = ticker->Add<TickerControll>();
+    auto* scroll = ticker->Add<TickerControl>();
     scroll->marker = _endChecker;
     scroll->_action = {this, [this] { createTicker(); }};
 }

@@ -38,13 +38,13 @@ struct CommonMessage {
     static constexpr const char* ItemBuy = "アイテム購入";
     static constexpr const char* Story = "ストーリー";
     static constexpr const char* ItemChange = "アイテム交換";
-    static constexpr const char* ItemExpamsion = "所持枠拡張";
+    static constexpr const char* ItemExpansion = "所持枠拡張";
     static constexpr const char* EvolutionBaseSelect = "進化ベース選択";
     static constexpr const char* LimitBreakBaseSelect = "限界突破ベース選択";
     static constexpr const char* StrengthenBaseSelect = "強化ベース選択";
     static constexpr const char* Event = "イベント";
-    static constexpr const char* MulchRoomSelect = "ルーム選択";
-    static constexpr const char* MulchRoom = "マルチルーム";
+    static constexpr const char* MultiRoomSelect = "ルーム選択";
+    static constexpr const char* MultiRoom = "マルチルーム";
 
     static constexpr const char* MessageHome = "クエストで新たな物語をプレイしよう！";
     static constexpr const char* MessagePresent =

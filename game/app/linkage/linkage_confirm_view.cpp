@@ -37,6 +37,6 @@ void LinkageConfirmView::OnClickEnter() {
                                    // Empty texts of the new account would leave the old one's in place.
                                    CommonData::_header = {};
                                    Shell::OpenScene("Title");
-                                   AnalyticsWrapper::TrackEvent(AnalyticsToken::DATA_LINKAGE_COMPLEATE);
+                                   AnalyticsWrapper::TrackEvent(AnalyticsToken::DATA_LINKAGE_COMPLETE);
                                }});
 }

@@ -23,5 +23,5 @@ OptionDialog* OptionDialog::Create(Callback<> positive, Callback<> negative, boo
 
 void OptionDialog::AddButton(DialogFrame::ButtonType type, DialogFrame::ButtonPosition position,
                              Callback<> closed) {
-    AddClosingButton(type, position, {this, [this, closed] { OnCloseCompleteCallBack = closed; }});
+    AddClosingButton(type, position, {this, [this, closed] { OnCloseCompleteCallback = closed; }});
 }

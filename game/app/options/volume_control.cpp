@@ -11,7 +11,7 @@ struct Kept {
 const Kept channels[] = {
     {PlayerPrefsData::BgmRank, &SimpleAudioManager::SetBgmVolume},
     {PlayerPrefsData::SeRank, &SimpleAudioManager::SetSeVolume},
-    {PlayerPrefsData::VoiseRank, &SimpleAudioManager::SetVoiceVolume},
+    {PlayerPrefsData::VoiceRank, &SimpleAudioManager::SetVoiceVolume},
 };
 
 }  // namespace

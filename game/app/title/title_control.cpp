@@ -46,13 +46,13 @@ void TitleControl::Start() {
 
     _bgmVolume = PlayerPrefsData::BgmRank;
     _seVolume = PlayerPrefsData::SeRank;
-    _voiceVolume = PlayerPrefsData::VoiseRank;
+    _voiceVolume = PlayerPrefsData::VoiceRank;
     _isMute = _bgmVolume == 0 && _seVolume == 0 && _voiceVolume == 0;
     if (_isMute) _bgmVolume = _seVolume = _voiceVolume = 3;
     SetMuteIcon();
 
     CommonData::_loginBonusList.clear();
-    Get<TitleViewSwitcher>()->StartTitleViewSwich();
+    Get<TitleViewSwitcher>()->StartTitleViewSwitch();
     ShowUserId();
 }
 
@@ -60,7 +60,7 @@ void TitleControl::ShowUserId() { _userId->text = "ID：" + PlayerPrefsData::Gam
 
 void TitleControl::OnClickMuteButton() {
     _isMute = !_isMute;
-    _muteChangeFrag = true;
+    _muteChangeFlag = true;
     SetMuteIcon();
 }
 
@@ -79,10 +79,10 @@ void TitleControl::zemButtonClick() { TransitionManager::Instance()->LoadSceneEf
 // Registration
 
 void TitleControl::OnClickStartButton() {
-    if (std::exchange(_muteChangeFrag, false)) {
+    if (std::exchange(_muteChangeFlag, false)) {
         PlayerPrefsData::BgmRank = _isMute ? 0 : _bgmVolume;
         PlayerPrefsData::SeRank = _isMute ? 0 : _seVolume;
-        PlayerPrefsData::VoiseRank = _isMute ? 0 : _voiceVolume;
+        PlayerPrefsData::VoiceRank = _isMute ? 0 : _voiceVolume;
     }
     if (!PlayerPrefsData::DeviceId.Get().empty() && !PlayerPrefsData::LoginId.Get().empty())
         return ConnectLogin();
@@ -154,7 +154,7 @@ void TitleControl::ConnectLogin() {
     request.revision = MasterCache::Revision();
     request.res_version = std::max(0, PlayerPrefsData::ResourceVersion.Get());
     ConnectionManager::Request(this, request,
-                               {.success = [this](ResponseLogin& reply) { OnSucsessLogin(reply); }});
+                               {.success = [this](ResponseLogin& reply) { OnSuccessLogin(reply); }});
 }
 
 void TitleControl::KeepLogin(const ResponseLogin& reply) {
@@ -171,7 +171,7 @@ void TitleControl::KeepLogin(const ResponseLogin& reply) {
     CommonData::_resourceCsvFileList = reply.resource_list;
 }
 
-void TitleControl::OnSucsessLogin(ResponseLogin& reply) {
+void TitleControl::OnSuccessLogin(ResponseLogin& reply) {
     KeepLogin(reply);
     if (StartTutorial && CommonData::_header.TutorialStep() < PlayerLimits::END_STEP)
         return StartTutorial(reply);

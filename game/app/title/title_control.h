@@ -50,11 +50,11 @@ class TitleControl : public Component {
     void ConnectRegisterUser(std::string name);
 
     void ConnectLogin();
-    void OnSucsessLogin(ResponseLogin& reply);
+    void OnSuccessLogin(ResponseLogin& reply);
     void EnterGame(std::vector<std::string> versionLists);
     void assetBundleCacheClear();
 
-    bool _isMute = false, _muteChangeFrag = false, _askedForLists = false;
+    bool _isMute = false, _muteChangeFlag = false, _askedForLists = false;
     int _bgmVolume = 0, _seVolume = 0, _voiceVolume = 0;  // ranks from 0 to 5
     RegisterPhase _currentPhase = RegisterPhase::NON;
 };

@@ -235,7 +235,7 @@ TEST_F(TitleTest, KeepsWhatTheMuteButtonSays) {
     for (const auto& c : cases) {
         PlayerPrefsData::BgmRank = c.bgm;
         PlayerPrefsData::SeRank = c.se;
-        PlayerPrefsData::VoiseRank = c.voice;
+        PlayerPrefsData::VoiceRank = c.voice;
         OpenAndWait();
         EXPECT_FLOAT_EQ(SimpleAudioManager::Instance()->GetSeVolume(), c.seVolume);
         Tap("Main/Mute");

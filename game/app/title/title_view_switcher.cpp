@@ -14,7 +14,7 @@
 #include "game/data/game_settings.h"
 #include "game/data/player_prefs_data.h"
 
-void TitleViewSwitcher::StartTitleViewSwich() {
+void TitleViewSwitcher::StartTitleViewSwitch() {
     if (_isPlaySplashFlg)
         playing_ = PlayPanels(0, true);
     else

@@ -20,7 +20,7 @@ class TitleViewSwitcher : public Component {
     static constexpr int TitleCalls = 17;
     static std::string TitleCall(int index);
 
-    void StartTitleViewSwich();
+    void StartTitleViewSwitch();
     void ConnectGetUserData();  // where a platform knows the player: takes the account from there
     void Update() override;
     void OnDisable() override { _isPlaySplashFlg = true; }

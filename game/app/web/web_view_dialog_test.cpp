@@ -8,7 +8,7 @@
 #include "engine/net/test_server.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/stage.h"
-#include "game/app/web/web_view_controll.h"
+#include "game/app/web/web_view_control.h"
 #include "game/data/game_settings.h"
 #include "game/data/player_prefs_data.h"
 
@@ -93,7 +93,7 @@ TEST(PageMessages, AreReadAsKeysAndValues) {
 
 TEST_F(ServerPages, SteerTheFullScreenView) {
     PlayerPrefsData::DeleteUserData();
-    WebViewControll::Create(server.Url("/list"));
+    WebViewControl::Create(server.Url("/list"));
     RunUntilSeen("WebView/Content");
 
     // What a link of the page sends.

@@ -1,5 +1,5 @@
 // A web page that talks to the game: its messages open other pages, open links in the player's browser, or close it.
-// WebViewControll shows one over the whole screen.
+// WebViewControl shows one over the whole screen.
 #pragma once
 
 #include <string>

@@ -15,16 +15,16 @@ void AssetBundleLoadManager::Initialize(std::vector<std::string> csvFileNames, b
 }
 
 void AssetBundleLoadManager::DownloadVersionCsv(std::vector<std::string> csvFileNames,
-                                                Callback<const DownloadList&> callBack) {
-    FetchLists(std::move(csvFileNames), std::move(callBack), false);
+                                                Callback<const DownloadList&> callback) {
+    FetchLists(std::move(csvFileNames), std::move(callback), false);
 }
 
 void AssetBundleLoadManager::FetchLists(std::vector<std::string> csvFileNames,
-                                        Callback<const DownloadList&> callBack, bool isAllResource) {
+                                        Callback<const DownloadList&> callback, bool isAllResource) {
     SetDownloadCount(static_cast<int>(csvFileNames.size()));
     ResourceVersionCsvLoader::Instance()->DownloadVersionCsv(
         std::move(csvFileNames),
-        {.complete = std::move(callBack),
+        {.complete = std::move(callback),
          .failed = {this, [this] { OnFailedCsvDownload(); }},
          .progress = {this, [this](int number) { UpdateDownloadProgress(number); }}},
         isAllResource);
@@ -76,7 +76,7 @@ void AssetBundleLoadManager::Download(const DownloadList& downloads) {
         UpdateDownloadProgress(_downloadAssetsCount - static_cast<int>(loader->DownloadCount()));
     };
     for (const auto& [name, crc] : downloads)
-        loader->StanbyDownload(
+        loader->StandbyDownload(
             {.BundleName = name, .DownloadComplete = {this, count}, .Error = {this, failed}});
     loader->StartDownload();
     if (PlayerPrefsData::ResourceVersion == -1) PlayerPrefsData::ResourceVersion = 0;

@@ -30,13 +30,13 @@ void Report(bool isAwaited, const AssetBundleMultiLoader::ErrorHandler& handler,
 
 }  // namespace
 
-bool AssetBundleMultiLoader::StanbyDownload(DownloadRequest request) {
+bool AssetBundleMultiLoader::StandbyDownload(DownloadRequest request) {
     const int earlier = m_AllRequest[request.BundleName]++;
     for (int i = 0; i < earlier; i++) DebugPanel::PutMessage(request.BundleName + "重複がございますぜ");
-    if (earlier > 0 && std::ranges::find(m_StanbyList, request.BundleName, &DownloadRequest::BundleName) !=
-                           m_StanbyList.end())
+    if (earlier > 0 && std::ranges::find(m_StandbyList, request.BundleName, &DownloadRequest::BundleName) !=
+                           m_StandbyList.end())
         return false;
-    m_StanbyList.push_back(std::move(request));
+    m_StandbyList.push_back(std::move(request));
     return true;
 }
 
@@ -47,12 +47,12 @@ void AssetBundleMultiLoader::StartDownload() {
 
 void AssetBundleMultiLoader::Reload() {
     const auto isArriving = [](const Download& download) { return !download.load->HasArrived(); };
-    while (m_IsDownloading && !m_StanbyList.empty() &&
+    while (m_IsDownloading && !m_StandbyList.empty() &&
            std::ranges::count_if(m_DownloadRequests, isArriving) < MAX_REQUEST &&
            m_DownloadRequests.size() < mostInMemory) {
         const auto download =
-            m_DownloadRequests.insert(m_DownloadRequests.end(), {std::move(m_StanbyList.front())});
-        m_StanbyList.pop_front();
+            m_DownloadRequests.insert(m_DownloadRequests.end(), {std::move(m_StandbyList.front())});
+        m_StandbyList.pop_front();
         download->load = BundleServer::Fetch(download->request.BundleName);
         download->load->then = [this, download] { Take(download); };
         download->load->arrived = [this] { Reload(); };
@@ -78,8 +78,8 @@ void AssetBundleMultiLoader::Take(Downloads::iterator download) {
     Reload();
 }
 
-void AssetBundleMultiLoader::StanbyLoad(const DownloadRequest& downloaded, Callback<LoadRequest&> success,
-                                        ErrorHandler error) {
+void AssetBundleMultiLoader::StandbyLoad(const DownloadRequest& downloaded, Callback<LoadRequest&> success,
+                                         ErrorHandler error) {
     m_LoadRequests.push_back({{downloaded, {}, std::move(success), std::move(error)}});
 }
 
@@ -154,7 +154,7 @@ void AssetBundleMultiLoader::Update() {
 
 void AssetBundleMultiLoader::OnDestroy() {
     m_IsDownloading = m_IsLoading = false;
-    m_StanbyList.clear();
+    m_StandbyList.clear();
     m_DownloadRequests.clear();
     m_LoadRequests.clear();
 }

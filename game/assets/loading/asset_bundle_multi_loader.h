@@ -1,5 +1,5 @@
-// Fetches many bundles at once and then loads all that is in them: queue with StanbyDownload, set AllDownloadComplete,
-// call StartDownload; queue what has arrived with StanbyLoad, set AllLoadComplete, call StartAssetBundleLoad. It goes
+// Fetches many bundles at once and then loads all that is in them: queue with StandbyDownload, set AllDownloadComplete,
+// call StartDownload; queue what has arrived with StandbyLoad, set AllLoadComplete, call StartAssetBundleLoad. It goes
 // with its scene.
 #pragma once
 
@@ -43,12 +43,12 @@ class AssetBundleMultiLoader : public SingletonMono<AssetBundleMultiLoader> {
     static inline int MAX_REQUEST = 6;  // downloads at once; what a developer sets holds in later scenes too
 
     // Refused when a bundle of that name is waiting already.
-    bool StanbyDownload(DownloadRequest request);
+    bool StandbyDownload(DownloadRequest request);
     void StartDownload();
-    size_t DownloadCount() const { return m_StanbyList.size(); }  // still waiting
+    size_t DownloadCount() const { return m_StandbyList.size(); }  // still waiting
 
-    void StanbyLoad(const DownloadRequest& downloaded, Callback<LoadRequest&> success,
-                    ErrorHandler error = {});
+    void StandbyLoad(const DownloadRequest& downloaded, Callback<LoadRequest&> success,
+                     ErrorHandler error = {});
     void StartAssetBundleLoad();
 
     // Each runs once, at the end of its side, failures or not.
@@ -82,7 +82,7 @@ class AssetBundleMultiLoader : public SingletonMono<AssetBundleMultiLoader> {
     void Begin(Loads::iterator load);
     void Take(Loads::iterator load, std::map<std::string, Asset> assets);
 
-    std::deque<DownloadRequest> m_StanbyList;
+    std::deque<DownloadRequest> m_StandbyList;
     Downloads m_DownloadRequests;  // running
     Loads m_LoadRequests;
     std::map<std::string, int> m_AllRequest;  // how often each name was queued

@@ -21,7 +21,7 @@ struct AssetBundleMultiLoaderTest : ResourceServerTest {
             if (!request.CacheError.empty()) failed[request.BundleName] = request.CacheError;
         };
         const auto lost = [this](const auto& bundle, const auto& error) { failed[bundle] = error; };
-        Loader().StanbyDownload(
+        Loader().StandbyDownload(
             {.BundleName = name, .DownloadComplete = {noOwner, arrived}, .Error = {noOwner, lost}});
     }
     // Everything that the version lists name.
@@ -110,7 +110,7 @@ TEST_F(AssetBundleMultiLoaderTest, RunsSixAtOnce) {
     for (const auto& [name, crc] : CommonData::_assetBundleVersionDict) Queue(name);
     std::vector<std::string> lines;
     DebugPanel::PutMessage = {&Loader(), [&](const std::string& line) { lines.push_back(line); }};
-    EXPECT_FALSE(Loader().StanbyDownload({.BundleName = "card/9"})) << "it waits already";
+    EXPECT_FALSE(Loader().StandbyDownload({.BundleName = "card/9"})) << "it waits already";
     EXPECT_THAT(lines, ElementsAre("card/9重複がございますぜ"));
     Loader().StartDownload();
     ASSERT_TRUE(Until([&] { return Requests() == 6; }));
@@ -129,14 +129,13 @@ TEST_F(AssetBundleMultiLoaderTest, LoadsAllThatIsInABundle) {
 
     std::map<std::string, int> widths;
     const auto load = [&](const AssetBundleMultiLoader::DownloadRequest& bundle) {
-        Loader().StanbyLoad(bundle, {noOwner, [&](AssetBundleMultiLoader::LoadRequest& request) {
-                                         for (const auto& [path, asset] : request.LoadedAssets)
-                                             widths[path] = asset.sprite->width;
-                                     }});
+        Loader().StandbyLoad(bundle, {noOwner, [&](AssetBundleMultiLoader::LoadRequest& request) {
+            for (const auto& [path, asset] : request.LoadedAssets) widths[path] = asset.sprite->width;
+        }});
     };
-    Loader().StanbyDownload(
+    Loader().StandbyDownload(
         {.BundleName = "model", .Type = AssetKind::Picture, .DownloadComplete = {noOwner, load}});
-    Loader().StanbyDownload(
+    Loader().StandbyDownload(
         {.BundleName = "otherdl/card/image/card_1", .IsDecrypt = true, .DownloadComplete = {noOwner, load}});
     bool done = false;
     Loader().AllDownloadComplete = {noOwner, [&] {
@@ -162,7 +161,7 @@ TEST_F(AssetBundleMultiLoaderTest, AHandlerMayEndItAll) {
         Loader().Release();
     };
     for (const auto& [name, crc] : CommonData::_assetBundleVersionDict)
-        Loader().StanbyDownload({.BundleName = name, .DownloadComplete = {noOwner, endAll}});
+        Loader().StandbyDownload({.BundleName = name, .DownloadComplete = {noOwner, endAll}});
     Loader().StartDownload();
     ASSERT_TRUE(Until([&] { return heard > 0; }));
     for (int i = 0; i < 20; i++) game.Step(0);

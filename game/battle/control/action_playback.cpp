@@ -50,16 +50,16 @@ bool ActionPlayback::StartAttack(bool isEnemy, Callback<> ended) {
     const BattleCharacterStatus& attacker = *facts_.attack.m_AttackCharacter;
     const int slot = std::abs(attacker.m_CharacterIndex);
 
-    BattleScene* defence = CreateScene(model + "_enemy", {});
-    if (!defence) return Log::Error("防御用シーンの再生に失敗しました ModelPath = {}_enemy", model), false;
+    BattleScene* defense = CreateScene(model + "_enemy", {});
+    if (!defense) return Log::Error("防御用シーンの再生に失敗しました ModelPath = {}_enemy", model), false;
     const FighterList& targets = facts_.targets;
     const bool isOneSlot = targets.size() == 1 && !IsOfBoss(targets.front());
-    defence->SetDeffenceSceneOffset(
+    defense->SetDefenseSceneOffset(
         slot, isOneSlot ? targets.front()->m_CharacterIndex : BattleScene::MiddleSlot, isEnemy);
 
     BattleScene* attack = CreateScene(model, std::move(ended));
     if (!attack) {
-        defence->object().Destroy();
+        defense->object().Destroy();
         return Log::Error("攻撃用シーンの再生に失敗しました ModelPath = {}", model), false;
     }
     attack->SetAttackSceneOffset(slot, isEnemy);
@@ -67,16 +67,16 @@ bool ActionPlayback::StartAttack(bool isEnemy, Callback<> ended) {
         if (Object* camera = attack->object().Find(name))
             camera->Add<BattleMoveCamera>()->Setup(isEnemy, attacker.m_Direction);
 
-    for (BattleScene* scene : {defence, attack}) {  // the attacker covers the target
+    for (BattleScene* scene : {defense, attack}) {  // the attacker covers the target
         scene->object().SetParent(&scenes_.RootObject(), false);
         Face(*scene);
     }
     scenes_.RootObject().Add<BattleScene>();
     scenes_.SetPlayingScene(SceneType::Attack, *attack);
-    scenes_.SetPlayingScene(SceneType::Deffence, *defence);
-    attack->m_DeffenceScene = defence;
+    scenes_.SetPlayingScene(SceneType::Defense, *defense);
+    attack->m_DefenseScene = defense;
     attack->SetupFromSceneSetting();
-    defence->SetupFromSceneSetting();
+    defense->SetupFromSceneSetting();
     return true;
 }
 
@@ -131,8 +131,8 @@ BattleWaitScene* ActionPlayback::WaitScene() const {
 }
 
 BattleScene* ActionPlayback::SceneOfTargets() const {
-    BattleScene* defence = scenes_.Playing(SceneType::Deffence);
-    return defence ? defence : scenes_.Playing(SceneType::Attack);
+    BattleScene* defense = scenes_.Playing(SceneType::Defense);
+    return defense ? defense : scenes_.Playing(SceneType::Attack);
 }
 
 }  // namespace battle

@@ -1,4 +1,4 @@
-// Builds and plays the scenes of one action: an attack with the defence against it, or one scene with both sides in it
+// Builds and plays the scenes of one action: an attack with the defense against it, or one scene with both sides in it
 // for an ability.
 #pragma once
 

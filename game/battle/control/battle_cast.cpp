@@ -62,8 +62,8 @@ BattleCharacter* BattleCast::BuildFighter(BattleCharacter::Builder& builder, int
     const bool isReaction = anime == BattleAttackStatus::Hit || anime == BattleAttackStatus::Evasion;
     if (isReaction && !reactions_.Take(anime, role.slot, builder.OnCharacterAnimeEnd)) return nullptr;
     if (anime == BattleAttackStatus::Evasion) {
-        BattleInfomation::PlayVoise(role.fighter, VoiseType::OwnBreak);
-        BattleInfomation::PlayVoise(facts_.attack.m_AttackCharacter, VoiseType::YouBreak);
+        BattleInformation::PlayVoice(role.fighter, VoiceType::OwnBreak);
+        BattleInformation::PlayVoice(facts_.attack.m_AttackCharacter, VoiceType::YouBreak);
     }
 
     const int model = role.fighter->m_ModelId;

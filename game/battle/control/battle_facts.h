@@ -9,7 +9,7 @@ namespace battle {
 struct BattleFacts {
     Component* owner;  // the controller: callbacks end with it
     BattleAction& action;
-    BattleInfomation& battle;
+    BattleInformation& battle;
     BattleAttackStatus& attack;
     const FighterList& targets;
     BattleSceneControlInspector& hud;

@@ -58,7 +58,7 @@ bool BattleReactions::RetreatCharacter(BattleCharacter& fighter, BattleScene* sc
     m_RetreatCharacters.push_back(fallen);
     if (!scene) return false;
     if (!fallen->IsEnemy()) m_LastRetreatCharacter = fallen;
-    if (!fallen->IsParts()) BattleInfomation::PlayVoise(fallen, VoiseType::Retreate);
+    if (!fallen->IsParts()) BattleInformation::PlayVoice(fallen, VoiceType::Retreat);
     BattleCharacter* leaving =
         scene->SetupCharacterNode(fighter.object(), fighter.m_CharacterIndex, Anime::RetreatOf(*fallen));
     if (!leaving) return false;

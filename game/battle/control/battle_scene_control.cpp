@@ -43,8 +43,8 @@ void BattleSceneControl::Update() {
 }
 
 bool BattleSceneControl::IsDecided() const {
-    return !m_Infomation || IsEnded() || m_Result == BattleResult::Win ||
-           m_Infomation->m_CurrentTeam->AliveCount() < 1;
+    return !m_Information || IsEnded() || m_Result == BattleResult::Win ||
+           m_Information->m_CurrentTeam->AliveCount() < 1;
 }
 
 void BattleSceneControl::ConfigButtonClick() {
@@ -87,7 +87,7 @@ void BattleSceneControl::ShowContinueDialog() {
 
 void BattleSceneControl::ConnectContinue() {
     const auto goOn = [this] {
-        OnSucsessQuestContinueApi();
+        OnSuccessQuestContinueApi();
         ResumeBattleTime();
     };
     RequestContinue(this, {this, goOn}, {this, [this] { OnFailedQuestContinueApi(); }});
@@ -97,18 +97,18 @@ void BattleSceneControl::SendQuestResult(const BattleOutcome& outcome) {
     Game::Current().timeScale = 1;
     m_MVPIDs = outcome.mvpIds;
     RequestResult(this, outcome,
-                  {this, [this](ResponseQuestResult& reply) { OnSucsessQuestResultApi(reply); }},
-                  {this, [this] { OnFailedQuestResutApi(); }});
+                  {this, [this](ResponseQuestResult& reply) { OnSuccessQuestResultApi(reply); }},
+                  {this, [this] { OnFailedQuestResultApi(); }});
 }
 
-void BattleSceneControl::OnSucsessQuestResultApi(ResponseQuestResult& reply) {
+void BattleSceneControl::OnSuccessQuestResultApi(ResponseQuestResult& reply) {
     reply.MvpIds = m_Result == BattleResult::Win ? m_MVPIDs : "";
     BattleParameter::Instance().m_ResponseQuestResult = std::move(reply);
     OptionManager::setAlarmApRecovery();
     TransitionManager::Instance()->LoadScene("Result");
 }
 
-void BattleSceneControl::OnFailedQuestResutApi() {
+void BattleSceneControl::OnFailedQuestResultApi() {
     ReleaseResources();
     BattleParameter::Instance().Release();
     Shell::OpenScene("Title");

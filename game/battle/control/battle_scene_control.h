@@ -31,8 +31,8 @@ class BattleSceneControl : public BattleShow {
     void ShowContinueDialog() override;
     virtual void ConnectContinue();
     void SendQuestResult(const BattleOutcome& outcome) override;
-    virtual void OnSucsessQuestResultApi(ResponseQuestResult& reply);
-    void OnFailedQuestResutApi();
+    virtual void OnSuccessQuestResultApi(ResponseQuestResult& reply);
+    void OnFailedQuestResultApi();
 
   private:
     bool isMenuOpen_ = false;

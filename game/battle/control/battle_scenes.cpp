@@ -9,27 +9,27 @@ namespace battle {
 
 BattleScenes::BattleScenes(const BattleFacts& facts, BattleCast& cast, const BattleFilms& films)
     : facts_(facts), cast_(cast), films_(films) {
-    CreateBackGround();
+    CreateBackground();
 }
 
-void BattleScenes::CreateBackGround() {
+void BattleScenes::CreateBackground() {
     BattleCharacter::Builder builder;
     builder.BaseModelPrefabs = BattleStatusManage::Background;
     builder.BaseEffectManage = facts_.owner->Get<CommonEffectManage>();
-    m_BackGround = builder.Build();
-    if (!m_BackGround) return Log::Error("this battle has no background");
-    SetupBackgroundLayers(m_BackGround->object());
+    m_Background = builder.Build();
+    if (!m_Background) return Log::Error("this battle has no background");
+    SetupBackgroundLayers(m_Background->object());
 }
 
 void BattleScenes::ResetBackground() const {
-    if (m_BackGround) BattleScene::PutBack(*m_BackGround);
+    if (m_Background) BattleScene::PutBack(*m_Background);
 }
 
 BattleScene::Builder BattleScenes::BuilderFor(std::string_view model, Callback<> onEnd) const {
     BattleScene::Builder builder;
     builder.SetBaseModel(model);
     builder.SetBattleSetting(fmt::format("{}_setting", model));
-    builder.Background = m_BackGround;
+    builder.Background = m_Background;
     builder.SceneAnimeEndCallback = std::move(onEnd);
     cast_.AnswerFor(builder);
     builder.OnStartSprite = {facts_.owner,
@@ -89,7 +89,7 @@ Object& BattleScenes::RootObject() {
 void BattleScenes::DestroyAnmScene() {
     ResetBackground();
     RemovePlayingScene(SceneType::Attack);
-    RemovePlayingScene(SceneType::Deffence);
+    RemovePlayingScene(SceneType::Defense);
     if (m_RootObject) m_RootObject->Destroy();
     if (m_MovieScene) m_MovieScene->object().Destroy();
 }

@@ -26,7 +26,7 @@ class BattleScenes {
     BattleScene* Playing(SceneType type) const;
     void SetPlayingScene(SceneType type, BattleScene& scene);
     void RemovePlayingScene(SceneType type);
-    Object& RootObject();    // of an attack and its defence
+    Object& RootObject();    // of an attack and its defense
     void DestroyAnmScene();  // all but the wait scene
     void ResetBackground() const;
 
@@ -34,12 +34,12 @@ class BattleScenes {
     bool CanSkip() const;
 
   private:
-    void CreateBackGround();
+    void CreateBackground();
 
     BattleFacts facts_;
     BattleCast& cast_;
     const BattleFilms& films_;
-    Ref<BattleCharacter> m_BackGround;
+    Ref<BattleCharacter> m_Background;
     Ref<BattleScene> m_MovieScene;
     std::map<SceneType, Ref<BattleScene>> m_PlayingScenes;
     Ref<Object> m_RootObject;

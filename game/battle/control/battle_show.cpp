@@ -20,8 +20,8 @@ constexpr float longestFrame = 0.15f;
 }  // namespace
 
 void BattleShow::CreateScenes() {
-    m_Infomation->m_VoiseController = std::make_unique<BattleVoiceController>();
-    const BattleFacts facts{this, *this, *m_Infomation, m_BattleAttackStatus, m_Targets, Inspector()};
+    m_Information->m_VoiceController = std::make_unique<BattleVoiceController>();
+    const BattleFacts facts{this, *this, *m_Information, m_BattleAttackStatus, m_Targets, Inspector()};
     view_.reset(new View{facts, {facts, m_WaitTurnEndCount, m_LastRetreatCharacter}});
 }
 
@@ -47,13 +47,13 @@ Callback<> BattleShow::WaitFor(Callback<> then) {
 }
 
 void BattleShow::PlayOpening(UpdateSequenceFunction next) {
-    SortieStatusView::ForceDisableHilight = true;
+    SortieStatusView::ForceDisableHighlight = true;
     SkipDisable();
     view_->scenes.PlayMovie(SceneType::Opening, WaitFor(next));
 }
 
 void BattleShow::PlayBossEntry(UpdateSequenceFunction next) {
-    SortieStatusView::ForceDisableHilight = true;
+    SortieStatusView::ForceDisableHighlight = true;
     Show(Inspector().m_RadarControl, false);
     SkipDisable();
     view_->scenes.PlayMovie(SceneType::BossEntry, WaitFor(next));
@@ -62,7 +62,7 @@ void BattleShow::PlayBossEntry(UpdateSequenceFunction next) {
 // One at a time. A failure is for the resources to deal with: they try again, or lead to the title.
 bool BattleShow::AreModelsLoaded() {
     BattleResource& resource = *BattleResource::Instance();
-    for (const BattleCharacterStatus* fighter : m_Infomation->m_CurrentTeam->m_SortieCharacters) {
+    for (const BattleCharacterStatus* fighter : m_Information->m_CurrentTeam->m_SortieCharacters) {
         if (!fighter || resource.LoadedCharacterIds.contains(fighter->m_ModelId)) continue;
         Show(Inspector().m_LoadingIcon, true);
         resource.DownloadComplete = {this, [this] {
@@ -78,9 +78,9 @@ bool BattleShow::AreModelsLoaded() {
 void BattleShow::SetupWaitScene() {
     Show(Inspector().m_RadarControl, false);
     view_->scenes.DestroyAnmScene();
-    view_->wait.RefleshBattleWaitScene();
-    view_->wait.RefleshCharacterAnime();
-    view_->wait.ComeBackFrom(m_TimeLineItem, std::exchange(view_->reactions.m_RetreatCharacters, {}));
+    view_->wait.RefreshBattleWaitScene();
+    view_->wait.RefreshCharacterAnime();
+    view_->wait.ComeBackFrom(m_TimelineItem, std::exchange(view_->reactions.m_RetreatCharacters, {}));
 }
 
 void BattleShow::PlayWaitScene(UpdateSequenceFunction next) {
@@ -93,14 +93,14 @@ void BattleShow::PlayWaitScene(UpdateSequenceFunction next) {
 void BattleShow::RemoveWaitScene() { view_->scenes.RemovePlayingScene(SceneType::BattleWait); }
 
 void BattleShow::PlayNextScene() {
-    SortieStatusView::ForceDisableHilight = false;
+    SortieStatusView::ForceDisableHighlight = false;
     BattleRules::PlayNextScene();
 }
 
 void BattleShow::PlayAction(UpdateSequenceFunction next) {
     isActionOpen_ = true;
     view_->conditions.RenewLasting();
-    view_->action.StartScene(m_TimeLineItem, WaitFor(next));
+    view_->action.StartScene(m_TimelineItem, WaitFor(next));
     Inspector().ShowCombo(m_AbilityCombo);
 }
 

@@ -10,9 +10,9 @@ bool BattleShow::PlayRetreatAnime(const BattleCharacterStatus& fallen,
 }
 
 void BattleShow::PlayStatusEffect() {
-    view_->wait.RefleshCharacterAnime();
+    view_->wait.RefreshCharacterAnime();
     const BattleWaitScene* scene = view_->wait.m_BattleWaitScene.Get();
-    if (scene && view_->conditions.ShowNext(*scene, *m_Infomation->m_CurrentTeam)) {
+    if (scene && view_->conditions.ShowNext(*scene, *m_Information->m_CurrentTeam)) {
         UpdateSequence = nullptr;
         return view_->wait.ResumeBattleWaitScene(WaitFor(&BattleShow::EndCurrentScene));
     }

@@ -7,20 +7,20 @@
 
 namespace battle {
 
-int BattleVoiceController::GetVoiseId(VoiseType type) {
+int BattleVoiceController::GetVoiceId(VoiceType type) {
     struct Voices {
         int first, count = 1;
     };
     constexpr Voices voices[] = {{13, 2}, {18, 2}, {20, 2}, {22, 2}, {27}, {45},
                                  {46},    {47},    {48},    {49},    {50}};
-    static_assert(std::size(voices) == static_cast<size_t>(VoiseType::Continue) + 1);
+    static_assert(std::size(voices) == static_cast<size_t>(VoiceType::Continue) + 1);
     const auto kind = static_cast<size_t>(type);
     return kind < std::size(voices) ? voices[kind].first + Random::Shared().Range(0, voices[kind].count) : 0;
 }
 
-void BattleVoiceController::PlayVoise(int voiceCharacterId, VoiseType type) {
+void BattleVoiceController::PlayVoice(int voiceCharacterId, VoiceType type) {
     SimpleAudioManager::Instance()->PlayVoiceCache(
-        fmt::format("C{:03}{:03}", voiceCharacterId, GetVoiseId(type)),
+        fmt::format("C{:03}{:03}", voiceCharacterId, GetVoiceId(type)),
         ResourceManager::GetResourcePath(ResourceManager::Voice, voiceCharacterId));
 }
 

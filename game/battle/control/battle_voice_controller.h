@@ -1,15 +1,15 @@
 // Lets a battle be heard: the voices of its fighters, and the music of its waves.
 #pragma once
 
-#include "game/battle/engine/battle_infomation.h"
+#include "game/battle/engine/battle_information.h"
 
 namespace battle {
 
 class BattleVoiceController : public BattleSound {
   public:
-    static int GetVoiseId(VoiseType type);  // some kinds have two, which take turns by chance
+    static int GetVoiceId(VoiceType type);  // some kinds have two, which take turns by chance
 
-    void PlayVoise(int voiceCharacterId, VoiseType type) override;
+    void PlayVoice(int voiceCharacterId, VoiceType type) override;
     void CrossFadeMusic(const char* name, float speed) override;
 };
 

@@ -13,7 +13,7 @@ template <class Api>
 void Send(Component* owner, const Api& request, std::function<void(typename Api::Reply&)> answered,
           Callback<> failed) {
     const auto failIfFull = [failed](const Error& error) {
-        if (error.code == Error::MAXIMUM_POSSETION) failed();
+        if (error.code == Error::MAXIMUM_POSSESSION) failed();
     };
     ConnectionManager::Request(owner, request,
                                {.success = answered, .failure = failIfFull, .failureButton = failed});

@@ -10,7 +10,7 @@ constexpr int bossNode = -2;
 
 }  // namespace
 
-void WaitPlayback::RefleshBattleWaitScene() {
+void WaitPlayback::RefreshBattleWaitScene() {
     scenes_.RemovePlayingScene(SceneType::BattleWait);
     CreateBattleWaitScene();
 }
@@ -28,7 +28,7 @@ void WaitPlayback::CreateBattleWaitScene() {
     m_BattleWaitScene->SetEnemyAlives(facts_.battle.m_CurrentWave->m_Characters);
 }
 
-void WaitPlayback::RefleshCharacterAnime() const {
+void WaitPlayback::RefreshCharacterAnime() const {
     if (!m_BattleWaitScene) return;
     for (const auto& record : m_BattleWaitScene->GetCharacters())
         if (BattleCharacter* fighter = record.Character.Get();

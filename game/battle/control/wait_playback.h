@@ -13,8 +13,8 @@ class WaitPlayback {
     WaitPlayback(const BattleFacts& facts, BattleCast& cast, BattleScenes& scenes)
         : facts_(facts), cast_(cast), scenes_(scenes) {}
 
-    void RefleshBattleWaitScene();
-    void RefleshCharacterAnime() const;
+    void RefreshBattleWaitScene();
+    void RefreshCharacterAnime() const;
     // The camera sets out from where the last action was. Its attacker, and those who replace the fallen, step into line.
     void ComeBackFrom(const BattleTimelineItem& item, const FighterList& fallen) const;
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/base/log.h"
-#include "game/battle/engine/battle_infomation.h"
+#include "game/battle/engine/battle_information.h"
 
 namespace battle {
 
@@ -23,7 +23,7 @@ struct QuietLog {
 struct BattleField {
     QuietLog quiet;
     BattleWaveStatus team, enemies;
-    BattleInfomation battle;
+    BattleInformation battle;
 
     BattleField(std::initializer_list<int> teamIds, std::initializer_list<int> enemyIds,
                 std::vector<int> draws = {0})

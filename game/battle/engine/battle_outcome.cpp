@@ -22,7 +22,7 @@ std::string JoinIds(const BattleWaveStatus& side, int BattleCharacterStatus::* i
 
 }  // namespace
 
-BattleOutcome::BattleOutcome(const BattleInfomation& battle, BattleResult result)
+BattleOutcome::BattleOutcome(const BattleInformation& battle, BattleResult result)
     : result(result), turnCount(battle.m_TurnCount), abilityUseCount(battle.m_AbilityUseCount) {
     const BattleWaveStatus& team = *battle.m_CurrentTeam;
     int most = 0;

@@ -4,7 +4,7 @@
 
 #include <string>
 
-#include "game/battle/engine/battle_infomation.h"
+#include "game/battle/engine/battle_information.h"
 
 namespace battle {
 
@@ -19,7 +19,7 @@ struct BattleOutcome {
     int abilityUseCount = 0;
 
     BattleOutcome() = default;
-    BattleOutcome(const BattleInfomation& battle, BattleResult result);
+    BattleOutcome(const BattleInformation& battle, BattleResult result);
 };
 
 // The player's stones before and after a continue, which spends the free ones first.

@@ -11,8 +11,8 @@ bool BattleRules::Start(BattleRandom random) {
     if (!BattleStatusManage::IsReady()) return false;
     std::vector<BattleWaveStatus*> waves;
     for (const auto& wave : BattleStatusManage::EnemyTeam.m_TeamWaves) waves.push_back(wave.get());
-    m_Infomation = std::make_unique<BattleInfomation>(*BattleStatusManage::Team.m_TeamWaves.front(),
-                                                      std::move(waves), std::move(random));
+    m_Information = std::make_unique<BattleInformation>(*BattleStatusManage::Team.m_TeamWaves.front(),
+                                                        std::move(waves), std::move(random));
     BattleInitialize();
     return true;
 }
@@ -23,7 +23,7 @@ void BattleRules::Update() {
 
 void BattleRules::BattleInitialize() {
     CreateScenes();
-    const std::vector<BattleWaveStatus*>& waves = m_Infomation->m_WaveList;
+    const std::vector<BattleWaveStatus*>& waves = m_Information->m_WaveList;
     if (waves.size() == 1 && waves.front()->HasBoss())
         BossEntryScene();
     else
@@ -34,12 +34,12 @@ void BattleRules::BattleStartScene() {
     StartWave();
     FillSceneLists();
     UpdateSequence = nullptr;
-    BattleInfomation::PlayVoise(m_Infomation->m_CurrentTeam->m_SortieCharacters.front(), VoiseType::Start);
+    BattleInformation::PlayVoice(m_Information->m_CurrentTeam->m_SortieCharacters.front(), VoiceType::Start);
     PlayOpening(&BattleRules::SetupNextScene);
 }
 
 void BattleRules::BossEntryScene() {
-    m_TimeLineItem = {};
+    m_TimelineItem = {};
     StartWave();
     FillSceneLists();
     for (BattleCharacterStatus* enemy : m_SceneWaveMember) enemy->m_CharacterIndex = -1;
@@ -52,22 +52,22 @@ void BattleRules::FillSceneLists() {
         list.clear();
         for (const auto& fighter : side.m_Characters) list.push_back(fighter.get());
     };
-    fill(m_SceneTeamMember, *m_Infomation->m_CurrentTeam);
-    fill(m_SceneWaveMember, *m_Infomation->m_CurrentWave);
+    fill(m_SceneTeamMember, *m_Information->m_CurrentTeam);
+    fill(m_SceneWaveMember, *m_Information->m_CurrentWave);
 }
 
 void BattleRules::StartWave() {
     // Abilities that were requested and not yet played can be requested again.
     bool isHead = true;
-    for (const BattleTimelineItem& item : m_Infomation->m_Timeline.Items())
+    for (const BattleTimelineItem& item : m_Information->m_Timeline.Items())
         if (!std::exchange(isHead, false) && item.IsAbility && item.CharacterIndex > 0) {
-            BattleCharacterStatus* fighter = m_Infomation->FighterOf(item.CharacterIndex);
+            BattleCharacterStatus* fighter = m_Information->FighterOf(item.CharacterIndex);
             fighter->m_AbilityGauge = fighter->m_AbilityGaugeMax;
         }
-    m_Infomation->AddWave();
-    m_Infomation->m_Timeline.Setup();
+    m_Information->AddWave();
+    m_Information->m_Timeline.Setup();
     UpdateSequence =
-        m_Infomation->m_CurrentWave->HasBoss() ? &BattleRules::BossEntryScene : &BattleRules::SetupNextScene;
+        m_Information->m_CurrentWave->HasBoss() ? &BattleRules::BossEntryScene : &BattleRules::SetupNextScene;
     RemoveWaitScene();
 }
 
@@ -98,8 +98,8 @@ bool BattleRules::HasAnyFallen() const {
     const auto hasFallen = [](const BattleCharacterStatus* fighter) {
         return fighter && !fighter->IsAlive();
     };
-    return std::ranges::any_of(m_Infomation->m_CurrentTeam->m_SortieCharacters, hasFallen) ||
-           std::ranges::any_of(m_Infomation->m_CurrentWave->m_SortieCharacters, hasFallen);
+    return std::ranges::any_of(m_Information->m_CurrentTeam->m_SortieCharacters, hasFallen) ||
+           std::ranges::any_of(m_Information->m_CurrentWave->m_SortieCharacters, hasFallen);
 }
 
 void BattleRules::SettleBeforeTurn() {
@@ -114,20 +114,20 @@ void BattleRules::PlayNextScene() {
 }
 
 void BattleRules::StepTimeline() {
-    m_Infomation->AddTurn();
-    const BattleTimeline& timeline = m_Infomation->m_Timeline;
-    BattleCharacterStatus* next = m_Infomation->FighterOf(timeline.Head().CharacterIndex);
+    m_Information->AddTurn();
+    const BattleTimeline& timeline = m_Information->m_Timeline;
+    BattleCharacterStatus* next = m_Information->FighterOf(timeline.Head().CharacterIndex);
     if (next && next->IsBoss() && next->m_IsBreak) return LoseTurn(*next);
 
     constexpr size_t thinkAhead = 5;
     for (size_t i = 0; i < std::min(thinkAhead, timeline.Items().size()); i++) {
-        const BattleCharacterStatus* fighter = m_Infomation->FighterOf(timeline.Items()[i].CharacterIndex);
-        if (fighter && fighter->m_Intelligence) fighter->m_Intelligence->Run(*m_Infomation);
+        const BattleCharacterStatus* fighter = m_Information->FighterOf(timeline.Items()[i].CharacterIndex);
+        if (fighter && fighter->m_Intelligence) fighter->m_Intelligence->Run(*m_Information);
     }
     if (IsAutoPlay()) RunAutoPlayAI();
 
     if (const BattleCharacterStatus* boss = FindBoss()) m_IsTurnHeadBossHeat = boss->m_IsHeat;
-    m_TimeLineItem = SetupScene();
+    m_TimelineItem = SetupScene();
     m_WaitTurnEndCount = 0;
     UpdateSequence = &BattleRules::PlayAnmScene;
 }
@@ -147,12 +147,12 @@ void BattleRules::LoseTurn(BattleCharacterStatus& boss) {
 // Without an action no weapon is used up, and no buff counts down.
 void BattleRules::ForgetAction() {
     m_BattleAttackStatus.Clear();
-    m_TimeLineItem = {};
+    m_TimelineItem = {};
 }
 
 void BattleRules::RunAutoPlayAI() {
-    AimAndArm(*m_Infomation);
-    for (BattleCharacterStatus* fighter : m_Infomation->m_CurrentTeam->m_SortieCharacters)
+    AimAndArm(*m_Information);
+    for (BattleCharacterStatus* fighter : m_Information->m_CurrentTeam->m_SortieCharacters)
         if (fighter && fighter->IsAbilityReady()) OnAbilityStandby(*fighter);
 }
 
@@ -210,11 +210,11 @@ void BattleRules::SettleField(bool hasTurnPassed) {
     if (CheckEndGame(isDeadBoss)) return;
     UseWeapons();
 
-    const BattleWaveStatus& wave = *m_Infomation->m_CurrentWave;
+    const BattleWaveStatus& wave = *m_Information->m_CurrentWave;
     for (const auto& enemy : wave.m_Characters)
         if (enemy->m_AbilityGauge < 1) enemy->m_IsHeat = false;
 
-    if (m_Infomation->m_CurrentTeam->AliveCount() < 1) {
+    if (m_Information->m_CurrentTeam->AliveCount() < 1) {
         SetResult(BattleResult::Lose);
         UpdateSequence = &BattleRules::Lose;
         return;
@@ -223,10 +223,10 @@ void BattleRules::SettleField(bool hasTurnPassed) {
         UpdateSequence = nullptr;
         return PlayRadar(isDeadBoss);
     }
-    m_Infomation->m_Lockon.Update();
-    BattleTimeline& timeline = m_Infomation->m_Timeline;
+    m_Information->m_Lockon.Update();
+    BattleTimeline& timeline = m_Information->m_Timeline;
     if (hasTurnPassed) timeline.Step(timeline.Head().CharacterIndex);
-    timeline.AjustSpeed();
+    timeline.AdjustSpeed();
     timeline.SwapCharacter();
     UpdateSequence = &BattleRules::SetupNextScene;
 }
@@ -234,12 +234,12 @@ void BattleRules::SettleField(bool hasTurnPassed) {
 // Those who have fallen give their places to those who wait.
 bool BattleRules::SwapWaveCharacter() {
     bool isDeadBoss = false;
-    for (BattleWaveStatus* side : {m_Infomation->m_CurrentTeam, m_Infomation->m_CurrentWave})
+    for (BattleWaveStatus* side : {m_Information->m_CurrentTeam, m_Information->m_CurrentWave})
         for (size_t slot = 0; slot < side->m_SortieCharacters.size(); slot++)
             while (side->m_SortieCharacters[slot] && !side->m_SortieCharacters[slot]->IsAlive()) {
                 BattleCharacterStatus& fallen = *side->m_SortieCharacters[slot];
                 isDeadBoss |= fallen.IsBoss();
-                m_Infomation->AddDropItems(
+                m_Information->AddDropItems(
                     std::exchange(fallen.m_DropItems, {}));  // when no hit has felled it
                 side->SwapCharacter(static_cast<int>(slot));
             }
@@ -248,8 +248,8 @@ bool BattleRules::SwapWaveCharacter() {
 
 // A wave is over when all its enemies have fallen, or its boss has; with the last wave the battle is won.
 bool BattleRules::CheckEndGame(bool isDeadBoss) {
-    if (m_Infomation->m_CurrentWave->AliveCount() > 0 && !isDeadBoss) return false;
-    if (m_Infomation->m_WaveCount < m_Infomation->MaxWaveCount()) return false;
+    if (m_Information->m_CurrentWave->AliveCount() > 0 && !isDeadBoss) return false;
+    if (m_Information->m_WaveCount < m_Information->MaxWaveCount()) return false;
     SetResult(BattleResult::Win);
     UpdateSequence = &BattleRules::Win;
     return true;
@@ -261,7 +261,7 @@ void BattleRules::UseWeapons() {
         used->m_UseCount--;
         used->RecoveryCount = used->ReloadTime + 1;
     }
-    for (const auto& fighter : m_Infomation->m_CurrentTeam->m_Characters) {
+    for (const auto& fighter : m_Information->m_CurrentTeam->m_Characters) {
         BattleWeaponStatus* weapon = fighter->CurrentWeapon();
         if (!weapon || weapon->IsUsable()) continue;
         weapon->m_UseCount = 0;
@@ -280,9 +280,9 @@ void BattleRules::UseWeapons() {
 }
 
 void BattleRules::OnRadarEnd(bool isDeadBoss) {
-    const auto next = static_cast<size_t>(m_Infomation->m_WaveCount);
-    const std::vector<BattleWaveStatus*>& waves = m_Infomation->m_WaveList;
-    const bool isCleared = m_Infomation->m_CurrentWave->AliveCount() < 1 || isDeadBoss;
+    const auto next = static_cast<size_t>(m_Information->m_WaveCount);
+    const std::vector<BattleWaveStatus*>& waves = m_Information->m_WaveList;
+    const bool isCleared = m_Information->m_CurrentWave->AliveCount() < 1 || isDeadBoss;
     if (!isCleared)
         UpdateSequence = &BattleRules::CheckEndTurn;
     else if (next < waves.size() && waves[next]->HasBoss())
@@ -293,13 +293,13 @@ void BattleRules::OnRadarEnd(bool isDeadBoss) {
 
 void BattleRules::Win() {
     UpdateSequence = nullptr;
-    BattleInfomation::PlayVoise(m_BattleAttackStatus.m_AttackCharacter, VoiseType::Win);
+    BattleInformation::PlayVoice(m_BattleAttackStatus.m_AttackCharacter, VoiceType::Win);
     PlayFinish(&BattleRules::EndGame);
 }
 
 void BattleRules::Lose() {
     UpdateSequence = nullptr;
-    BattleInfomation::PlayVoise(m_LastRetreatCharacter, VoiseType::Lose);
+    BattleInformation::PlayVoice(m_LastRetreatCharacter, VoiceType::Lose);
     if (CanContinue())
         ShowContinueDialog();
     else
@@ -307,14 +307,14 @@ void BattleRules::Lose() {
 }
 
 // The team stands again as it began; its buffs, the gauges and the enemies stay as they are.
-void BattleRules::OnSucsessQuestContinueApi() {
-    BattleWaveStatus& team = *m_Infomation->m_CurrentTeam;
+void BattleRules::OnSuccessQuestContinueApi() {
+    BattleWaveStatus& team = *m_Information->m_CurrentTeam;
     for (const auto& fighter : team.m_Characters) fighter->FullRecovery();
     RemoveWaitScene();
-    m_Infomation->m_Lockon.ClearLockonTarget();
+    m_Information->m_Lockon.ClearLockonTarget();
     team.Setup(BattleWaveStatus::SortieMax);
-    BattleInfomation::PlayVoise(team.m_SortieCharacters.front(), VoiseType::Continue);
-    m_Infomation->m_Timeline.Setup();
+    BattleInformation::PlayVoice(team.m_SortieCharacters.front(), VoiceType::Continue);
+    m_Information->m_Timeline.Setup();
     UpdateSequence = &BattleRules::SetupNextScene;
 }
 
@@ -328,11 +328,11 @@ void BattleRules::ResultLoadButtonClick() {
 void BattleRules::EndGame() {
     if (std::exchange(m_IsEnded, true)) return;
     UpdateSequence = nullptr;
-    SendQuestResult(BattleOutcome(*m_Infomation, m_Result));
+    SendQuestResult(BattleOutcome(*m_Information, m_Result));
 }
 
 BattleCharacterStatus* BattleRules::FindBoss() const {
-    for (const auto& enemy : m_Infomation->m_CurrentWave->m_Characters)
+    for (const auto& enemy : m_Information->m_CurrentWave->m_Characters)
         if (enemy->IsBoss()) return enemy->IsAlive() ? enemy.get() : nullptr;
     return nullptr;
 }

@@ -25,7 +25,7 @@ class BattleRules : public BattleAction {
     // Called by what is shown when it has ended.
     void SceneAnimeEnd() { UpdateSequence = &BattleRules::EndTurn; }
     void OnRadarEnd(bool isDeadBoss);
-    void OnSucsessQuestContinueApi();
+    void OnSuccessQuestContinueApi();
     void OnFailedQuestContinueApi() { EndGame(); }
     void ResultLoadButtonClick();  // the player gives up
 

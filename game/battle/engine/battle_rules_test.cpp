@@ -19,9 +19,9 @@ struct WatchedBattle : HeadlessBattle {
 
     explicit WatchedBattle(const Player& player) : HeadlessBattle(player) {}
 
-    BattleInfomation& Battle() { return *m_Infomation; }
-    BattleCharacterStatus& Member(int place) { return *m_Infomation->m_CurrentTeam->At(place); }
-    BattleCharacterStatus& Enemy(int place) { return *m_Infomation->m_CurrentWave->At(place); }
+    BattleInformation& Battle() { return *m_Information; }
+    BattleCharacterStatus& Member(int place) { return *m_Information->m_CurrentTeam->At(place); }
+    BattleCharacterStatus& Enemy(int place) { return *m_Information->m_CurrentWave->At(place); }
     const BattleAttackStatus& Action() const { return m_BattleAttackStatus; }
 
     void PlayWaitScene(UpdateSequenceFunction next) override {
@@ -33,9 +33,9 @@ struct WatchedBattle : HeadlessBattle {
         HeadlessBattle::SendQuestResult(outcome);
     }
     void NextTurn() {
-        const int turn = m_Infomation->m_TurnCount;
+        const int turn = m_Information->m_TurnCount;
         while (!IsEnded() &&
-               !(m_Infomation->m_TurnCount > turn && UpdateSequence == &WatchedBattle::SetupNextScene))
+               !(m_Information->m_TurnCount > turn && UpdateSequence == &WatchedBattle::SetupNextScene))
             Update();
     }
 };

@@ -19,7 +19,7 @@ class HeadlessBattle : public BattleRules {
     // The result; none when a side has no fighters, or when the last turn has passed undecided.
     std::optional<BattleOutcome> Run(BattleRandom random);
 
-    const BattleInfomation& Infomation() const { return *m_Infomation; }
+    const BattleInformation& Information() const { return *m_Information; }
 
   protected:
     void PlayOpening(UpdateSequenceFunction next) override { UpdateSequence = next; }

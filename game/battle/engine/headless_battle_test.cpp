@@ -24,9 +24,9 @@ TEST_F(HeadlessBattleTest, WinsThreeWavesAndCollectsWhatFellEnemiesDrop) {
     const auto outcome = battle.Run(BattleRandom(1));
     ASSERT_TRUE(outcome);
     EXPECT_EQ(outcome->result, BattleResult::Win);
-    EXPECT_EQ(battle.Infomation().m_WaveCount, 3);
+    EXPECT_EQ(battle.Information().m_WaveCount, 3);
     std::vector<int> drops;
-    for (const DropItem& item : battle.Infomation().m_DropItemList) drops.push_back(item.m_ItemID);
+    for (const DropItem& item : battle.Information().m_DropItemList) drops.push_back(item.m_ItemID);
     EXPECT_EQ(drops, (std::vector{7, 8, 9}));
 }
 
@@ -50,8 +50,8 @@ struct CheckedBattle : HeadlessBattle {
 
     void PlayWaitScene(UpdateSequenceFunction next) override {
         HeadlessBattle::PlayWaitScene(next);
-        Check(*m_Infomation->m_CurrentTeam, 1);
-        Check(*m_Infomation->m_CurrentWave, -1);
+        Check(*m_Information->m_CurrentTeam, 1);
+        Check(*m_Information->m_CurrentWave, -1);
     }
 
     void Check(const BattleWaveStatus& side, int sign) {
@@ -59,7 +59,7 @@ struct CheckedBattle : HeadlessBattle {
             const BattleCharacterStatus& fighter = *side.m_Characters[i];
             const int index = sign * static_cast<int>(i + 1);
             const auto actions = std::ranges::count_if(
-                m_Infomation->m_Timeline.Items(),
+                m_Information->m_Timeline.Items(),
                 [index](const auto& item) { return item.CharacterIndex == index && !item.IsAbility; });
             const bool isOnField = side.IsSortieCharacter(&fighter);
             EXPECT_EQ(actions, isOnField ? 8 : 0);
@@ -69,7 +69,7 @@ struct CheckedBattle : HeadlessBattle {
                         fighter.m_AbilityGauge <= fighter.m_AbilityGaugeMax);
             for (const BattleWeaponStatus& weapon : fighter.m_WeaponList) EXPECT_GE(weapon.m_UseCount, 0);
             for (const auto& [id, buff] : fighter.m_Buffers)
-                EXPECT_TRUE(!buff.m_Passive || buff.m_Passive->m_AbilityWakeupInfo.m_UseCount > 0);
+                EXPECT_TRUE(!buff.m_Passive || buff.m_Passive->m_AbilityWakeUpInfo.m_UseCount > 0);
         }
     }
 };

@@ -68,7 +68,7 @@ void DamageStatus::Start() {
                              : hit->TOVTypeAdvantage > 0 ? COLOR_TYPE::CRITICAL
                              : hit->TOVTypeAdvantage < 0 ? COLOR_TYPE::WEAK
                                                          : COLOR_TYPE::NORMAL;
-    setDamage(color, std::min(std::abs(hit->Value), MAX_DANAGE_VIEW_NUM));
+    setDamage(color, std::min(std::abs(hit->Value), MAX_DAMAGE_VIEW_NUM));
 }
 
 void DamageStatus::Update() {

@@ -28,7 +28,7 @@ class DamageStatus : public Component {
 
     enum class COLOR_TYPE { NORMAL, RECOVERY, CRITICAL, WEAK };
 
-    static constexpr int MAX_DANAGE_VIEW_NUM = 999'999;
+    static constexpr int MAX_DAMAGE_VIEW_NUM = 999'999;
 
     void Awake() override;
     void Start() override;

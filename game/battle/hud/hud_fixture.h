@@ -45,7 +45,7 @@ struct HudTest : testing::Test {
     float Fill(std::string_view path) const { return stage.Get<Image>(path).fillAmount; }
 
     QuietLog quiet;
-    std::optional<BattleInfomation> battle;
+    std::optional<BattleInformation> battle;
     Stage stage;
     Ref<BattleSceneControlInspector> hud;
 };

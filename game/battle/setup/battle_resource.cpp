@@ -43,13 +43,13 @@ void BattleResource::OnDestroy() {
     if (Loader* loader = Loader::Existing()) loader->Release();
 }
 
-void BattleResource::AddLoadStanby(const BattleBundle& bundle, bool isRetry) {
+void BattleResource::AddLoadStandby(const BattleBundle& bundle, bool isRetry) {
     // No retry would bring what the server does not list. The battle goes on without it.
     const auto& listed = CommonData::_assetBundleVersionDict;
     if (!listed.empty() && !listed.contains(bundle.name))
         return Log::Error("the resource server has no {}", bundle.name);
 
-    const bool isQueued = Loader::Instance()->StanbyDownload({
+    const bool isQueued = Loader::Instance()->StandbyDownload({
         .BundleName = bundle.name,
         .Prefix = bundle.prefix,
         .PathCount = bundle.pathCount,
@@ -69,7 +69,7 @@ void BattleResource::AddLoadStanby(const BattleBundle& bundle, bool isRetry) {
 
 void BattleResource::AddLoadFbx(int modelId, int textureId) {
     TotalLoadedCount = 0;
-    for (const BattleBundle& bundle : ModelBundles(Side::Chara, modelId, textureId)) AddLoadStanby(bundle);
+    for (const BattleBundle& bundle : ModelBundles(Side::Chara, modelId, textureId)) AddLoadStandby(bundle);
     LoadedCharacterIds.insert(modelId);
     StartDownload();
 }
@@ -95,8 +95,9 @@ void BattleResource::Download() {
 void BattleResource::OnDownloaded(const Loader::DownloadRequest& request) {
     cache_->Open(request.BundleName, request.AssetBundle);
     LoadingCount++;
-    Loader::Instance()->StanbyLoad(request, {this, [this](Loader::LoadRequest& loaded) { OnLoaded(loaded); }},
-                                   [](const std::string& name, const std::string& error) {
+    Loader::Instance()->StandbyLoad(request,
+                                    {this, [this](Loader::LoadRequest& loaded) { OnLoaded(loaded); }},
+                                    [](const std::string& name, const std::string& error) {
         Log::Error("{}のロードエラー : エラーメッセージ : {}", name, error);
         DebugPanel::PutMessage(fmt::format(" {}のロードエラー", name));
     });
@@ -142,9 +143,9 @@ void BattleResource::AskToRetry() {
 void BattleResource::RetryDownload() {
     Loader& loader = *Loader::Instance();
     for (const Loader::DownloadRequest& failed : std::exchange(loader.DownloadErrorRequests, {}))
-        AddLoadStanby(queued_.at(failed.BundleName), true);
+        AddLoadStandby(queued_.at(failed.BundleName), true);
     for (const Loader::LoadRequest& failed : std::exchange(loader.LoadErrorRequests, {}))
-        AddLoadStanby(queued_.at(failed.Bundle.BundleName), true);
+        AddLoadStandby(queued_.at(failed.Bundle.BundleName), true);
     Download();
 }
 

@@ -36,7 +36,7 @@ class BattleResource : public SingletonMono<BattleResource> {
         return cache_->Get<T>(path);
     }
 
-    void AddLoadStanby(const BattleBundle& bundle, bool isRetry = false);
+    void AddLoadStandby(const BattleBundle& bundle, bool isRetry = false);
     void StartDownload();
     void AddLoadFbx(int modelId, int textureId);  // fetches a member of the team who enters the field late
     float Progress() const;

@@ -8,7 +8,7 @@ namespace {
 
 struct BattleResourceTest : ResourceServerTest {
     void Fetch(const std::vector<BattleBundle>& bundles) {
-        for (const BattleBundle& bundle : bundles) resource.AddLoadStanby(bundle);
+        for (const BattleBundle& bundle : bundles) resource.AddLoadStandby(bundle);
         resource.StartDownload();
         Wait();
     }
@@ -33,8 +33,8 @@ TEST_F(BattleResourceTest, AssetsAreKeptUnderTheirKeysAndFindOneAnother) {
     Serve(set[4].name, "2001_Base_setting.txt", "{}");
     Serve(set[5].name, "2002_body_tex.png", Png(7));
     ServePicture("otherdl/radar", 3);
-    resource.AddLoadStanby({"otherdl/radar", BattleBundle::EncryptedPicture});
-    resource.AddLoadStanby({"otherdl/radar", BattleBundle::EncryptedPicture});
+    resource.AddLoadStandby({"otherdl/radar", BattleBundle::EncryptedPicture});
+    resource.AddLoadStandby({"otherdl/radar", BattleBundle::EncryptedPicture});
     Fetch(set);  // of which the server lists neither clips nor materials
 
     ASSERT_TRUE(resource.IsDone);

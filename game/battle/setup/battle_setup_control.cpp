@@ -14,7 +14,7 @@ std::string BattleSetupControl::GetBackgroundPath(std::string_view name) {
     return fmt::format("BattleScene/Background/{}", name);
 }
 
-void BattleSetupControl::SetRandumTips() {
+void BattleSetupControl::SetRandomTips() {
     if (Shell::PickTip) m_TipsText->text = Shell::PickTip();
 }
 
@@ -45,7 +45,7 @@ Routine BattleSetupControl::Setup() {
 void BattleSetupControl::SetupResources() {
     BattleResource& resource = *BattleResource::Instance();
     const BattleBundles needed(TeamData, EnemyTeamData, BattleParameter::Instance().BackgroundId());
-    for (const BattleBundle& bundle : needed.bundles) resource.AddLoadStanby(bundle);
+    for (const BattleBundle& bundle : needed.bundles) resource.AddLoadStandby(bundle);
     resource.LoadedCharacterIds.insert(needed.teamModels.begin(), needed.teamModels.end());
 }
 

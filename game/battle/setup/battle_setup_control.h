@@ -20,14 +20,14 @@ class BattleSetupControl : public Component {
 
     static std::string GetBackgroundPath(std::string_view name);
 
-    void Awake() override { SetRandumTips(); }
+    void Awake() override { SetRandomTips(); }
     void Start() override { Setup(); }
 
   protected:
     virtual void CreateIngameStatus();
 
   private:
-    void SetRandumTips();
+    void SetRandomTips();
     Routine Setup();
     void SetupResources();
     void ShowProgress();

@@ -33,7 +33,7 @@ Routine RunNextFrame(Component& owner, const char* action) {
 
 }  // namespace
 
-Object* BattleCharacter::FindChildTransfom(std::string_view path, const Object* root) const {
+Object* BattleCharacter::FindChildTransform(std::string_view path, const Object* root) const {
     if (root) return FindInAnyCase(*root, path);
     Object* exact = object().Find(path);
     return exact ? exact : FindInAnyCase(object(), path);
@@ -106,7 +106,7 @@ void BattleCharacter::SetupModel() {
     if (m_AnimeClip && !Get<Animator>()) object().Add<Animator>()->AddClip(m_AnimeClip);
     PlayAnime();
 
-    BattleLocaterSetupper::SetupLocater(&object(), object().Find("Locator"));
+    BattleLocatorSetup::SetupLocator(&object(), object().Find("Locator"));
     if (auto* sortBase = Get<BattleSortBase>()) sortBase->m_SortSetting = m_SortSetting;
     for (const std::string& path : m_DisableNodes)
         if (Object* node = object().Find(path)) node->SetActive(false);

@@ -32,7 +32,7 @@ class BattleCharacter : public Component {
     struct Builder;
 
     // What a change of speed leaves alone, as bits.
-    enum CangeableRange {
+    enum ChangeableRange {
         AllTarget = 0,
         NoneChildren = 1,
         NoneEffect = 2,
@@ -85,7 +85,7 @@ class BattleCharacter : public Component {
     void SetTargets(BattleCharacterStatus* attackChara, std::vector<BattleCharacterStatus*> targets);
     void SetDamageCharacterIndex(int index);  // once for each hit
     Ref<BattleWaitScene> m_BattleWaitScene;
-    Ref<BattleScene> m_DeffenceScene;
+    Ref<BattleScene> m_DefenseScene;
 
     void SetupFromSceneSetting();
     std::vector<AppendCharacter> m_AppendCharacterList;
@@ -96,14 +96,14 @@ class BattleCharacter : public Component {
         Object& target);  // its name and place, hidden if that is a hidden fighter; `target` goes
 
     // Letter case does not matter, but below the own object (no `root`) an exact match comes first.
-    Object* FindChildTransfom(std::string_view path, const Object* root = nullptr) const;
+    Object* FindChildTransform(std::string_view path, const Object* root = nullptr) const;
     static Object* SearchNode(Object& root, std::string_view searchName);
 
     void PlayAnime();  // from its start; without a clip, the end comes in the next frame
     void SetAnimeSpeed(float speed, int range);
     void PauseAnime();
     void ResumeAnime();
-    void AtempAnime();  // resumes, or else goes back to speed 1
+    void ATempoAnime();  // resumes, or else goes back to speed 1
     bool IsPause() const { return m_AnimePauseList.has_value(); }
 
     void OnCharacterAnimeEnd() { onCharacterAnimeEnd(*this); }
@@ -132,7 +132,7 @@ class BattleCharacter : public Component {
 
     BattleCharacterStatus* m_AttackCharaStatus = nullptr;
     std::vector<BattleCharacterStatus*> m_Targets;
-    std::vector<int> m_DamageCharacterIndexs;
+    std::vector<int> m_DamageCharacterIndices;
     float m_BackgroundSpeed = 1, m_CharacterSpeed = 1, m_ParticleSpeed = 1;
     float m_ChildrenCharacterSpeed = 1, m_ChildrenParticleSpeed = 1;  // for fighters that are built later
     std::optional<std::vector<AnimePauseParam>> m_AnimePauseList;

@@ -68,8 +68,8 @@ void SetupSprite(Object& node, const SpriteAnimParam* entry, const BattleCharact
 }
 
 void SetupSkinBone(const BattleCharacter& character, const SkinMeshRootBoneSetting& setting) {
-    const Object* node = character.FindChildTransfom(setting.nodeName, &character.object());
-    Object* root = character.FindChildTransfom(setting.rootPath, character.object().Parent());
+    const Object* node = character.FindChildTransform(setting.nodeName, &character.object());
+    Object* root = character.FindChildTransform(setting.rootPath, character.object().Parent());
     auto* skin = node && root ? node->Get<SkinnedMeshRenderer>() : nullptr;
     if (!skin) return;
     skin->rootBone = root;
@@ -111,7 +111,7 @@ void BattleCharacter::SetTargets(BattleCharacterStatus* attackChara,
 }
 
 void BattleCharacter::SetDamageCharacterIndex(int index) {
-    m_DamageCharacterIndexs.push_back(index);
+    m_DamageCharacterIndices.push_back(index);
     Log::Info("【 SetDamageCharacterIndex 】index : {}", index);
 }
 
@@ -123,7 +123,7 @@ void BattleCharacter::SetupFromSceneSetting() {
 void BattleCharacter::SetupNodes(const BattleSceneSetting& setting) {
     const auto each = [this](const auto& records, auto setup) {
         for (const auto& record : records)
-            if (Object* node = FindChildTransfom(record.nodeName)) setup(*node, record);
+            if (Object* node = FindChildTransform(record.nodeName)) setup(*node, record);
     };
     each(setting.cameras, SetupCamera);
     each(setting.lights, SetupLight);
@@ -144,7 +144,7 @@ void BattleCharacter::SetupNodes(const BattleSceneSetting& setting) {
     });
     each(setting.damages, [&](Object& node, const DamageSetting& anchor) {
         auto* view = node.Add<BattleDamageView>();
-        view->m_CharacterIndex = TakeHit(m_DamageCharacterIndexs, {&anchor, &setting.damages.back() + 1});
+        view->m_CharacterIndex = TakeHit(m_DamageCharacterIndices, {&anchor, &setting.damages.back() + 1});
         view->m_CharacterInterface = m_CharacterInterface;
     });
     for (const SkinMeshRootBoneSetting& skin : setting.skinbones) SetupSkinBone(*this, skin);
@@ -170,14 +170,14 @@ void BattleCharacter::SetupTiming() {
                                                              m_AttackCharaStatus, boss);
     };
     const auto boss = std::ranges::find_if(m_Targets, IsOfBoss);
-    Object* bossNode = boss == m_Targets.end() ? nullptr : FindChildTransfom("Locator/SetBoss_offset");
+    Object* bossNode = boss == m_Targets.end() ? nullptr : FindChildTransform("Locator/SetBoss_offset");
     if (bossNode) meetBoss(*bossNode, **boss);
 
-    Object* allBack = FindChildTransfom("Locator/SetChara_all_back");
+    Object* allBack = FindChildTransform("Locator/SetChara_all_back");
     if (!allBack) return;
     auto* timing = allBack->Add<BattleTimingLocator>();
     timing->m_BattleWait = m_BattleWaitScene;
-    timing->m_DeffenceScene = m_DeffenceScene;
+    timing->m_DefenseScene = m_DefenseScene;
     if (bossNode) return;
     for (const BattleCharacterStatus* target : m_Targets)
         if (IsOfBoss(target)) meetBoss(*allBack, *target);

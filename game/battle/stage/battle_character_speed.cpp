@@ -68,7 +68,7 @@ void BattleCharacter::ResumeAnime() {
     m_AnimePauseList.reset();
 }
 
-void BattleCharacter::AtempAnime() {
+void BattleCharacter::ATempoAnime() {
     if (IsPause())
         ResumeAnime();
     else

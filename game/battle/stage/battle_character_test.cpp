@@ -140,12 +140,12 @@ TEST_F(BattleCharacterTest, SpeedsChangeByRangeAndComeBackAfterAPause) {
     scene.PauseAnime();
     scene.PauseAnime();
     EXPECT_THAT(speeds(), ElementsAre(0, 0, 0, 0));
-    scene.AtempAnime();
+    scene.ATempoAnime();
     EXPECT_THAT(speeds(), ElementsAre(2, 2, 3, 4));
     scene.SetupCharacterNode(stage.Find("A"), 1, 1);
     stage.Step();
     EXPECT_THAT(speeds(), ElementsAre(2, 2, 3, 4)) << "and one that is built after a pause";
-    scene.AtempAnime();
+    scene.ATempoAnime();
     EXPECT_THAT(speeds(), ElementsAre(1, 1, 1, 1));
 }
 

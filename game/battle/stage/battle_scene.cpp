@@ -24,7 +24,7 @@ Vec3 SlotsAhead(int slots, bool isEnemyScene) {
 }  // namespace
 
 std::string_view BattleScene::NameOf(SceneType type) {
-    constexpr std::string_view names[] = {"Opening", "BossEntry", "BattleWait", "Attack", "Deffence"};
+    constexpr std::string_view names[] = {"Opening", "BossEntry", "BattleWait", "Attack", "Defense"};
     return names[static_cast<size_t>(type)];
 }
 
@@ -43,21 +43,21 @@ void BattleScene::SetAttackSceneOffset(int setCharaId, bool isEnemyScene) {
     object().SetWorldPosition(SlotsAhead(-setCharaId, isEnemyScene));
 }
 
-void BattleScene::SetDeffenceSceneOffset(int attackId, int deffenceId, bool isEnemyScene) {
+void BattleScene::SetDefenseSceneOffset(int attackId, int defenseId, bool isEnemyScene) {
     object().SetWorldPosition(SlotsAhead(-MiddleSlot, isEnemyScene));
-    m_StanbyPosition = SlotsAhead(MiddleSlot - deffenceId - attackId, isEnemyScene);
+    m_StandbyPosition = SlotsAhead(MiddleSlot - defenseId - attackId, isEnemyScene);
 }
 
-void BattleScene::SetDeffenceSceneOffset() { object().SetWorldPosition(m_StanbyPosition); }
+void BattleScene::SetDefenseSceneOffset() { object().SetWorldPosition(m_StandbyPosition); }
 
-Object* BattleScene::SeachBackgroundNode(Object& root) {
+Object* BattleScene::SearchBackgroundNode(Object& root) {
     return TraverseNode::First(root, [](const Object& node) {
         return NodePath::IsSame(node.name, "bg") || NodePath::IsSame(node.name, "background");
     });
 }
 
 void BattleScene::Adopt(BattleCharacter& background) {
-    Object* node = SeachBackgroundNode(object());
+    Object* node = SearchBackgroundNode(object());
     if (!node || node == &object()) return;
     Object& model = background.object();
     PutBack(background);

@@ -1,4 +1,4 @@
-// One shot of a battle: the opening, the wait between two actions, an attack, the defence against it. Beside what every
+// One shot of a battle: the opening, the wait between two actions, an attack, the defense against it. Beside what every
 // model does, it takes in the background, sorts what is drawn, splits its cameras and lets its clip change the
 // animations of its fighters. The battle's controller builds it (character_builder.h), and destroys it after the shot.
 #pragma once
@@ -14,7 +14,7 @@ class BattleScene : public BattleCharacter {
     ACTIONS(BattleScene, OnSceneAnimeEnd)
 
     struct Builder;
-    enum class SceneType { Opening, BossEntry, BattleWait, Attack, Deffence };
+    enum class SceneType { Opening, BossEntry, BattleWait, Attack, Defense };
     static std::string_view NameOf(SceneType type);
 
     using SceneAnimeEndHandler = Callback<>;
@@ -28,12 +28,12 @@ class BattleScene : public BattleCharacter {
     // The ids are slots.
     static constexpr int MiddleSlot = 2;
     void SetAttackSceneOffset(int setCharaId, bool isEnemyScene);
-    void SetDeffenceSceneOffset(int attackId, int deffenceId, bool isEnemyScene);
-    void SetDeffenceSceneOffset();  // moves to where the attacker will strike
+    void SetDefenseSceneOffset(int attackId, int defenseId, bool isEnemyScene);
+    void SetDefenseSceneOffset();  // moves to where the attacker will strike
 
     // The background is only borrowed: a scene that ends while it has it puts it back at the top.
     BattleCharacter* Background() const override { return m_Background.Get(); }
-    static Object* SeachBackgroundNode(Object& root);
+    static Object* SearchBackgroundNode(Object& root);
     static void PutBack(BattleCharacter& background);
 
     BattleCharacter* SetupCharacterNode(Object& target, int charIndex, int animeNumber) override;
@@ -47,7 +47,7 @@ class BattleScene : public BattleCharacter {
     void Adopt(BattleCharacter& background);
     void AdoptCopyOf(const Prefab& background);
 
-    Vec3 m_StanbyPosition;
+    Vec3 m_StandbyPosition;
     Ref<BattleCharacter> m_Background;
     Ref<BattleSortBase> m_RootSortBase;
     bool ownsBackground_ = false, hasSkipped_ = false;

@@ -21,10 +21,10 @@ Setting& AddTo(std::vector<Setting>& list, std::string& nodeName) {
 
 std::optional<BattleSceneSetting> BattleSceneSetting::LoadJson(std::string_view text) {
     BattleSceneSetting setting;
-    return setting.LondJson(text) ? std::optional(std::move(setting)) : std::nullopt;
+    return setting.MergeJson(text) ? std::optional(std::move(setting)) : std::nullopt;
 }
 
-Outcome BattleSceneSetting::LondJson(std::string_view text) {
+Outcome BattleSceneSetting::MergeJson(std::string_view text) {
     if (Outcome read = ReadJson(text, *this); !read) return read;
     const std::string error = Prepare();
     return error.empty() ? Outcome() : Outcome::Failed(error);

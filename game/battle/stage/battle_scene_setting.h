@@ -92,7 +92,7 @@ struct BattleSceneSetting : Record {
         (std::vector<SkinMeshRootBoneSetting>, skinbones))
 
     static std::optional<BattleSceneSetting> LoadJson(std::string_view text);
-    Outcome LondJson(std::string_view text);  // what the text lacks stays
+    Outcome MergeJson(std::string_view text);  // what the text lacks stays
     std::string SaveString() const { return WriteJson(*this, true); }
     std::string Prepare() const;  // tells what is wrong
 

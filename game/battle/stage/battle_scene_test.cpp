@@ -53,14 +53,14 @@ TEST_F(BattleSceneTest, NoPulseIsLostAtAnySpeedOrToASkip) {
         SCOPED_TRACE(speed);
         stage.game.timeScale = speed;
         auto* wait = Play("wait").object().Add<BattleWaitScene>();
-        BattleScene& defence = Play("base");
-        defence.SetDeffenceSceneOffset(1, 2, true);
-        EXPECT_EQ(defence.object().Position().x, 12);
+        BattleScene& defense = Play("base");
+        defense.SetDefenseSceneOffset(1, 2, true);
+        EXPECT_EQ(defense.object().Position().x, 12);
         hits = {-1, -1};
         animes.clear();
         BattleScene* attack = Builder("attack").Build();
         attack->m_BattleWaitScene = wait;
-        attack->m_DeffenceScene = &defence;
+        attack->m_DefenseScene = &defense;
         attack->SetDamageCharacterIndex(-1);
         attack->SetupFromSceneSetting();
         stage.Step(1.0 / 30);
@@ -70,7 +70,7 @@ TEST_F(BattleSceneTest, NoPulseIsLostAtAnySpeedOrToASkip) {
         EXPECT_THAT(hits, ElementsAre());
         EXPECT_THAT(animes, ElementsAre(1));
         EXPECT_THAT(Shown(*wait), ElementsAre(false, false, false));
-        EXPECT_EQ(defence.object().Position().x, 6);
+        EXPECT_EQ(defense.object().Position().x, 6);
         attack->object().Destroy();
     }
     EXPECT_THAT(complaints, ElementsAre());

@@ -68,7 +68,7 @@ void AlbumCardDetailControl::OnClickCardLevelButton() {
 void AlbumCardDetailControl::UpdateStatus() {
     const Card card = Grown(stages_[_currentEvolLevelIndex], stages_.front(), steps[_currentCardLevelIndex]);
     Show(card, CardTexts::Plain(card));
-    _createrName->text = card.createrName;
+    _creatorName->text = card.creatorName;
     _evolutionButton->sprite = _evolutionSprites[_currentEvolLevelIndex];
     _levelButton->sprite = _levelSprites[_currentCardLevelIndex];
 }

@@ -6,7 +6,7 @@
 
 class AlbumCardDetailControl : public CardDetailScreen {
     FIELDS(AlbumCardDetailControl, CardDetailScreen,
-        (Ref<Text>, _createrName)
+        (Ref<Text>, _creatorName)
         (Ref<Image>, _evolutionButton)
         (Ref<Image>, _levelButton)
         (std::vector<SpritePtr>, _evolutionSprites)  // one for each stage

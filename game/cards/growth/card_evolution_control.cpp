@@ -112,10 +112,10 @@ void CardEvolutionControl::PlayEvolutionAnime(const Card& base) {
 void CardEvolutionControl::OnCompleteEvolution() {
     SetCardStatus();
     if (!card_.IsUnit()) return Finish(card_.VoiceCharacter());
-    _animationControl->PlayExtensionAnime(card_.evolution, {this, [this] { OnCompleteExtention(); }});
+    _animationControl->PlayExtensionAnime(card_.evolution, {this, [this] { OnCompleteExtension(); }});
 }
 
-void CardEvolutionControl::OnCompleteExtention() {
+void CardEvolutionControl::OnCompleteExtension() {
     Finish(card_.characterId == Card::twins ? Card::secondTwin : card_.characterId);
     _weapons->Show(card_, RemotePicture::Keep);
 }

@@ -35,7 +35,7 @@ class CardEvolutionControl : public GrowthControl {
     void ConnectCardEvolution();
     void PlayEvolutionAnime(const Card& base);
     void OnCompleteEvolution();
-    void OnCompleteExtention();
+    void OnCompleteExtension();
 
     std::vector<TrnItemData> _trnItemData;
     EvolutionPlan plan_;

@@ -14,7 +14,7 @@ class CardLimitBreakthroughControl : public GrowthControl {
         (Ref<Text>, _selectedCardCount))
     ACTIONS(CardLimitBreakthroughControl, OnClickLimitBreak, OnClickBaseCard)
 
-    enum ParamType { ABILITY_LEVEL, LIMITBREAK_COUNT, LEVEL, SE, ATTACK, DIFFENCE, MOBILITY };
+    enum ParamType { ABILITY_LEVEL, LIMITBREAK_COUNT, LEVEL, SE, ATTACK, DEFENSE, MOBILITY };
 
     void Start() override;
     void OnClickLimitBreak();

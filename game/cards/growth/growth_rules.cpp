@@ -47,7 +47,7 @@ EvolutionPlan EvolutionPlan::Of(const Card& card) {
     if (card.level > evolved.MaxLevel())
         for (size_t i = 0; i < evolved.stats.size(); i++)
             evolved.stats[i] =
-                CardStatusCalculater::CalcMaxParam(evolved.params[i], evolved.MaxLevel(), card.level);
+                CardStatusCalculator::CalcMaxParam(evolved.params[i], evolved.MaxLevel(), card.level);
     return plan;
 }
 

@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr std::string_view CONFIRM_MESSAGE_TEMPLETE =
+constexpr std::string_view CONFIRM_MESSAGE_TEMPLATE =
     "{0}枚のカードを{1}エナジーに変換します。よろしいでしょうか？";
 
 }  // namespace
@@ -18,7 +18,7 @@ ConfirmSaleDialog* ConfirmSaleDialog::CreateTwoButton(std::string title, int ene
     dialog->object().name = "ConfirmSaleDialog";
     dialog->Frame->SetTitleLabel(std::move(title));
     dialog->Frame->SetBaseLineActive(false);
-    dialog->_message->text = fmt::format(CONFIRM_MESSAGE_TEMPLETE, cards.size(), energy);
+    dialog->_message->text = fmt::format(CONFIRM_MESSAGE_TEMPLATE, cards.size(), energy);
     CardGrid* grid = dialog->_grid.Get();
     grid->onMark = {grid, [grid](const Card& card, CardMarks& marks) {
         marks.number = int(grid->IndexOf(card)) + 1;

@@ -6,7 +6,7 @@ void TourCardDetail(Tourist& you) {
     you.See("Sheet/Card/Picture", "card-detail");
     you.Tap("Sheet/Card");
     you.See("Panels/Stats", "card-enlarged");
-    for (int tap = 0; tap < 2; tap++) you.Tap("ExpansionImageManager/BackGround");
+    for (int tap = 0; tap < 2; tap++) you.Tap("ExpansionImageManager/Background");
     you.Tap("BackButton");
 }
 

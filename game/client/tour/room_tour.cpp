@@ -8,7 +8,7 @@
 #include "game/api/endpoints/account.h"
 #include "game/api/endpoints/events.h"
 #include "game/api/endpoints/login.h"
-#include "game/battle/engine/battle_infomation.h"
+#include "game/battle/engine/battle_information.h"
 #include "game/client/tour/ways.h"
 #include "game/data/common_data.h"
 #include "game/data/player_prefs_data.h"
@@ -181,7 +181,7 @@ void RoomTour::Fight() {
 
 // At the first enemy who stands, unless what is on its way will fell him.
 void RoomTour::Strike(Companion& companion) {
-    const battle::BattleInfomation* battle = battle::BattleInfomation::Instance;
+    const battle::BattleInformation* battle = battle::BattleInformation::Instance;
     if (!battle || !battle->m_CurrentWave) return;
     const int wave = battle->m_WaveCount;
     for (int target = 1; const auto* enemy = battle::EnemyAt(*battle->m_CurrentWave, target); target++) {

@@ -28,7 +28,7 @@ Card Designed(CardType type, const Master& master) {
               .mstId = master.PrimaryKey(),
               .name = master.appellative + master.name,
               .resourceName = master.resource_name,
-              .createrName = master.creater_name,
+              .creatorName = master.creater_name,
               .rarity = master.rarity,
               .evolution = master.evolution_level,
               .abilityId = master.mst_ability_id,
@@ -36,7 +36,7 @@ Card Designed(CardType type, const Master& master) {
               .defaultMaxLevel = master.max_level,
               .level = 1};
     for (size_t i = 0; const std::string* text : StatsOf(master))
-        card.params[i++] = CardStatusCalculater::GetDefaultParamList(*text);
+        card.params[i++] = CardStatusCalculator::GetDefaultParamList(*text);
     card.stats = card.boostedStats = card.DesignStats(INITIAL_VALUE);
     return card;
 }
@@ -112,13 +112,13 @@ int Card::MaxLevel() const { return defaultMaxLevel + CommonData::LIMIT_BREAK_UP
 
 CardStats Card::StatsAt(int atLevel) const {
     return Each(*this, [&](const ParamList& list) {
-        return CardStatusCalculater::CalcUpdateParam(list, defaultMaxLevel, atLevel);
+        return CardStatusCalculator::CalcUpdateParam(list, defaultMaxLevel, atLevel);
     });
 }
 
 CardStats Card::MaxStats() const {
     return Each(*this, [&](const ParamList& list) {
-        return CardStatusCalculater::CalcMaxParam(list, defaultMaxLevel, MaxLevel());
+        return CardStatusCalculator::CalcMaxParam(list, defaultMaxLevel, MaxLevel());
     });
 }
 

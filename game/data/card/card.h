@@ -7,11 +7,11 @@
 #include <vector>
 
 #include "game/data/card/ability_utility.h"
-#include "game/data/card/card_status_calculater.h"
+#include "game/data/card/card_status_calculator.h"
 #include "game/data/master/cards.h"
 #include "game/data/user/cards.h"
 
-using CardStats = std::array<int, 4>;  // by CardStatusCalculater::StatusType: HP, attack, defense, agility
+using CardStats = std::array<int, 4>;  // by CardStatusCalculator::StatusType: HP, attack, defense, agility
 
 struct Card {
     using CardType = ::CardType;
@@ -56,7 +56,7 @@ struct Card {
     CardType type = CardType::TOV;
     int mstId = 0;
     std::string name;  // appellative and name
-    std::string resourceName, createrName;
+    std::string resourceName, creatorName;
     int rarity = 0, evolution = 0;
     int attribute = 0;              // 0 on scene cards
     int characterId = 0;            // whose it is; of a scene card, whose plate and voice it has

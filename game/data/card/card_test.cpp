@@ -9,7 +9,7 @@
 
 namespace {
 
-TEST(CardStatusCalculaterTest, StatsComeOutToTheDigit) {
+TEST(CardStatusCalculatorTest, StatsComeOutToTheDigit) {
     const struct {
         ParamList list;
         int maxLevel, level, stat;
@@ -25,11 +25,11 @@ TEST(CardStatusCalculaterTest, StatsComeOutToTheDigit) {
         {{70, 90, 130}, 1, 3, 74},
     };
     for (const auto& c : cases)
-        EXPECT_EQ(CardStatusCalculater::CalcUpdateParam(c.list, c.maxLevel, c.level), c.stat) << c.level;
-    EXPECT_EQ(CardStatusCalculater::CalcMaxParam({100, 1000, 1400}, 50, 50), 1000);
-    EXPECT_EQ(CardStatusCalculater::CalcMaxParam({100, 1000, 1400}, 50, 54), 1080);
-    EXPECT_EQ(CardStatusCalculater::CalcMaxParam({100, 1000, 1400}, 50, 70), 1400);
-    EXPECT_EQ(CardStatusCalculater::CalcMaxParam({35, 260, 333}, 40, 44), 275);
+        EXPECT_EQ(CardStatusCalculator::CalcUpdateParam(c.list, c.maxLevel, c.level), c.stat) << c.level;
+    EXPECT_EQ(CardStatusCalculator::CalcMaxParam({100, 1000, 1400}, 50, 50), 1000);
+    EXPECT_EQ(CardStatusCalculator::CalcMaxParam({100, 1000, 1400}, 50, 54), 1080);
+    EXPECT_EQ(CardStatusCalculator::CalcMaxParam({100, 1000, 1400}, 50, 70), 1400);
+    EXPECT_EQ(CardStatusCalculator::CalcMaxParam({35, 260, 333}, 40, 44), 275);
 }
 
 TEST(AbilityUtilityTest, FillsInWhatItHasAndLeavesTheRest) {

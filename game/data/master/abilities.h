@@ -25,7 +25,7 @@ struct MstAbilityCondition : TableBase {
     FIELDS(MstAbilityCondition, TableBase,
         (int, mst_ability_condition_id)
         (int, pattern)
-        (int, type)    // WakeupType
+        (int, type)    // WakeUpType
         (int, value))  // ratio or threshold of that kind
 
     int PrimaryKey() const { return mst_ability_condition_id; }

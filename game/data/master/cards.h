@@ -37,7 +37,7 @@ struct MstTovCard : TableBase {
     int PrimaryKey() const { return mst_tov_card_id; }
     std::vector<int> HpList() const { return IntList(hp); }
     std::vector<int> AttackList() const { return IntList(attack); }
-    std::vector<int> DefenceList() const { return IntList(defense); }
+    std::vector<int> DefenseList() const { return IntList(defense); }
     std::vector<int> AgilityList() const { return IntList(agility); }
     std::vector<int> MstTovCardWeaponIdList() const { return IntList(mst_weapon_ids); }
 };
@@ -87,7 +87,7 @@ struct MstSceneCard : TableBase {
     int PrimaryKey() const { return mst_scene_card_id; }
     std::vector<int> HpList() const { return IntList(hp); }
     std::vector<int> AttackList() const { return IntList(attack); }
-    std::vector<int> DefenceList() const { return IntList(defense); }
+    std::vector<int> DefenseList() const { return IntList(defense); }
     std::vector<int> AgilityList() const { return IntList(agility); }
     std::vector<int> MstCharacterIdList() const { return IntList(mst_character_ids); }
 };

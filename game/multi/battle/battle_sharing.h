@@ -3,7 +3,7 @@
 #pragma once
 
 #include "game/battle/engine/attack/battle_attack_status.h"
-#include "game/battle/engine/battle_infomation.h"
+#include "game/battle/engine/battle_information.h"
 #include "game/rooms/player/player_state.h"
 
 namespace battle {
@@ -13,7 +13,7 @@ const MstAbilityEffect* SharedEffect(const BattleLogEntry& entry);
 
 class BattleSharing {
   public:
-    explicit BattleSharing(const BattleInfomation& battle) : battle_(battle) {}
+    explicit BattleSharing(const BattleInformation& battle) : battle_(battle) {}
 
     // Once the hit of `action` has been applied.
     void OnDamage(PlayerState& own, const BattleAttackStatus::Damage& hit, const BattleAttackStatus& action);
@@ -27,7 +27,7 @@ class BattleSharing {
     void ShareHeal(PlayerState& own, const BattleAttackStatus& action);
     float TeamShieldRatio() const;
 
-    const BattleInfomation& battle_;
+    const BattleInformation& battle_;
     int _lastHealTurn = 0, _lastStatusTurn = 0;
     const BattleCharacterStatus* _lastStatusTarget =
         nullptr;  // whose buffs stand for the team's in that turn

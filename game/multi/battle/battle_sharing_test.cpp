@@ -46,7 +46,7 @@ class BattleSharingTest : public testing::Test, public PlayerState {
         return text;
     }
 
-    std::optional<BattleInfomation> battle;
+    std::optional<BattleInformation> battle;
     std::optional<BattleSharing> sharing;
     BattleAttackStatus action;
     std::vector<std::string> log;

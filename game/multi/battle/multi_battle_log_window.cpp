@@ -46,7 +46,7 @@ void MultiBattleLogWindow::LateUpdate() {
     };
     const float viewEnd = lines_.back().end + _scrollRect->content->AnchoredPosition().y;
     const size_t last = lineAt(viewEnd);
-    _logText->text = TextOf(lineAt(viewEnd - _viewPort->Size().y), last + 1);
+    _logText->text = TextOf(lineAt(viewEnd - _viewport->Size().y), last + 1);
     _logText->object().SetAnchoredPosition({0, lines_.back().end - lines_[last].end});
 }
 
@@ -66,19 +66,19 @@ void MultiBattleLogWindow::LayOut() {
     ChangeSize(_windowImage->PreferredSize().y);
 
     const float inset = _marginBottom + (_isOpen ? chatButtonRoom : 0);
-    _viewPort->SetAnchoredPosition({-_marginRight, inset});
-    _viewPort->SetSize(object().Size() - Vec2{_marginLeft + _marginRight, inset + _marginTop});
+    _viewport->SetAnchoredPosition({-_marginRight, inset});
+    _viewport->SetSize(object().Size() - Vec2{_marginLeft + _marginRight, inset + _marginTop});
 }
 
 // The dialog goes with the scene.
 void MultiBattleLogWindow::OnClickChat() {
     auto* dialog =
-        ChatSelectDialog::CreateOneButton("定型チャット", BattleChat::Texts, {this, ChatDialogCallBack});
+        ChatSelectDialog::CreateOneButton("定型チャット", BattleChat::Texts, {this, ChatDialogCallback});
     if (!dialog) return;
     dialog->GetDialogObject()->SetAnchoredPosition({chatDialogX, 0});
     dialog->Show();
 }
 
-void MultiBattleLogWindow::ChatDialogCallBack(int index) {
+void MultiBattleLogWindow::ChatDialogCallback(int index) {
     if (RoomPlayerController* own = RoomNetworkManager::Instance()->OwnPlayer()) own->SendBattleChat(index);
 }

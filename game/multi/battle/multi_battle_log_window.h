@@ -13,7 +13,7 @@ class MultiBattleLogWindow : public Component {
         (Ref<Image>, _windowImage)
         (SpritePtr, _closeWindowSprite)  // their heights are the window's
         (SpritePtr, _openWindowSprite)
-        (Ref<Object>, _viewPort)
+        (Ref<Object>, _viewport)
         (float, _marginLeft)
         (float, _marginRight)
         (float, _marginTop)
@@ -46,7 +46,7 @@ class MultiBattleLogWindow : public Component {
     void LayOut();
     void ChangeSize(float height) { object().SetSize({object().Size().x, height}); }
     std::string TextOf(size_t first, size_t end) const;
-    static void ChatDialogCallBack(int index);
+    static void ChatDialogCallback(int index);
 
     std::vector<Line> lines_;
 };

@@ -13,7 +13,7 @@ namespace battle {
 void MultiBattleSceneControl::Awake() {
     SkipDisable();
     BattleSceneControl::Awake();
-    if (!m_Infomation) return;
+    if (!m_Information) return;
     RoomNetworkManager& room = *RoomNetworkManager::Instance();
     room._lineDisconnection = {this, [this] { LineDisconnection(); }};
     room._lineDisconnectionClose = {this, [this] { LineDisconnectionClose(); }};
@@ -21,7 +21,7 @@ void MultiBattleSceneControl::Awake() {
 }
 
 void MultiBattleSceneControl::Start() {
-    if (!m_Infomation) return;
+    if (!m_Information) return;
     panel_ = object().Add<RoomPanel>();
     RoomPlayerController::onBattleLog = {
         this, [this](int ownerId, const BattleLogEntry& entry) { OnLogEntry(ownerId, entry); }};
@@ -44,15 +44,15 @@ void MultiBattleSceneControl::OnDestroy() {
 }
 
 void MultiBattleSceneControl::ShareConditions() {
-    sharing_.emplace(*m_Infomation);
+    sharing_.emplace(*m_Information);
     const auto share = [this](auto rule) {
         return [this, rule](BattleCharacterStatus& fighter, const auto& what) {
             if (PlayerState* own = Sharer()) (*sharing_.*rule)(*own, fighter, what);
         };
     };
-    for (const auto& member : m_Infomation->m_CurrentTeam->m_Characters)
+    for (const auto& member : m_Information->m_CurrentTeam->m_Characters)
         member->OnAddStatusCondition.Add(this, share(&BattleSharing::OnAddStatusCondition));
-    for (const BattleWaveStatus* wave : m_Infomation->m_WaveList)
+    for (const BattleWaveStatus* wave : m_Information->m_WaveList)
         for (const auto& enemy : wave->m_Characters) {
             enemy->OnAddStatusCondition.Add(this, share(&BattleSharing::OnAddEnemyStatusCondition));
             enemy->OnPoisonHandler.Add(this, share(&BattleSharing::OnPoisonDamage));
@@ -92,14 +92,14 @@ void MultiBattleSceneControl::LineDisconnectionClose() {
     Screen::Leave("");
 }
 
-void MultiBattleSceneControl::OnSucsessQuestResultApi(ResponseQuestResult& reply) {
+void MultiBattleSceneControl::OnSuccessQuestResultApi(ResponseQuestResult& reply) {
     OpenResult(std::move(reply));
 }
 
 // The others may have won before this battle's scene has faded in.
 Routine MultiBattleSceneControl::OpenResult(ResponseQuestResult reply) {
     while (TransitionManager::Instance()->IsTransition) co_await NextFrame();
-    BattleSceneControl::OnSucsessQuestResultApi(reply);
+    BattleSceneControl::OnSuccessQuestResultApi(reply);
 }
 
 }  // namespace battle

@@ -26,7 +26,7 @@ class MultiBattleSceneControl : public BattleSceneControl {
     void PlayOpening(UpdateSequenceFunction next) override;
     void PlayNextScene() override;
     bool CheckEndGame(bool isDeadBoss) override;
-    void OnSucsessQuestResultApi(ResponseQuestResult& reply) override;
+    void OnSuccessQuestResultApi(ResponseQuestResult& reply) override;
 
   private:
     void ShareConditions();

@@ -22,9 +22,9 @@ bool ShowHeal(const SortieStatusView& panel, BattleCharacterStatus& member, int 
 }  // namespace
 
 std::vector<RoomBlow> MultiBattleSceneControl::BlowsFromRoomMembers() const {
-    const BattleWaveStatus& wave = *m_Infomation->m_CurrentWave;
+    const BattleWaveStatus& wave = *m_Information->m_CurrentWave;
     DamageTable totals = RoomNetworkManager::Instance()->RoomPlayersDamageDictionary(LeastTotal(wave));
-    return MissingBlows(wave, totals[m_Infomation->m_WaveCount]);
+    return MissingBlows(wave, totals[m_Information->m_WaveCount]);
 }
 
 // Who comes late finds the first enemies as the others have left them.
@@ -37,7 +37,7 @@ void MultiBattleSceneControl::PlayOpening(UpdateSequenceFunction next) {
 // Whoever falls here, by a blow or with a lowered shield, leaves the field and the timeline before anybody acts. The
 // first retreat to end lets the battle go on.
 void MultiBattleSceneControl::PlayNextScene() {
-    const BattleWaveStatus& wave = *m_Infomation->m_CurrentWave;
+    const BattleWaveStatus& wave = *m_Information->m_CurrentWave;
     bool isRetreatAnime = false;
     for (const auto& [enemy, value, showsRetreat] : BlowsFromRoomMembers()) {
         if (showsRetreat) {
@@ -57,7 +57,7 @@ void MultiBattleSceneControl::PlayNextScene() {
 bool MultiBattleSceneControl::CheckEndGame(bool isDeadBoss) {
     if (!BattleSceneControl::CheckEndGame(isDeadBoss)) return false;
     if (!m_BattleAttackStatus.m_AttackCharacter)
-        m_BattleAttackStatus.Begin(*m_Infomation->m_CurrentTeam->At(0), false);
+        m_BattleAttackStatus.Begin(*m_Information->m_CurrentTeam->At(0), false);
     return true;
 }
 
@@ -73,8 +73,8 @@ void MultiBattleSceneControl::OnLogEntry(int ownerId, const BattleLogEntry& entr
     const std::string name = room.NickNameOf(ownerId);
     const bool applies = ownerId != room.Client().Actor() && !IsDecided();
     const MstAbilityEffect* effect = entry.HasEffect() ? SharedEffect(entry) : nullptr;
-    const BattleWaveStatus* wave = entry.wave >= 1 && entry.wave <= m_Infomation->MaxWaveCount()
-                                       ? m_Infomation->m_WaveList[static_cast<size_t>(entry.wave - 1)]
+    const BattleWaveStatus* wave = entry.wave >= 1 && entry.wave <= m_Information->MaxWaveCount()
+                                       ? m_Information->m_WaveList[static_cast<size_t>(entry.wave - 1)]
                                        : nullptr;
     BattleCharacterStatus* enemy = wave ? EnemyAt(*wave, entry.target) : nullptr;
     const std::string enemyName = enemy ? enemy->m_CharacterName : "";
@@ -86,18 +86,18 @@ void MultiBattleSceneControl::OnLogEntry(int ownerId, const BattleLogEntry& entr
         if (applies && entry.value < 0) OnHealFromRoomMember(Limit(entry.value));
     } else if (entry.type == BattleLogEntry::TeamBuff && effect) {
         panel_->PlayerAbilityEffectLog(name, *effect);
-        for (BattleCharacterStatus* member : m_Infomation->m_CurrentTeam->m_SortieCharacters)
+        for (BattleCharacterStatus* member : m_Information->m_CurrentTeam->m_SortieCharacters)
             if (applies) AddBuffFromRoomMember(member, *effect, entry);
     } else if (entry.type == BattleLogEntry::EnemyDebuff && wave && effect) {
         panel_->EnemyEffectLog(name, enemyName, *effect);
-        if (applies && m_Infomation->m_CurrentWave->IsSortieCharacter(enemy))
+        if (applies && m_Information->m_CurrentWave->IsSortieCharacter(enemy))
             AddBuffFromRoomMember(enemy, *effect, entry);
     }
 }
 
 // Those on the field get a number above their panels.
 void MultiBattleSceneControl::OnHealFromRoomMember(int heal) {
-    const BattleWaveStatus& team = *m_Infomation->m_CurrentTeam;
+    const BattleWaveStatus& team = *m_Information->m_CurrentTeam;
     const std::vector<SortieStatusView*> panels = object().GetAllInChildren<SortieStatusView>();
     for (const auto& member : team.m_Characters) {
         if (!member->IsAlive()) continue;

@@ -15,7 +15,7 @@ bool Heals(const AbilityStatus& ability) {
 bool CanHeal(const BattleCharacterStatus& enemy) {
     return (enemy.m_ActiveAbility && Heals(*enemy.m_ActiveAbility)) ||
            (enemy.m_NormalAttackAbility && Heals(*enemy.m_NormalAttackAbility)) ||
-           std::ranges::any_of(enemy.m_PassiveAbilitys, Heals);
+           std::ranges::any_of(enemy.m_PassiveAbilities, Heals);
 }
 
 }  // namespace

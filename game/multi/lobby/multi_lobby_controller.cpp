@@ -10,7 +10,7 @@
 #include "game/ui/object_util.h"
 
 void MultiLobbyController::Start() {
-    SetTitle(CommonMessage::MulchRoomSelect, CommonMessage::MessageEvent);
+    SetTitle(CommonMessage::MultiRoomSelect, CommonMessage::MessageEvent);
     Unfold();
     Rooms().Disconnect();
     ConnectionManager::Request(this, APIQuestEventList(),

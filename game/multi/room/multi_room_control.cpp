@@ -27,7 +27,7 @@ auto FindSpeed(float speed) {
 }  // namespace
 
 void MultiRoomControl::Start() {
-    SetTitle(CommonMessage::MulchRoom, CommonMessage::MessageEvent);
+    SetTitle(CommonMessage::MultiRoom, CommonMessage::MessageEvent);
     Unfold();
     if (Rooms().GetRoomId().empty()) return Dismiss();  // it was lost while this scene came
     _questNameText->text = Rooms().GetRoomQuestName();

@@ -25,7 +25,7 @@ TEST(CardSort, OrdersOwnedCardsByEachKeyAndBreaksTiesByCharacterDesignAndId) {
         {CardSort::RARE, {17, 12, 40, 30}},   {CardSort::GET, {40, 30, 17, 12}},
         {CardSort::CHARA, {17, 12, 40, 30}},  {CardSort::LEVEL, {12, 40, 30, 17}},
         {CardSort::SE, {30, 12, 17, 40}},     {CardSort::MOBILITY, {12, 30, 17, 40}},
-        {CardSort::ATTACK, {40, 17, 12, 30}}, {CardSort::DIFFENSE, {17, 30, 12, 40}},
+        {CardSort::ATTACK, {40, 17, 12, 30}}, {CardSort::DEFENSE, {17, 30, 12, 40}},
         {CardSort::TOTAL, {40, 30, 12, 17}}};
     for (auto [type, ids] : cases) {
         EXPECT_EQ(Sorted(type, CardSort::DESC, cards, &Card::id), ids) << type;

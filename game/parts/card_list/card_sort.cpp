@@ -10,7 +10,7 @@ namespace {
 using Key = std::array<int, 4>;
 
 Key KeyOf(CardSort::SortType type, const Card& card) {
-    using enum CardStatusCalculater::StatusType;
+    using enum CardStatusCalculator::StatusType;
     const bool isOwned = card.id != 0;
     const auto by = [&card](int first) {
         return Key{first, card.IsUnit() ? card.characterId : 0, card.mstId, card.id};
@@ -24,7 +24,7 @@ Key KeyOf(CardSort::SortType type, const Card& card) {
         case CardSort::SE: return byStat(HP);
         case CardSort::MOBILITY: return byStat(AGI);
         case CardSort::ATTACK: return byStat(ATK);
-        case CardSort::DIFFENSE: return byStat(DEF);
+        case CardSort::DEFENSE: return byStat(DEF);
         case CardSort::TOTAL:
             return {isOwned ? int(std::accumulate(card.stats.begin(), card.stats.end(), 0u)) : 0};
     }

@@ -6,7 +6,7 @@
 #include "game/data/card/card.h"
 
 struct CardSort {
-    enum SortType { RARE, GET, CHARA, LEVEL, SE, MOBILITY, ATTACK, DIFFENSE, TOTAL };
+    enum SortType { RARE, GET, CHARA, LEVEL, SE, MOBILITY, ATTACK, DEFENSE, TOTAL };
     enum Order { ASC, DESC };
 
     // Descending is the exact reverse of ascending. Cards that nobody owns, as in the album, go by the highest stats of

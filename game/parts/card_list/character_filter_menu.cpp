@@ -80,26 +80,26 @@ void CharacterFilterMenu::Update() {
 
 void CharacterFilterMenu::CreateCharacterFilter(std::span<const int> characters, Callback<int> clickAction) {
     _clickAction = std::move(clickAction);
-    for (const Ref<Object>& item : _infinitScroll->itemList) item->DestroyNow();
-    _infinitScroll->ClearItemList();
+    for (const Ref<Object>& item : _infiniteScroll->itemList) item->DestroyNow();
+    _infiniteScroll->ClearItemList();
     _CharacterCellList.clear();
 
     std::vector<int> ids{CharacterFilterCell::all};
     ids.insert(ids.end(), characters.begin(), characters.end());
-    Object& row = _infinitScroll->object();
-    row.SetSize({_infinitScroll->itemScale() * float(ids.size()), row.Size().y});
+    Object& row = _infiniteScroll->object();
+    row.SetSize({_infiniteScroll->itemScale() * float(ids.size()), row.Size().y});
     ids.resize(std::max(ids.size(), leastCells), CharacterFilterCell::empty);
 
     const bool goesRound = characters.size() > fewCharacters;
     _scrollRect->movement = goesRound ? ScrollView::Movement::Unrestricted : ScrollView::Movement::Clamped;
     _naviLeftButton->SetActive(goesRound);
     _naviRightButton->SetActive(goesRound);
-    _infinitScroll->SetEnabled(goesRound);
-    _infinitScroll->instantateItemCount = int(ids.size());
-    _infinitScroll->setUpItem();
-    for (const Ref<Object>& item : _infinitScroll->itemList) {
+    _infiniteScroll->SetEnabled(goesRound);
+    _infiniteScroll->instantiateItemCount = int(ids.size());
+    _infiniteScroll->setUpItem();
+    for (const Ref<Object>& item : _infiniteScroll->itemList) {
         auto* cell = item->Get<CharacterFilterCell>();
-        cell->SetupCell(ids[_CharacterCellList.size()], {this, [this](int id) { OnCLickIcon(id); }});
+        cell->SetupCell(ids[_CharacterCellList.size()], {this, [this](int id) { OnClickIcon(id); }});
         _CharacterCellList.push_back(cell);
     }
     Select(selected_);
@@ -131,7 +131,7 @@ void CharacterFilterMenu::Fold(Object& openButton, Object& listBase, bool isOpen
         Sprite::Find(isOpen ? "Driver/Sprites/1200_list_close" : "Driver/Sprites/1200_list_open");
 }
 
-void CharacterFilterMenu::OnCLickIcon(int mstCharacterId) {
+void CharacterFilterMenu::OnClickIcon(int mstCharacterId) {
     if (_isOpen) OnClickOpenButton();
     _clickAction(mstCharacterId);
     Select(mstCharacterId);
@@ -139,5 +139,5 @@ void CharacterFilterMenu::OnCLickIcon(int mstCharacterId) {
 
 void CharacterFilterMenu::OnClickArrow(int cells) {
     _scrollRect->StopMovement();
-    Tween::MoveBy(_infinitScroll->object(), {-float(cells) * _infinitScroll->itemScale(), 0, 0}, 0.3f);
+    Tween::MoveBy(_infiniteScroll->object(), {-float(cells) * _infiniteScroll->itemScale(), 0, 0}, 0.3f);
 }

@@ -29,7 +29,7 @@ class CharacterFilterMenu : public Component {
         (Ref<Button>, _openButton)
         (Ref<Image>, _chosenIcon)  // on the button, to tell of the filter while the strip is folded
         (Ref<Object>, _listBase)
-        (Ref<InfiniteScroll>, _infinitScroll)
+        (Ref<InfiniteScroll>, _infiniteScroll)
         (Ref<ScrollView>, _scrollRect)
         (Ref<Object>, _naviLeftButton)
         (Ref<Object>, _naviRightButton))
@@ -47,7 +47,7 @@ class CharacterFilterMenu : public Component {
     std::vector<Ref<CharacterFilterCell>> CharacterCells() const;  // without the first, and the empty ones
 
     void OnClickOpenButton();
-    void OnCLickIcon(int mstCharacterId);
+    void OnClickIcon(int mstCharacterId);
     void OnClickArrow(int cells);
 
     void Awake() override;

@@ -5,7 +5,7 @@
 using Resources = ResourceManager;
 
 void BigCard::Show(const Card& card, Callback<> settled) {
-    const auto part = Resources::LoadIncluedResource;
+    const auto part = Resources::LoadIncludedResource;
     const bool isUnit = card && card.IsUnit();
     _rarityFrame->sprite =
         card ? part(isUnit ? Resources::TovCardFrame : Resources::SceneCardFrame, card.rarity) : nullptr;

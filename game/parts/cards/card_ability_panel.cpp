@@ -1,11 +1,11 @@
 #include "game/parts/cards/card_ability_panel.h"
 
-#include "game/ui/frame/character_ticker_controll.h"
+#include "game/ui/frame/character_ticker_control.h"
 
 void CardAbilityPanel::Show(const Card& card, const CardTexts& texts) {
     _abilityBase->sprite = card.IsUnit() ? _abilityBaseTov : _abilityBaseScene;
     _abilityLevel->text = texts.AbilityLevel;
-    CharacterTickerControll::Show(*_abilityName, texts.AbilityName);
-    CharacterTickerControll::Show(*_abilityDetail,
-                                  texts.AbilityDetail.empty() ? _noAbility : texts.AbilityDetail);
+    CharacterTickerControl::Show(*_abilityName, texts.AbilityName);
+    CharacterTickerControl::Show(*_abilityDetail,
+                                 texts.AbilityDetail.empty() ? _noAbility : texts.AbilityDetail);
 }

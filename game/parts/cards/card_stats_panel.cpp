@@ -1,9 +1,9 @@
 #include "game/parts/cards/card_stats_panel.h"
 
-#include "game/ui/frame/character_ticker_controll.h"
+#include "game/ui/frame/character_ticker_control.h"
 
 void CardStatsPanel::Show(const CardTexts& texts) {
-    CharacterTickerControll::Show(*_cardName, texts.CardName);
+    CharacterTickerControl::Show(*_cardName, texts.CardName);
     _level->text = texts.CardLevel;
     _evolution->text = texts.EvolutionCount;
     _limitBreak->text = texts.LimitBreakCount;

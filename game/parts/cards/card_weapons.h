@@ -7,7 +7,7 @@
 
 class CardWeapons : public Component {
     FIELDS(CardWeapons, Component,
-        (Ref<Object>, _weponsContent)
+        (Ref<Object>, _weaponsContent)
         (std::vector<Ref<Image>>, _weaponList))
 
     void Show(const Card& card, RemotePicture::Meanwhile meanwhile = RemotePicture::Hide);

@@ -38,7 +38,7 @@ void ExpansionImageManager::Grow(const Object& source, Vec2 size, Vec3 place) {
     const Vec3 high = canvas.ToLocal(source.ToWorld({source.Bounds().Max().x, source.Bounds().Max().y, 0}));
     _base->object().SetPosition({(low.x + high.x) / 2, (low.y + high.y) / 2, 0});
     Tween::Move(_base->object(), place, _tweenTime);
-    Tween::Value(object(), 0, 1, _tweenTime, {this, [this](float alpha) { _backGround->color.a = alpha; }});
+    Tween::Value(object(), 0, 1, _tweenTime, {this, [this](float alpha) { _background->color.a = alpha; }});
     Resize({high.x - low.x, high.y - low.y}, size);
 }
 
@@ -51,7 +51,7 @@ Routine ExpansionImageManager::Resize(Vec2 from, Vec2 to) {
     }
 }
 
-void ExpansionImageManager::BackGroundButtonClick() {
+void ExpansionImageManager::BackgroundButtonClick() {
     _currentViewType == ViewType::DEFAULT ? FrameHide() : object().Destroy();
 }
 

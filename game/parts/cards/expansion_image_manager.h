@@ -10,12 +10,12 @@
 
 class ExpansionImageManager : public SingletonMono<ExpansionImageManager> {
     FIELDS(ExpansionImageManager, SingletonMono<ExpansionImageManager>,
-        (Ref<Image>, _backGround)
+        (Ref<Image>, _background)
         (Ref<BigCard>, _base)
         (Ref<Object>, _panels)  // hang on the foot of the card
         (Ref<CardStatsPanel>, _stateBase)
         (Ref<CardAbilityPanel>, _abilityBase))
-    ACTIONS(ExpansionImageManager, BackGroundButtonClick)
+    ACTIONS(ExpansionImageManager, BackgroundButtonClick)
     static constexpr PrefabAttribute prefab{"Common/Prefabs/Manager/Expansion/ExpansionImageManager", false};
 
     // Does nothing for the empty card, and while one is open.
@@ -25,7 +25,7 @@ class ExpansionImageManager : public SingletonMono<ExpansionImageManager> {
     void setImage(const Card& card, const CardTexts& texts, const Object& source);
     void setImageByWebGL(const Card& card,
                          const Object& source);  // for a screen that can't be turned; no panels
-    void BackGroundButtonClick();
+    void BackgroundButtonClick();
     void FrameHide();
 
   private:

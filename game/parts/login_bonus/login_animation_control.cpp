@@ -45,7 +45,7 @@ void LoginAnimationControl::SetMaterial() {
         const auto reward = Reward::Of(static_cast<RewardType>(bonus.present_type), bonus.present_id);
         const std::string name = reward ? reward->name : "", count = std::to_string(bonus.present_num);
         if (step == Today()) _todayName = name, _todayCount = count;
-        if (NextDay() == 1 ? day == 1 : step == NextDay()) _tommorrowName = name, _tommorrowCount = count;
+        if (NextDay() == 1 ? day == 1 : step == NextDay()) _tomorrowName = name, _tomorrowCount = count;
         if (Text* number = Cell(day).object().GetInChildren<Text>()) number->text = "×" + count;
         if (!reward) continue;
         auto* cell = &Cell(day);
@@ -63,10 +63,10 @@ void LoginAnimationControl::StartAnimation() {
     _spriteAnimRoot->onEnd = {
         this, [this] { _spriteAnimRoot->Play(_spriteAnimRoot->animation, {.fromOffset = introFrames}); }};
     SetMaterial();
-    StartTodayAnimetion();
+    StartTodayAnimation();
 }
 
-Routine LoginAnimationControl::StartTodayAnimetion() {
+Routine LoginAnimationControl::StartTodayAnimation() {
     co_await Until{[this] { return _spriteAnimRoot->Frame() >= _cellAnimationStartFrame; }};
     _textObject->object().SetActive(true);
     for (int day = 1; day <= Days(); day++) {
@@ -132,7 +132,7 @@ Routine LoginAnimationControl::StartShowNextBonus() {
 }
 
 std::string LoginAnimationControl::TomorrowText() const {
-    return "明日の報酬は" + _tommorrowName + "×" + _tommorrowCount + "個!";
+    return "明日の報酬は" + _tomorrowName + "×" + _tomorrowCount + "個!";
 }
 
 void LoginAnimationControl::OnClick(const std::function<void()>& close) {

@@ -28,7 +28,7 @@ class LoginAnimationControl : public Component {
     enum AnimationState { NONE, TODAY, TOMORROW };
 
     void SetMaterial();
-    Routine StartTodayAnimetion();
+    Routine StartTodayAnimation();
     Routine StartShowNextBonus();
     void ChangeTodayAnimation();
     void ChangeGotAnimation();
@@ -44,5 +44,5 @@ class LoginAnimationControl : public Component {
 
     AnimationState _currentState = NONE;
     bool _touchAuthorization = false;
-    std::string _todayName, _todayCount, _tommorrowName, _tommorrowCount;
+    std::string _todayName, _todayCount, _tomorrowName, _tomorrowCount;
 };

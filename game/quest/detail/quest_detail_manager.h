@@ -62,7 +62,7 @@ class QuestDetailManager : public DetailPanel {
 
     void questSkip();
     void CallQuestSkipApi(int count, int deck);
-    static void OnSucsessQuestSkipApi(ResponseQuestSkip& reply);
+    static void OnSuccessQuestSkipApi(ResponseQuestSkip& reply);
 
     int _currentSelectMapId = 0, _currentSelectAreaId = 0;  // 0 for an event's quest
     std::optional<ResponseQuestEventList::EventDifficultyQuestData> _difficultyQuestData;

@@ -48,8 +48,8 @@ void QuestDetailManager::ConnectStart(Api request, const FriendSelectCharacterCe
 
 void QuestDetailManager::ConnectQuestStart(const FriendSelectCharacterCell& supporter, int deck) {
     APIQuestStart request;
-    request.mst_quest_map_id = lastPlayed._lastPlaingMapId = _currentSelectMapId;
-    request.mst_quest_area_id = lastPlayed._lastPlaingAreaId = _currentSelectAreaId;
+    request.mst_quest_map_id = lastPlayed._lastPlayingMapId = _currentSelectMapId;
+    request.mst_quest_area_id = lastPlayed._lastPlayingAreaId = _currentSelectAreaId;
     ConnectStart(request, supporter, deck);
 }
 

@@ -26,8 +26,8 @@ void ScenarioQuestDetail::OnClickStart() {
     Log::Info("エリアID:{}", _mstQuestAreaId);
     const MstQuestArea* area = Accessor::Load(MstData.mst_quest_area, _mstQuestAreaId);
     if (!area || IsFolding()) return;
-    lastPlayed._lastPlaingMapId = area->mst_quest_map_id;
-    lastPlayed._lastPlaingAreaId = area->mst_quest_area_id;
+    lastPlayed._lastPlayingMapId = area->mst_quest_map_id;
+    lastPlayed._lastPlayingAreaId = area->mst_quest_area_id;
     AdvControl::Play(AdvType::Quest, {area->mst_adv_id});
 }
 

@@ -43,11 +43,11 @@ void EventControl::Start() {
 
 void EventControl::ConnectEventQuestList() {
     ConnectionManager::Request(this, APIQuestEventList(), {.success = [this](ResponseQuestEventList& reply) {
-        OnSucsessEventQuestListApi(reply);
+        OnSuccessEventQuestListApi(reply);
     }});
 }
 
-void EventControl::OnSucsessEventQuestListApi(const ResponseQuestEventList& reply) {
+void EventControl::OnSuccessEventQuestListApi(const ResponseQuestEventList& reply) {
     Rooms().serviceUrl = reply.room_service;
     DeckInfo = reply.user_deck_list;
     SupporterInfo = reply.support_user_list;

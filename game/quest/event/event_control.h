@@ -24,7 +24,7 @@ class EventControl : public QuestScreen {
     void Start() override;
     bool OnBack() override;  // from an event to their list
 
-    void OnSucsessEventQuestListApi(const ResponseQuestEventList& reply);
+    void OnSuccessEventQuestListApi(const ResponseQuestEventList& reply);
     void multiQuestButtonClick();
 
   private:

@@ -10,7 +10,7 @@ EventRow::EventRow(const Single& row)
       difficulty(row.difficulty),
       ap(row.ap),
       end(DateTime::Parse(row.end_datetime)),
-      banner{ResourceManager::EventQuestBunner, row.banner_image},
+      banner{ResourceManager::EventQuestBanner, row.banner_image},
       title{ResourceManager::EventQuestTitle, row.title_image},
       boss{ResourceManager::EventQuestStand, row.boss_image} {}
 
@@ -19,7 +19,7 @@ EventRow::EventRow(const Multi& row)
       difficulty(row.difficulty),
       ap(row.ap),
       end(DateTime::Parse(row.end_datetime)),
-      banner{ResourceManager::MultiQuestBunner, fmt::format("multi_{:03}_l", row.mst_multi_quest_id)},
+      banner{ResourceManager::MultiQuestBanner, fmt::format("multi_{:03}_l", row.mst_multi_quest_id)},
       title{ResourceManager::MultiQuestTitle, fmt::format("multi_{:03}_title", row.mst_multi_quest_id)},
       boss{ResourceManager::MultiQuestEnemyStand, fmt::format("multi_{:03}_std", row.mst_multi_quest_id)} {}
 

@@ -25,15 +25,15 @@ APIQuestMap RequestFor(int mapId) {
 void QuestControl::Start() {
     SetTitle(CommonMessage::Quest, CommonMessage::MessageQuestMap);
     // Forgotten at once: a map that the server refuses is not asked for again.
-    const int playedMap = std::exchange(lastPlayed._lastPlaingMapId, 0);
-    const int playedArea = std::exchange(lastPlayed._lastPlaingAreaId, 0);
+    const int playedMap = std::exchange(lastPlayed._lastPlayingMapId, 0);
+    const int playedArea = std::exchange(lastPlayed._lastPlayingAreaId, 0);
     const int mapId = playedArea == lastPlayed._newMapAreaId ? newestMap : playedMap;
     ConnectionManager::Request(this, RequestFor(mapId), {.success = [this, mapId](ResponseQuestMap& reply) {
-        OnSucsessQuestMapApiFirst(mapId, reply);
+        OnSuccessQuestMapApiFirst(mapId, reply);
     }});
 }
 
-void QuestControl::OnSucsessQuestMapApiFirst(int askedFor, ResponseQuestMap& reply) {
+void QuestControl::OnSuccessQuestMapApiFirst(int askedFor, ResponseQuestMap& reply) {
     RecoveryItemList = std::move(reply.user_recovery_item_list);
     const bool isNewest = askedFor == newestMap;
     if (isNewest)
@@ -45,25 +45,25 @@ void QuestControl::OnSucsessQuestMapApiFirst(int askedFor, ResponseQuestMap& rep
 
 void QuestControl::Init() {
     _eventButton->SetActive(_isOpenEvent);
-    _dropdown->options.clear();
+    _dropDown->options.clear();
     for (const MstQuestMap& map : MstData.mst_quest_map) {
         if (map.mst_quest_map_id > openMaxMapId_) break;
-        _dropdown->options.emplace_back().text = fmt::format("{} {}", map.chapter, map.title);
+        _dropDown->options.emplace_back().text = fmt::format("{} {}", map.chapter, map.title);
     }
-    _dropdown->SetValue(_viewMapId - 1, false);
-    _dropdown->RefreshShownValue();
+    _dropDown->SetValue(_viewMapId - 1, false);
+    _dropDown->RefreshShownValue();
     Unfold();
 }
 
 void QuestControl::TurnTo(int mapId) {
-    if (mapId >= 1 && mapId <= openMaxMapId_) _dropdown->SetValue(mapId - 1);
+    if (mapId >= 1 && mapId <= openMaxMapId_) _dropDown->SetValue(mapId - 1);
 }
 
 // The old map stays until the new one is there, so a failure leaves the player where he was.
 void QuestControl::ConnectQuestMapApi(int mapId) {
     ConnectionManager::Request(this, RequestFor(mapId), {.success = [this, mapId](ResponseQuestMap& reply) {
         CreateQuestMap(mapId, reply);
-    }, .failure = [this](const Error&) { _dropdown->SetValue(_viewMapId - 1, false); }});
+    }, .failure = [this](const Error&) { _dropDown->SetValue(_viewMapId - 1, false); }});
 }
 
 void QuestControl::CreateQuestMap(int mapId, ResponseQuestMap& reply) {

@@ -15,23 +15,23 @@ class QuestControl : public QuestScreen {
         (Ref<Image>, _mapBg)
         (Ref<Object>, _questParent)
         (Ref<CanvasGroup>, _map)  // both of them
-        (Ref<DropDown>, _dropdown)
+        (Ref<DropDown>, _dropDown)
         (Ref<Object>, _eventButton)
         (Ref<Text>, _star)
         (Ref<Object>, _leftButton)
         (Ref<Object>, _rightButton)
         (bool, _isOpenEvent, true))
-    ACTIONS(QuestControl, SetDropdownValse, LeftButtonClick, RightButtonClick, EventButtonClick)
+    ACTIONS(QuestControl, SetDropDownValue, LeftButtonClick, RightButtonClick, EventButtonClick)
 
     void Start() override;
 
-    void SetDropdownValse(int option) { ConnectQuestMapApi(option + 1); }
+    void SetDropDownValue(int option) { ConnectQuestMapApi(option + 1); }
     void LeftButtonClick() { TurnTo(_viewMapId - 1); }
     void RightButtonClick() { TurnTo(_viewMapId + 1); }
     void EventButtonClick();
 
   private:
-    void OnSucsessQuestMapApiFirst(int askedFor, ResponseQuestMap& reply);
+    void OnSuccessQuestMapApiFirst(int askedFor, ResponseQuestMap& reply);
     void Init();
     void TurnTo(int mapId);
     void ConnectQuestMapApi(int mapId);

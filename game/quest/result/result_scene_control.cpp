@@ -69,7 +69,7 @@ void ResultSceneControl::SetupMode(int stars, bool hasWon) {
     const bool isAlone = BattleParameter::Instance().m_BattleMode == BattleParameter::Mode::Normal;
     m_MultiMemberButton->SetActive(!isAlone);
     if (isAlone) {
-        m_ClerRank = stars;
+        m_ClearRank = stars;
         return;
     }
     if (hasWon) {

@@ -60,7 +60,7 @@ class ResultSceneControl : public Component {
     void Leave();
 
     Ref<SpriteAnimation> m_PlayAnimation;
-    int m_ClerRank = 0;
+    int m_ClearRank = 0;
     std::vector<Ref<RewardItem>> m_RewardItems;
     std::vector<Ref<ResultTeamIcon>> m_DeckList;
     ResponseQuestResult::SupporterData supporter_;

@@ -41,7 +41,7 @@ Until ResultSceneControl::Reached(int frame) const {
 }
 
 Routine ResultSceneControl::PlayStartAnimation() {
-    for (int star = 0; star < m_ClerRank && star < std::ssize(FRAME_STARS); star++) {
+    for (int star = 0; star < m_ClearRank && star < std::ssize(FRAME_STARS); star++) {
         co_await Reached(FRAME_STARS[star]);
         m_StarAnimations[star]->SetActive(true);
         QuickSound::Play(starSound);

@@ -41,15 +41,15 @@ void QuestDetailManager::questSkip() {
 
 void QuestDetailManager::CallQuestSkipApi(int count, int deck) {
     APIQuestSkip request;
-    request.mst_quest_map_id = lastPlayed._lastPlaingMapId = _currentSelectMapId;
-    request.mst_quest_area_id = lastPlayed._lastPlaingAreaId = _currentSelectAreaId;
+    request.mst_quest_map_id = lastPlayed._lastPlayingMapId = _currentSelectMapId;
+    request.mst_quest_area_id = lastPlayed._lastPlayingAreaId = _currentSelectAreaId;
     request.quest_count = count;
     request.deck_id = deck;
     // The frame stays within reach above the skip's dialog, so the answer may come when this scene has gone.
-    ConnectionManager::Request(DialogManager::Instance(), request, {.success = &OnSucsessQuestSkipApi});
+    ConnectionManager::Request(DialogManager::Instance(), request, {.success = &OnSuccessQuestSkipApi});
 }
 
-void QuestDetailManager::OnSucsessQuestSkipApi(ResponseQuestSkip& reply) {
+void QuestDetailManager::OnSuccessQuestSkipApi(ResponseQuestSkip& reply) {
     Log::Info("成功");
     if (QuestScreen* screen = Screen()) {
         screen->RecoveryItemList = reply.user_recovery_item_list;

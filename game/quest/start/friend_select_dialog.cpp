@@ -15,7 +15,7 @@ FriendSelectDialog* FriendSelectDialog::CreateTwoButton(std::string title, DeckR
     dialog->Frame->setFrameSize(size.x + 200, size.y + 120);
 
     dialog->_teamPager->Setup(std::move(decks), positiveButton, {dialog, [dialog, positive](int deckNumber) {
-        positive(dialog->_friendSelectScrollControl->CurrentSelectFrined.Get(), deckNumber);
+        positive(dialog->_friendSelectScrollControl->CurrentSelectFriend.Get(), deckNumber);
     }});
     dialog->AddClosingButton(negativeButton, DialogFrame::ButtonPosition::Left, std::move(negative));
     dialog->_friendSelectScrollControl->CreateFriendCell(std::move(supporters));

@@ -12,7 +12,7 @@ void FriendSelectCharacterCell::SetFriendInfo(const ResponseQuestMap::SupportUse
                                               Callback<FriendSelectCharacterCell&> tap) {
     FriendId = supporter.trn_user_id;
     FriendMstCharacterId = supporter.mst_character_id;
-    IsFrined = supporter.friend_flg == 1;
+    IsFriend = supporter.friend_flg == 1;
     _face->ShowTovCard(supporter.mst_tov_card_id, supporter.level);
     Get<Button>()->onClick.Add(this, [this, tap] { tap(*this); });
 }
@@ -41,12 +41,12 @@ void FriendSelectScrollControl::CreateFriendCell(Supporters supporters) {
 }
 
 void FriendSelectScrollControl::OnClickFriendCharacterCell(FriendSelectCharacterCell& clicked) {
-    CurrentSelectFrined = &clicked;
+    CurrentSelectFriend = &clicked;
     for (auto* cell : object().GetAllInChildren<FriendSelectCharacterCell>())
         cell->UpdateSelectFrame(cell->FriendId == clicked.FriendId);
     const auto lender =
         std::ranges::find(_supporterInfo, clicked.FriendId, &ResponseQuestMap::SupportUserData::trn_user_id);
     _selectFriendLevel->text = fmt::format("Lv.{}", lender->level);
     _selectFriendName->text = lender->nickname;
-    _friendedIcon->SetActive(clicked.IsFrined);
+    _friendedIcon->SetActive(clicked.IsFriend);
 }

@@ -16,7 +16,7 @@ class FriendSelectCharacterCell : public Component {
 
     int FriendId = 0;
     int FriendMstCharacterId = 0;
-    bool IsFrined = false;
+    bool IsFriend = false;
 
     void SetFriendInfo(const ResponseQuestMap::SupportUserData& supporter,
                        Callback<FriendSelectCharacterCell&> tap);
@@ -31,7 +31,7 @@ class FriendSelectScrollControl : public Component {
         (Ref<Object>, _friendedIcon)
         (Prefab, _friendCellPref))
 
-    Ref<FriendSelectCharacterCell> CurrentSelectFrined;  // none when nobody is on offer
+    Ref<FriendSelectCharacterCell> CurrentSelectFriend;  // none when nobody is on offer
 
     void CreateFriendCell(Supporters supporters);  // and chooses the first
 

@@ -44,7 +44,7 @@ bool PresentSelectControl::CreatePresentList(const SelectReward& set) {
     if (candidates.empty()) return false;
 
     _selectRewardId = set.select_reward_id;
-    _bannaer->sprite = Sprite::Find(fmt::format("Dummy/Banner/select_{:04}", set.banner_id));
+    _banner->sprite = Sprite::Find(fmt::format("Dummy/Banner/select_{:04}", set.banner_id));
     for (Object* cell : _presentContentParent->Children()) cell->DestroyNow();
     for (const Candidate& candidate : candidates) {
         Object* cell = ObjectUtil::AddChild(_presentContentParent.Get(), _presentContentPrefab);

@@ -13,7 +13,7 @@
 
 class PresentSelectControl : public Component {
     FIELDS(PresentSelectControl, Component,
-        (Ref<Image>, _bannaer)
+        (Ref<Image>, _banner)
         (Ref<ScrollView>, _scrollRect)
         (Ref<Object>, _presentContentParent)
         (Prefab, _presentContentPrefab)

@@ -20,7 +20,7 @@ void GachaBannerScroll::SetUp(std::vector<std::string> names, Callback<int, Spri
     _fixedScrollRect->SetEnabled(Count() > BASE_IN_COUNT);
     object().Parent()->SetActive(true);
     InfiniteScroll& list = *Get<InfiniteScroll>();
-    list.instantateItemCount = Count();
+    list.instantiateItemCount = Count();
     list.setUpItem();
 }
 

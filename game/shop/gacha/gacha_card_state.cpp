@@ -1,7 +1,7 @@
 #include "game/shop/gacha/gacha_card_state.h"
 
 #include "game/data/master/master_tables.h"
-#include "game/ui/frame/character_ticker_controll.h"
+#include "game/ui/frame/character_ticker_control.h"
 
 void GachaCardState::SetCardSelectedState(const Card& card) {
     _stateBase->sprite = _stateBaseSpriteList[card.IsUnit() ? 0 : 1];
@@ -12,9 +12,9 @@ void GachaCardState::SetCardSelectedState(const Card& card) {
 
     const MstCharacter* character = MstData.mst_character.Find(card.characterId);
     const AbilityText ability = card.Ability();
-    CharacterTickerControll::Show(*_charaName, character ? character->name : "");
-    CharacterTickerControll::Show(*_tovCardAbility, ability.name);
-    CharacterTickerControll::Show(
+    CharacterTickerControl::Show(*_charaName, character ? character->name : "");
+    CharacterTickerControl::Show(*_tovCardAbility, ability.name);
+    CharacterTickerControl::Show(
         *_message, ability.description.empty() ? "アビリティーがありません" : ability.description);
     _tovCardAbility->object().SetActive(card.IsUnit());
 }

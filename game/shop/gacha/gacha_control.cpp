@@ -70,8 +70,8 @@ void GachaControl::SetResourceItem() {
 
 void GachaControl::SetCardCount() {
     const CommonResponse& header = CommonData::_header;
-    _posessionTovCardCount->text = fmt::format("{}/{}", header.tov_card_count, header.tov_card_limit);
-    _posessionSceneCardCount->text = fmt::format("{}/{}", header.scene_card_count, header.scene_card_limit);
+    _possessionTovCardCount->text = fmt::format("{}/{}", header.tov_card_count, header.tov_card_limit);
+    _possessionSceneCardCount->text = fmt::format("{}/{}", header.scene_card_count, header.scene_card_limit);
 }
 
 void GachaControl::gachaButtonClick(int gachaCount) {

@@ -59,10 +59,10 @@ void DrawPictures::Fetch(const std::string& bundle, const std::string& name) {
         AssetBundleLoader::Remember({bundle, name}, pictures_.emplace_back(picture));
     };
     const auto load = [this, keep](const Loader::DownloadRequest& downloaded) {
-        Loader::Instance()->StanbyLoad(downloaded, {this, keep}, OnFailedAssetDownload);
+        Loader::Instance()->StandbyLoad(downloaded, {this, keep}, OnFailedAssetDownload);
     };
-    Loader::Instance()->StanbyDownload({.BundleName = bundle,
-                                        .IsDecrypt = true,
-                                        .DownloadComplete = {this, load},
-                                        .Error = OnFailedAssetDownload});
+    Loader::Instance()->StandbyDownload({.BundleName = bundle,
+                                         .IsDecrypt = true,
+                                         .DownloadComplete = {this, load},
+                                         .Error = OnFailedAssetDownload});
 }

@@ -13,10 +13,10 @@ constexpr float musicFadeRate = 4;  // of the full volume in a second
 
 }  // namespace
 
-void GachaAnimeControl::SetAnimationData(std::vector<TrnResultData> resultDataArray, bool isJikuuseiGacha,
+void GachaAnimeControl::SetAnimationData(std::vector<TrnResultData> resultDataArray, bool isJikuusekiGacha,
                                          Callback<> animationStart) {
     _resultData = std::move(resultDataArray);
-    _isJikuusekiGacha = isJikuuseiGacha;
+    _isJikuusekiGacha = isJikuusekiGacha;
     cards_.clear();
     std::vector<int> rarities;
     for (const TrnResultData& result : _resultData) {

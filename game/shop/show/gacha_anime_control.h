@@ -33,7 +33,7 @@ class GachaAnimeControl : public Component {
 
     // Fetches the cards' pictures behind the connecting mark, then calls `animationStart`, whether they came or not.
     // It holds them until the next draw, so that RemotePicture has them at once. Only ten cards get a capsule.
-    void SetAnimationData(std::vector<TrnResultData> resultDataArray, bool isJikuuseiGacha,
+    void SetAnimationData(std::vector<TrnResultData> resultDataArray, bool isJikuusekiGacha,
                           Callback<> animationStart);
     // `onUpdate` runs when the curtain opens; `oncomplete` when the player leaves, and the frame unfolds again.
     void PlayAnimation(Callback<> oncomplete, Callback<> onUpdate);

@@ -62,7 +62,7 @@ void GachaCutIn::Dress(const Card& card) {
 
     RemotePicture::Show(*_figure, Resources::Home, DrawPictures::HomeName(card));
     RemotePicture::Show(*_namePlate, Resources::CardNamePlate, card.PlateName());
-    const auto mark = Resources::LoadIncluedResource;
+    const auto mark = Resources::LoadIncludedResource;
     _attribute->sprite = card.IsUnit() ? mark(Resources::TovCardAttribute, card.attribute) : nullptr;
     _evolGauge->sprite = card.IsUnit() ? mark(Resources::TovCardEvogauge, card.evolution) : nullptr;
     _name->text = card.name;

@@ -6,7 +6,7 @@
 namespace {
 
 constexpr double frame = 1.0 / 30;
-constexpr int CHARCTER_FALL_START_FRAME = 28, fallFrames = 18;
+constexpr int CHARACTER_FALL_START_FRAME = 28, fallFrames = 18;
 constexpr int firstCapsuleFrame = 17, framesBetweenCapsules = 7;
 constexpr double restAfterLastCapsule = 0.75;  // seconds to see their colours
 constexpr float perchScale = 0.62f, launchArc = 70;
@@ -35,7 +35,7 @@ Routine GachaTheatre::OpenCurtain() {
     _machine->Play("wake");
     const std::vector<int>& slots = hints_._characterAnimationIndexList;
     for (size_t i = 0; i < slots.size(); i++)
-        PlayCharacterFallAnimation(slots[i], CHARCTER_FALL_START_FRAME * frame + hints_.DelayOf(i));
+        PlayCharacterFallAnimation(slots[i], CHARACTER_FALL_START_FRAME * frame + hints_.DelayOf(i));
     co_await PlayPhase("first");
 }
 

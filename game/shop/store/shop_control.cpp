@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr const char* titles[] = {CommonMessage::ItemBuy, CommonMessage::ItemExpamsion,
+constexpr const char* titles[] = {CommonMessage::ItemBuy, CommonMessage::ItemExpansion,
                                   CommonMessage::ItemChange};
 constexpr const char* message = "アイテムの購入や交換、カード所持枠の拡張ができます。";
 

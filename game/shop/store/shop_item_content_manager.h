@@ -5,7 +5,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "engine/ui/widgets/button.h"
-#include "game/ui/frame/character_ticker_controll.h"
+#include "game/ui/frame/character_ticker_control.h"
 
 struct ShopOffer {
     std::string title, description;
@@ -36,7 +36,7 @@ class ShopItemContentManager : public Component {
     FIELDS(ShopItemContentManager, Component,
         (Ref<Image>, _icon)
         (Ref<Text>, _title)
-        (Ref<CharacterTickerControll>, _ticker)
+        (Ref<CharacterTickerControl>, _ticker)
         (Ref<Image>, _priceIcon)
         (Ref<Text>, _price)
         (Ref<Object>, _limitBase)

@@ -38,7 +38,7 @@ void CharacterDetailPage::Show(const TrnCharacterData& record, int charaId, int 
     _charaName->text = WithReading(*character);
     _comeFrom->text = character->come_form;
     _cvName->text = character->voice_actor_name;
-    _profileDateil->text = character->flavor_text;
+    _profileDetail->text = character->flavor_text;
 }
 
 void CharacterDetail::SetCharacterDetail(const TrnCharacterData& record) {

@@ -17,7 +17,7 @@ class CharacterDetailPage : public Component {
         (Ref<Text>, _tovName)
         (Ref<Text>, _comeFrom)
         (Ref<Text>, _cvName)
-        (Ref<Text>, _profileDateil))
+        (Ref<Text>, _profileDetail))
 
     // What the design tables lack stays empty.
     void Show(const TrnCharacterData& record, int charaId, int pilotId);

@@ -36,10 +36,10 @@ void Click() { SimpleAudioManager::Instance()->PlaySE("velk_se001"); }
 
 void CommunicationControl::Start() {
     SetTitle(CommonMessage::Driver, CommonMessage::MessageCharacter);
-    LoadBackGround();
+    LoadBackground();
 }
 
-Routine CommunicationControl::LoadBackGround() {
+Routine CommunicationControl::LoadBackground() {
     for (const char* name : BgResNameList)
         ResourceManager::LoadAssetAsync<SpritePtr>(
             ResourceManager::GetResourcePath(ResourceManager::AdvBg), name,
@@ -86,7 +86,7 @@ void CommunicationControl::SetPlace() {
     for (const Ref<Object>& button : _bondButtons)
         button->SetActive(HandOver::_selectCharaId != Affection::ownWarden);
     if (_BgSpriteList.empty()) return;
-    _badkGround->sprite = _BgSpriteList[Random::Shared().Range(0, static_cast<int>(_BgSpriteList.size()))];
+    _background->sprite = _BgSpriteList[Random::Shared().Range(0, static_cast<int>(_BgSpriteList.size()))];
 }
 
 void CommunicationControl::SetCommunicationCharacter() {
@@ -155,7 +155,7 @@ Routine CommunicationControl::ExecuteCommunication(int charaId, int itemId) {
     _characterObject->UpdateGauge(point);
     _show->Play(charaId, itemId, point - before, reaction.isLevelUp ? Affection::Hearts(point) : 0);
     _transitionAdvButtonObj->SetActive(!openedAdvIds_.empty());
-    PlayRandumVoice(charaId, Random::Shared().Range(reaction.firstVoice, reaction.lastVoice + 1));
+    PlayRandomVoice(charaId, Random::Shared().Range(reaction.firstVoice, reaction.lastVoice + 1));
 
     co_await Until{[this] { return Game::Current().Time() >= voiceEnd_; }};
     if (openedAdvIds_.empty()) co_return;
@@ -163,7 +163,7 @@ Routine CommunicationControl::ExecuteCommunication(int charaId, int itemId) {
     PlayAdv();
 }
 
-void CommunicationControl::PlayRandumVoice(int charaId, int number) {
+void CommunicationControl::PlayRandomVoice(int charaId, int number) {
     Log::Info("抽選結果:{}", number);
     const int speaker =
         charaId == Card::twins ? Random::Shared().Range(Card::firstTwin, Card::secondTwin + 1) : charaId;

@@ -17,7 +17,7 @@
 
 class CommunicationControl : public Screen {
     FIELDS(CommunicationControl, Screen,
-        (Ref<Image>, _badkGround)
+        (Ref<Image>, _background)
         (Ref<CommunicationCharacterManager>, _characterObject)
         (Ref<CommunicationEffectControl>, _effect)
         (Ref<GiftShow>, _show)
@@ -44,7 +44,7 @@ class CommunicationControl : public Screen {
     void PlayCommunicationAdv() {}
 
   private:
-    Routine LoadBackGround();
+    Routine LoadBackground();
     void ConnectCommunicationList();
     void SetPickupCharacter(int charaId);
     void SetPlace();  // all that needs no reply
@@ -54,7 +54,7 @@ class CommunicationControl : public Screen {
     void ConnectCommunication(const APICommunication& gift);
     void CatchUpWith(const APICommunication& failed);
     Routine ExecuteCommunication(int charaId, int itemId);
-    void PlayRandumVoice(int charaId, int number);
+    void PlayRandomVoice(int charaId, int number);
     void StopVoice();
     bool IsPlayerBusy() const;
     void PlayAdv();

@@ -10,7 +10,7 @@ void FriendApiControl::Fetch(const Api& request, typename Api::Reply& kept, Call
     }});
 }
 
-void FriendApiControl::ConnectFrinedList(Callback<> onComplete) {
+void FriendApiControl::ConnectFriendList(Callback<> onComplete) {
     Fetch(APIFriendList(), FriendList, std::move(onComplete));
 }
 
@@ -22,16 +22,16 @@ void FriendApiControl::ConnectPendingList(Callback<> onComplete) {
     Fetch(APIFriendPendingList(), PendingList, std::move(onComplete));
 }
 
-void FriendApiControl::ConnectFriendSerch(int userId, Callback<> onComplete) {
+void FriendApiControl::ConnectFriendSearch(int userId, Callback<> onComplete) {
     APIFriendSearch request;
     request.user_id = userId;
     Fetch(request, SearchList, std::move(onComplete));
 }
 
-void FriendApiControl::ConnectFrinedCheer(const std::vector<int>& userIds, Callback<> onComplete) {
+void FriendApiControl::ConnectFriendCheer(const std::vector<int>& userIds, Callback<> onComplete) {
     APIFriendCheer request;
     for (const int id : userIds) request.cheer_friend_list.emplace_back().user_id = id;
-    const auto merge = [this, onComplete](ResponseFrinedCheer& reply) {
+    const auto merge = [this, onComplete](ResponseFriendCheer& reply) {
         FriendList.UpdateFriendList(reply.user_friend_list);
         FriendList.charge_ap = reply.charge_ap;
         onComplete();
@@ -48,9 +48,9 @@ void FriendApiControl::ConnectGetAp(Callback<int> onComplete) {
     ConnectionManager::Request(this, APIFriendGetAp(), {.success = take});
 }
 
-void FriendApiControl::ExequteApi(const FriendAction& action, Callback<FriendAction> onComplete) {
+void FriendApiControl::ExecuteApi(const FriendAction& action, Callback<FriendAction> onComplete) {
     if (action.type == ApiType::CHEER)
-        return ConnectFrinedCheer({action.userId}, {this, [action, onComplete] { onComplete(action); }});
+        return ConnectFriendCheer({action.userId}, {this, [action, onComplete] { onComplete(action); }});
     const auto complete = [this, onComplete](const FriendAction& done) {
         onComplete(done);
         if (done.type != ApiType::DETAIL) _completeAction();

@@ -13,13 +13,13 @@ class FriendApiControl : public Component {
     ResponseFriendList FriendList, RequestList, PendingList;  // the first with the cheers and pickups since
     ResponseFriendSearch SearchList;
 
-    void ConnectFrinedList(Callback<> onComplete);
+    void ConnectFriendList(Callback<> onComplete);
     void ConnectRequestList(Callback<> onComplete);
     void ConnectPendingList(Callback<> onComplete);
-    void ConnectFriendSerch(int userId, Callback<> onComplete);
-    void ConnectFrinedCheer(const std::vector<int>& userIds, Callback<> onComplete);
+    void ConnectFriendSearch(int userId, Callback<> onComplete);
+    void ConnectFriendCheer(const std::vector<int>& userIds, Callback<> onComplete);
     void ConnectGetAp(Callback<int> onComplete);  // with the AP that still waits
-    void ExequteApi(const FriendAction& action, Callback<FriendAction> onComplete);
+    void ExecuteApi(const FriendAction& action, Callback<FriendAction> onComplete);
 
   private:
     void OnFailure(const Error& error);

@@ -24,6 +24,6 @@ void FriendContent::SetContent(const TrnFriendData& data, UserType userType, Cal
 
 void FriendContent::setContent(int userLevel, const std::string& userName, UserType userType) {
     _userType = userType;
-    _userlevel->text = fmt::format("Lv.{}", userLevel);
+    _userLevel->text = fmt::format("Lv.{}", userLevel);
     _userName->text = userName;
 }

@@ -13,7 +13,7 @@ class FriendContent : public Component {
 
     FIELDS(FriendContent, Component,
         (Ref<CardFace>, _face)
-        (Ref<Text>, _userlevel)
+        (Ref<Text>, _userLevel)
         (Ref<Text>, _userName)
         (Ref<Text>, _lastLoginTime)
         (Ref<Button>, _cheerButton)
@@ -40,9 +40,9 @@ class FriendContent : public Component {
     void ListCheerClick() { Press(ApiType::CHEER); }
     void ListReleaseClick() { Press(ApiType::REJECT); }
     void ListCancelRequestClick() { Press(ApiType::REQUEST_DELETE); }
-    void ListCancelApprovalClick() { Press(ApiType::APPROBAL_DELETE); }
+    void ListCancelApprovalClick() { Press(ApiType::APPROVAL_DELETE); }
     void ListRequestClick() { Press(ApiType::REQUEST); }
-    void ListApprovalClick() { Press(ApiType::APPROBAL); }
+    void ListApprovalClick() { Press(ApiType::APPROVAL); }
 
   private:
     void Press(ApiType type) { _callback({type, FriendUserId(), UserName()}); }

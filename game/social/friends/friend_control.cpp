@@ -30,8 +30,8 @@ constexpr Tab tabs[] = {{CommonMessage::FriendList, "フレンドはいません
 void FriendControl::Start() {
     SetTitle(CommonMessage::FriendList, CommonMessage::MessageFriend);
     _apiControl = Get<FriendApiControl>();
-    _apiControl->_completeAction = {this, [this] { CheckFrinedDataCount(); }};
-    _apiControl->ConnectFrinedList({this, [this] { Init(); }});
+    _apiControl->_completeAction = {this, [this] { CheckFriendDataCount(); }};
+    _apiControl->ConnectFriendList({this, [this] { Init(); }});
 }
 
 void FriendControl::Init() {
@@ -41,7 +41,7 @@ void FriendControl::Init() {
 }
 
 void FriendControl::ListButtonClick() {
-    _apiControl->ConnectFrinedList({this, [this] { ShowTab(ButtonType::Friend); }});
+    _apiControl->ConnectFriendList({this, [this] { ShowTab(ButtonType::Friend); }});
 }
 
 void FriendControl::RequestButtonClick() {
@@ -54,7 +54,7 @@ void FriendControl::ApprovalButtonClick() {
 
 void FriendControl::SearchButtonClick() {
     if (const std::optional<int> id = ToInt(_inputCode->text))
-        return _apiControl->ConnectFriendSerch(*id, {this, [this] { ShowTab(ButtonType::Search); }});
+        return _apiControl->ConnectFriendSearch(*id, {this, [this] { ShowTab(ButtonType::Search); }});
     Log::Warning("入力コードされた内容が数値以外 : {}", _inputCode->text);
     SimpleDialog::CreateOneButton(Title::FriendSearch, Message::FriendSearch)->Show();
 }
@@ -113,7 +113,7 @@ void FriendControl::UpdateFriendCount() {
     _friendCount->text = fmt::format("{}/{}", header.friend_count, level ? level->friend_limit : 0);
 }
 
-void FriendControl::CheckFrinedDataCount() {
+void FriendControl::CheckFriendDataCount() {
     Log::Info("CheckFrinedDataCount");
     if (_selectedButtonType == ButtonType::Friend) ListButtonClick();
     if (_selectedButtonType == ButtonType::Request) RequestButtonClick();
@@ -126,7 +126,7 @@ void FriendControl::OnRowPressed(const FriendAction& action) {
         return Leave("OtherProfile");
     }
     action.Confirm({this, [this, action] {
-        _apiControl->ExequteApi(action, {this, [this](const FriendAction& done) { OnActionComplete(done); }});
+        _apiControl->ExecuteApi(action, {this, [this](const FriendAction& done) { OnActionComplete(done); }});
     }});
 }
 
@@ -158,14 +158,14 @@ void FriendControl::CheerAllClick() {
 
 void FriendControl::ConnectAllCheer() {
     const int beforeAp = _apiControl->FriendList.charge_ap;
-    _apiControl->ConnectFrinedCheer(NotYetCheered(), {this, [this, beforeAp] {
+    _apiControl->ConnectFriendCheer(NotYetCheered(), {this, [this, beforeAp] {
         const int ap = _apiControl->FriendList.charge_ap;
         _cheerAllButton->interactable = !NotYetCheered().empty();
         UpdateContentList();
         UpdateChargeAp(ap);
         const std::string result = fmt::format(Message::CheerAllResult, ap - beforeAp);
         SimpleDialog::CreateTwoButton(Title::CheerAll, result, {})->Show();
-        if (!NotYetCheered().empty()) CheckFrinedDataCount();  // somebody has parted meanwhile
+        if (!NotYetCheered().empty()) CheckFriendDataCount();  // somebody has parted meanwhile
     }});
 }
 

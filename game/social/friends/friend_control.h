@@ -49,7 +49,7 @@ class FriendControl : public Screen {
     void UpdateContentList();
     void UpdateChargeAp(int ap);
     void UpdateFriendCount();
-    void CheckFrinedDataCount();
+    void CheckFriendDataCount();
     void OnRowPressed(const FriendAction& action);
     void OnActionComplete(const FriendAction& action);
     void ConnectAllCheer();

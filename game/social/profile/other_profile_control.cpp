@@ -3,7 +3,7 @@
 #include "game/api/connection_manager.h"
 #include "game/assets/remote_picture.h"
 #include "game/parts/hand_over.h"
-#include "game/ui/frame/character_ticker_controll.h"
+#include "game/ui/frame/character_ticker_control.h"
 
 void OtherProfileControl::Start() {
     Fetch({this, [this] { CreateUserProfile(); }});
@@ -51,8 +51,8 @@ void OtherProfileControl::ShowLeader() {
     for (const auto& effect : other.ability_list) values.push_back(effect.value);
     const auto [name, description] = AbilityUtility::Describe(unit.abilityId, values);
     _abilityName->text = name;
-    CharacterTickerControll::Show(*_abilityDescription,
-                                  description.empty() ? "アビリティーがありません" : description);
+    CharacterTickerControl::Show(*_abilityDescription,
+                                 description.empty() ? "アビリティーがありません" : description);
 }
 
 void OtherProfileControl::SetButtonState() {

@@ -74,12 +74,12 @@ void ProfileControl::setComment(std::string_view entered) {
     if (!_newComment.empty()) SendComment(notInspected);
 }
 
-void ProfileControl::OnSucsessInspectionNameApi(const ResponseInspectionZEM& reply) {
+void ProfileControl::OnSuccessInspectionNameApi(const ResponseInspectionZEM& reply) {
     LogInspection(reply);
     SendNickname(reply.text_id);
 }
 
-void ProfileControl::OnSucsessInspectionCommentApi(const ResponseInspectionZEM& reply) {
+void ProfileControl::OnSuccessInspectionCommentApi(const ResponseInspectionZEM& reply) {
     LogInspection(reply);
     SendComment(reply.text_id);
 }
@@ -116,7 +116,7 @@ void ProfileControl::friendConfirmationButtonClick() { Leave("Friend"); }
 void ProfileControl::getCardConfirmationButtonClick() { Leave("Album"); }
 void ProfileControl::charaConfirmationButtonClick() { Leave("Driver"); }
 
-void ProfileControl::pocceccionCardConfirmationButtonClick() {
+void ProfileControl::possessionCardConfirmationButtonClick() {
     cardHandOver.list._currentViewType = Card::ViewType::DEFAULT;
     Leave("CardList");
 }

@@ -16,7 +16,7 @@ class ProfileControl : public ProfileScreen {
         (Ref<Text>, _charaCount)
         (Ref<Text>, _loginCount))
     ACTIONS(ProfileControl, userNameEditButtonClick, commentEditButtonClick, myIdCopyButtonClick,
-            loginConfirmationButtonClick, friendConfirmationButtonClick, pocceccionCardConfirmationButtonClick,
+            loginConfirmationButtonClick, friendConfirmationButtonClick, possessionCardConfirmationButtonClick,
             getCardConfirmationButtonClick, charaConfirmationButtonClick)
 
     void Start() override;
@@ -26,13 +26,13 @@ class ProfileControl : public ProfileScreen {
     void myIdCopyButtonClick();
     void loginConfirmationButtonClick();
     void friendConfirmationButtonClick();
-    void pocceccionCardConfirmationButtonClick();
+    void possessionCardConfirmationButtonClick();
     void getCardConfirmationButtonClick();
     void charaConfirmationButtonClick();
 
     // Where texts are inspected first, they go on from here with the id that they were given.
-    void OnSucsessInspectionNameApi(const ResponseInspectionZEM& reply);
-    void OnSucsessInspectionCommentApi(const ResponseInspectionZEM& reply);
+    void OnSuccessInspectionNameApi(const ResponseInspectionZEM& reply);
+    void OnSuccessInspectionCommentApi(const ResponseInspectionZEM& reply);
 
   private:
     void setUserName(std::string_view entered);

@@ -61,7 +61,7 @@ Routine StoryControl::Build() {
     UpdateScrollView(isTabGiven ? _targetStoryType : AdvType::Quest);
     const std::string& from = TransitionManager::Instance()->LastSceneName;
     if (from != "Adv" && from != "Communication") _filterCharaId = 0;
-    if (tabs[IndexOf(_targetStoryType)].isByCharacter) _characterFilterMenu->OnCLickIcon(_filterCharaId);
+    if (tabs[IndexOf(_targetStoryType)].isByCharacter) _characterFilterMenu->OnClickIcon(_filterCharaId);
 
     co_await NextFrame();  // the rows are laid out
     const float end = std::max(0.f, _storyContentParent->Size().y - _storyContentParent->Parent()->Size().y);
@@ -115,7 +115,7 @@ void StoryControl::UpdateScrollView(AdvType type) {
     storyDropDown->object().SetActive(!tab.isByCharacter);
     if (!tab.isByCharacter) storyDropDown->CreateOptionList(type, _response.*tab.entries);
     _characterFilterMenu->object().SetActive(tab.isByCharacter);
-    _characterFilterMenu->OnCLickIcon(CharacterFilterCell::all);  // which shows the whole tab
+    _characterFilterMenu->OnClickIcon(CharacterFilterCell::all);  // which shows the whole tab
 }
 
 void StoryControl::OnClickDropDownMenu() {

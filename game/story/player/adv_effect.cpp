@@ -56,7 +56,7 @@ void AdvEffect::PlayEffect(EffectId id, Color color, Object& talker, Callback<> 
     }
 }
 
-Routine AdvEffect::PlayCustumFade(Ref<CanvasGroup> target, bool isIn, int frames, Callback<> onComplete) {
+Routine AdvEffect::PlayCustomFade(Ref<CanvasGroup> target, bool isIn, int frames, Callback<> onComplete) {
     frames = std::clamp(frames, 1, longestFade);
     for (int frame = 1; frame <= frames; ++frame) {
         target->alpha = AlphaAt(frame, frames, isIn);

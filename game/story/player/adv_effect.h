@@ -17,7 +17,7 @@ class AdvEffect : public Component {
 
     // Panels stay as an effect leaves them: one that has come in covers the picture until another takes it away.
     void PlayEffect(EffectId id, Color color, Object& talker, Callback<> onComplete);
-    Routine PlayCustumFade(Ref<CanvasGroup> target, bool isIn, int frames, Callback<> onComplete);
+    Routine PlayCustomFade(Ref<CanvasGroup> target, bool isIn, int frames, Callback<> onComplete);
 
   private:
     static constexpr int FLASH_FLAME = 10, FLASH_COUNT = 3;

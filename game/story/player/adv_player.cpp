@@ -37,11 +37,11 @@ void AdvPlayer::SetSounds(const AdvPage& page) {
     else if (!page._musicFileName.empty())
         audio.PlayBGM(page._musicFileName, true);
     StopVoice();
-    if (const auto voice = resources.Sound(page._voiceFileName)) _plaingVoice = audio.PlayVoice(voice);
+    if (const auto voice = resources.Sound(page._voiceFileName)) _playingVoice = audio.PlayVoice(voice);
 }
 
 void AdvPlayer::StopVoice() {
-    if (_plaingVoice) SimpleAudioManager::Instance()->StopVoice(_plaingVoice.Get());
+    if (_playingVoice) SimpleAudioManager::Instance()->StopVoice(_playingVoice.Get());
 }
 
 // The page goes on with the first fade that ends, so a slower one may still run when the next page comes.
@@ -54,7 +54,7 @@ void AdvPlayer::PlayCharacterFade(const AdvPage& page) {
         const int frames = isIn ? slot._fadeInFrame : slot._fadeOutFrame;
         if (!character || !slot._position || frames == -1) continue;
         if (!isIn) Log::Info("フェードアウト:{} ページ:{}", number, playback.page());
-        fades_.push_back(_advEffect->PlayCustumFade(character->Get<CanvasGroup>(), isIn, frames, done));
+        fades_.push_back(_advEffect->PlayCustomFade(character->Get<CanvasGroup>(), isIn, frames, done));
     }
     if (fades_.empty()) done();
 }

@@ -41,6 +41,6 @@ class AdvPlayer : public Component, AdvPlayback::View {
     void SetSounds(const AdvPage& page);
     void PlayCharacterFade(const AdvPage& page);
 
-    Ref<Audio> _plaingVoice;
+    Ref<Audio> _playingVoice;
     std::vector<Routine> fades_;
 };

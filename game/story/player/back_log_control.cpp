@@ -18,15 +18,15 @@ void LogCell::SetLogData(const std::string& body, const std::string& characterNa
 }
 
 void ScrollHandleUpdater::Awake() {
-    _scrollbar->onChanged.Add(this, [this](float position) {
+    _scrollBar->onChanged.Add(this, [this](float position) {
         _scrollRect->StopMovement();
         _scrollRect->SetNormalizedPosition({0, position});
     });
 }
 
 void ScrollHandleUpdater::ResetHandleSize() {
-    _scrollbar->object().SetActive(_scrollRect->content->Size().y > _scrollRect->object().Size().y);
-    _scrollbar->Show(_scrollRect->NormalizedPosition().y, 0);
+    _scrollBar->object().SetActive(_scrollRect->content->Size().y > _scrollRect->object().Size().y);
+    _scrollBar->Show(_scrollRect->NormalizedPosition().y, 0);
 }
 
 void BackLogControl::AddLogCell(const std::string& body, const std::string& charaName, bool useVoice) {

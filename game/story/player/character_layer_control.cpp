@@ -15,8 +15,8 @@ constexpr int leftTwin = Card::firstTwin, rightTwin = Card::secondTwin;
 bool IsArmed(const AdvFigure& figure, int id) { return figure.id == id && figure.costumeId == armedCostume; }
 
 Vec3 PlaceOf(int slot, const AdvFigure& figure) {
-    static constexpr float _positonList[] = {-387, -192, 0, 192, 387};
-    float x = _positonList[slot];
+    static constexpr float _positionList[] = {-387, -192, 0, 192, 387};
+    float x = _positionList[slot];
     if (slot == 0 && IsArmed(figure, leftTwin)) x = -270;
     if (slot == 4 && IsArmed(figure, rightTwin)) x = 270;
     return {x, 378, 0};

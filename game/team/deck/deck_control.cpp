@@ -21,11 +21,11 @@ void DeckControl::Awake() {
 void DeckControl::Start() {
     SetTitle("チーム編成", "TOVカードとシーンカードをセットして最強のチームを編成しよう！");
     ConnectionManager::Request(this, APIDeckList(), {.success = [this](ResponseDeckList& reply) {
-        OnSucsessDeckListApi(reply);
+        OnSuccessDeckListApi(reply);
     }, .failure = [](const Error&) { Log::Info("connect faile : decklist"); }});
 }
 
-void DeckControl::OnSucsessDeckListApi(ResponseDeckList& reply) {
+void DeckControl::OnSuccessDeckListApi(ResponseDeckList& reply) {
     _allCharaCount = reply.character_list.size() - std::ranges::count(reply.character_list, Card::twins,
                                                                       &TrnCharacterData::mst_character_id);
     std::vector<Card> owned = Card::All(reply.user_tov_card_list, reply.user_scene_card_list);

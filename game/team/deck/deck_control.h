@@ -35,7 +35,7 @@ class DeckControl : public Screen {
     void SupportDeckButtonClick();
 
   private:
-    void OnSucsessDeckListApi(ResponseDeckList& reply);
+    void OnSuccessDeckListApi(ResponseDeckList& reply);
     void Initialize();
     void UpdateDeck(int deckId);
     void Navigate(int direction);  // through the teams, or through the slots of the edited one

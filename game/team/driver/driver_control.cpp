@@ -10,12 +10,12 @@
 void DriverControl::Start() {
     SetTitle(CommonMessage::Driver, CommonMessage::MessageCharacter);
     ConnectionManager::Request(this, APICharacterTop{}, {.success = [this](ResponseCharacterTop& reply) {
-        OnSucsessCharacterTopApi(reply);
+        OnSuccessCharacterTopApi(reply);
     }, .failure = [this](const Error&) { Unfold(); }});
     SceneTutorialManager::Open("Driver", 1);
 }
 
-void DriverControl::OnSucsessCharacterTopApi(const ResponseCharacterTop& reply) {
+void DriverControl::OnSuccessCharacterTopApi(const ResponseCharacterTop& reply) {
     Log::Info("成功");
     cardHandOver._characterDataList.clear();
     for (const TrnCharacterData& character : reply.user_character_list)

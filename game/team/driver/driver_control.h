@@ -23,7 +23,7 @@ class DriverControl : public Screen {
     void AlbumButtonClick() { ClickAndLeave("Album"); }
 
   private:
-    void OnSucsessCharacterTopApi(const ResponseCharacterTop& reply);
+    void OnSuccessCharacterTopApi(const ResponseCharacterTop& reply);
     void ChooseBaseCard(Card::ViewType view, int sceneType);
     void OpenCardList(Card::ViewType view);
     void ClickAndLeave(std::string scene);

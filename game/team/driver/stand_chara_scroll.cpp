@@ -22,7 +22,7 @@ Routine StandCharaScroll::CreateScrollItems() {
     const int count = static_cast<int>(characters.size());
     _fixedScrollRect->SetEnabled(count > BASE_IN_COUNT);
     _arrows->SetActive(count > BASE_IN_COUNT);
-    _infiniteScroll->instantateItemCount = count;
+    _infiniteScroll->instantiateItemCount = count;
     _infiniteScroll->setUpItem();
     auto character = characters.begin();
     for (const Ref<Object>& item : _infiniteScroll->itemList) SetStandCharaData(character++->second, *item);

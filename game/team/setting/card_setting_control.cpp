@@ -6,7 +6,7 @@
 #include "game/data/master/master_tables.h"
 #include "game/team/deck_connection_data.h"
 
-namespace TeamFormartion {
+namespace TeamFormation {
 namespace {
 
 using Store = DeckConnectionData;
@@ -128,7 +128,7 @@ void CardSettingControl::Mark(const Card& card, CardMarks& marks) {
         marks.isFramed = marks.isInDeck = !marks.isSelected;
         return;
     }
-    marks.holderId = team_.CheckEquipmentedCharacter(card);
+    marks.holderId = team_.CheckEquippedCharacter(card);
     marks.isMasked = marks.holderId != 0;
     marks.isUsable = card.IsUnit() || !marks.isMasked;
 }
@@ -153,4 +153,4 @@ void CardSettingControl::ConnectTeamFormation() {
     }, .failure = [](const Error&) { Log::Info("失敗"); }});
 }
 
-}  // namespace TeamFormartion
+}  // namespace TeamFormation

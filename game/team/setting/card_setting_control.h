@@ -7,7 +7,7 @@
 #include "game/team/setting/card_state_manager.h"
 #include "game/team/setting/team_draft.h"
 
-namespace TeamFormartion {
+namespace TeamFormation {
 
 class CardSettingControl : public Screen {
     FIELDS(CardSettingControl, Screen,
@@ -39,4 +39,4 @@ class CardSettingControl : public Screen {
     TeamDraft team_;
 };
 
-}  // namespace TeamFormartion
+}  // namespace TeamFormation

@@ -6,7 +6,7 @@
 #include "game/assets/remote_picture.h"
 #include "game/data/master/master_tables.h"
 
-namespace TeamFormartion {
+namespace TeamFormation {
 
 void CardStateManager::setState(const TeamMember& member) {
     constexpr int noAttribute = 6;
@@ -36,4 +36,4 @@ SpritePtr CardStateManager::getIconLvSprite(int digit) {
     return Sprite::Find(fmt::format("{}_{}", "Friend/Sprites/iconlv_txt", digit));
 }
 
-}  // namespace TeamFormartion
+}  // namespace TeamFormation

@@ -6,7 +6,7 @@
 #include "game/parts/cards/deck_ability_base_control.h"
 #include "game/parts/team/team_member.h"
 
-namespace TeamFormartion {
+namespace TeamFormation {
 
 class CardStateManager : public Component {
     FIELDS(CardStateManager, Component,
@@ -26,4 +26,4 @@ class CardStateManager : public Component {
     static SpritePtr GetSceneCardIconSprite(int id) { return GetTovCardIconSprite(id); }
 };
 
-}  // namespace TeamFormartion
+}  // namespace TeamFormation

@@ -5,7 +5,7 @@
 #include "engine/base/log.h"
 #include "game/parts/card_list/card_sort.h"
 
-namespace TeamFormartion {
+namespace TeamFormation {
 namespace {
 
 bool IsPlaced(const TeamData& row) { return row._deckId != 0; }
@@ -66,11 +66,11 @@ void TeamDraft::SetSelectedCard(const Card& unit, std::span<const Card> owned) {
     slot._tovCardId = unit.id;
     for (const int id : slot._sceneCardIdList) Log::Info("設定されているシーンカード:{}", id);
     for (const Card& scene : TeamMember::Of(slot, owned).scenes)
-        if (scene && (!CardSort::SuitsCharacter(scene, unit.characterId) || CheckEquipmentedCharacter(scene)))
+        if (scene && (!CardSort::SuitsCharacter(scene, unit.characterId) || CheckEquippedCharacter(scene)))
             slot.setSceneCardId(slot.FrameOf(scene), 0);
 }
 
-int TeamDraft::CheckEquipmentedCharacter(const Card& card) const {
+int TeamDraft::CheckEquippedCharacter(const Card& card) const {
     for (const TeamData& row : _teamDataList)
         if (row._deckId != 0 && row._deckId != _no && row.FrameOf(card)) return row._charaId;
     // Those who were saved without a slot keep their scene cards.
@@ -174,4 +174,4 @@ void TeamDraft::Check() const {
         Log::Info("データ確認 デッキID:{} キャラID:{}", row._deckId, row._charaId);
 }
 
-}  // namespace TeamFormartion
+}  // namespace TeamFormation

@@ -7,7 +7,7 @@
 #include "game/api/endpoints/decks.h"
 #include "game/parts/team/team_member.h"
 
-namespace TeamFormartion {
+namespace TeamFormation {
 
 struct TeamData : SlotChoice {
     int _deckId = 0;  // the number of its slot; 0: not placed
@@ -25,7 +25,7 @@ class TeamDraft {
     // Another character changes places with the one who was saved in the slot; earlier picks are forgotten,
     // but not the scene cards that each character was given.
     void SetSelectedCard(const Card& unit, std::span<const Card> owned);
-    int CheckEquipmentedCharacter(const Card& card) const;  // who holds it outside the slot; 0: nobody
+    int CheckEquippedCharacter(const Card& card) const;     // who holds it outside the slot; 0: nobody
     std::vector<APIDeckFormation::DeckData> Rows() const;   // of those who are placed, or were
 
     // Edited rows. One that is missing is added; a character's comes with the scene cards that were saved for it.
@@ -54,4 +54,4 @@ class TeamDraft {
     std::map<int, std::array<int, sceneFrames>> givenScenes_;  // by character, as it left the slot
 };
 
-}  // namespace TeamFormartion
+}  // namespace TeamFormation

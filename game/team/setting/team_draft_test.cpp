@@ -6,7 +6,7 @@
 
 namespace {
 
-using namespace TeamFormartion;
+using namespace TeamFormation;
 using testing::ElementsAre, testing::Pair;
 
 struct TeamDraftTest : testing::Test {

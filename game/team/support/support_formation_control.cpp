@@ -5,16 +5,16 @@
 #include "game/app/frame/common_message.h"
 #include "game/data/common_data.h"
 
-namespace TeamFormartion {
+namespace TeamFormation {
 
 void SupportFormationControl::Start() {
     SetTitle(CommonMessage::SupportFormation, CommonMessage::MessageSupportFormation);
     ConnectionManager::Request(this, APILeaderList{}, {.success = [this](ResponseLeaderList& reply) {
-        OnSucsessLeaderListApi(reply);
+        OnSuccessLeaderListApi(reply);
     }});
 }
 
-void SupportFormationControl::OnSucsessLeaderListApi(ResponseLeaderList& reply) {
+void SupportFormationControl::OnSuccessLeaderListApi(ResponseLeaderList& reply) {
     Log::Info("リーダー一覧API成功");
     const std::vector<Card> owned = Card::All(reply.user_tov_card_list, reply.user_scene_card_list);
     SlotEditor::PreLoadPictures(owned, {this, [this, reply, owned] { Initialize(reply, owned); }});
@@ -51,4 +51,4 @@ bool SupportFormationControl::OnBack() {
     return true;
 }
 
-}  // namespace TeamFormartion
+}  // namespace TeamFormation

@@ -6,7 +6,7 @@
 #include "game/app/frame/screen.h"
 #include "game/team/slot_editor.h"
 
-namespace TeamFormartion {
+namespace TeamFormation {
 
 class SupportFormationControl : public Screen {
     FIELDS(SupportFormationControl, Screen, (Ref<SlotEditor>, _editor))
@@ -15,10 +15,10 @@ class SupportFormationControl : public Screen {
     bool OnBack() override;
 
   private:
-    void OnSucsessLeaderListApi(ResponseLeaderList& reply);
+    void OnSuccessLeaderListApi(ResponseLeaderList& reply);
     void Initialize(const ResponseLeaderList& reply, const std::vector<Card>& owned);
 
     std::map<int, SlotChoice> _leaderDataList;  // by character
 };
 
-}  // namespace TeamFormartion
+}  // namespace TeamFormation

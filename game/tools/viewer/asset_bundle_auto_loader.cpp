@@ -19,7 +19,7 @@ void AssetBundleAutoLoader::Open(std::string rootDirectory) {
 }
 
 void AssetBundleAutoLoader::Start() {
-    IsLoadedAssetBandle = true;
+    IsLoadedAssetBundle = true;
     GoTo(AutoLoader::SceneName);
 }
 

@@ -13,7 +13,7 @@ class AssetBundleAutoLoader : public DeveloperTool {
         (Ref<Image>, m_DisplayProgress))
 
     static inline std::string AssetBundleRootDirectory;
-    static inline bool IsLoadedAssetBandle = false;
+    static inline bool IsLoadedAssetBundle = false;
 
     static void Open(std::string rootDirectory);
     void Start() override;  // returns to the viewer

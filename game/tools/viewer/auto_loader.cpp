@@ -30,7 +30,7 @@ AutoSceneInfo* AutoLoader::CurrentSceneInfo() {
 }
 
 void AutoLoader::Start() {
-    if (m_UseAssetBundle && !AssetBundleAutoLoader::IsLoadedAssetBandle)
+    if (m_UseAssetBundle && !AssetBundleAutoLoader::IsLoadedAssetBundle)
         return AssetBundleAutoLoader::Open("AssetBundle");
     if (Object* panel = m_UiCanvas ? m_UiCanvas->Find("MainPanel") : nullptr) {
         BattleDamage::DamageRoot = panel;
@@ -53,7 +53,7 @@ void AutoLoader::PlayBattleWait() {
     m_StartSceneRequest = isPaused = false;
     if (m_RootScene) m_RootScene->Destroy();
     if (m_BattleWaitScene) m_BattleWaitScene->object().Destroy();
-    CreateBackGround();
+    CreateBackground();
     ResetSlots();
     BattleScene* wait =
         StartScene(AutoSceneInfo::BattleWaitPath, nullptr, {this, [this] { m_StartSceneRequest = true; }});
@@ -61,7 +61,7 @@ void AutoLoader::PlayBattleWait() {
     if (wait) m_BattleWaitScene = wait->object().Add<BattleWaitScene>();
 }
 
-void AutoLoader::CreateBackGround() {
+void AutoLoader::CreateBackground() {
     const std::string& path = CurrentSceneInfo()->m_BackgroundPath;
     if (m_ForcedBackground && path == backgroundPath_) return;
     if (m_ForcedBackground) m_ForcedBackground->object().Destroy();
@@ -88,7 +88,7 @@ void AutoLoader::PlayAnimation() {
     const std::string model = attacker.SceneModelPath();
     ResetSlots();
     m_RootScene = Object::Create("RootScene");
-    m_DeffenceScene = StartScene(model + "_enemy", m_RootScene.Get(), {});
+    m_DefenseScene = StartScene(model + "_enemy", m_RootScene.Get(), {});
     m_AttackScene = StartScene(model, m_RootScene.Get(), {this, [this] { OnAttackEnd(); }});
     m_BattleWaitScene->object().SetParent(m_RootScene.Get());
     BattleSortBase::AddTo(*m_RootScene);
@@ -96,7 +96,7 @@ void AutoLoader::PlayAnimation() {
     m_BattleWaitScene->SetActiveBattleWait(info.m_SetcharacterId, attacker.IsEnemyScene(), false, false);
     CreateAutoCamera(m_AttackScene.Get());
 
-    if (!m_DeffenceScene)
+    if (!m_DefenseScene)
         m_BattleWaitScene->DisableAllCharacter();  // a scene in one piece has the stage alone
     if (m_AttackScene) return SetOffset();
     Log::Error("シーンの再生に失敗しました。 {}", model);
@@ -104,11 +104,11 @@ void AutoLoader::PlayAnimation() {
 }
 
 void AutoLoader::SetOffset() {
-    if (!m_DeffenceScene) return;
+    if (!m_DefenseScene) return;
     const AutoSceneInfo& info = *CurrentSceneInfo();
     const bool isEnemy = info.Paths().IsEnemyScene();
     m_AttackScene->SetAttackSceneOffset(info.m_SetcharacterId, isEnemy);
-    m_DeffenceScene->SetDeffenceSceneOffset(info.m_SetcharacterId, info.m_SetenemyId, isEnemy);
+    m_DefenseScene->SetDefenseSceneOffset(info.m_SetcharacterId, info.m_SetenemyId, isEnemy);
     if (Object* camera = m_AttackScene->object().Find("cam"))
         camera->Add<BattleMoveCamera>()->Setup(isEnemy, 1);
 }
@@ -134,7 +134,7 @@ BattleScene* AutoLoader::StartScene(const std::string& model, Object* parent, Ca
     if (!scene) return nullptr;
 
     scene->m_BattleWaitScene = m_BattleWaitScene;
-    scene->m_DeffenceScene = m_DeffenceScene;
+    scene->m_DefenseScene = m_DefenseScene;
     if (scene->m_SceneSetting)
         for (const DamageSetting& anchor : scene->m_SceneSetting->damages)
             scene->SetDamageCharacterIndex((anchor.chIndex ? std::abs(anchor.chIndex) : info.m_SetenemyId) *

@@ -34,7 +34,7 @@ class AutoLoader : public DeveloperTool, public ICharacter {
     std::optional<size_t> current = 0;  // of the records; none when the list has ended
     bool repeats = false;               // the current record follows itself
     bool isPaused = false;              // the speed button holds the time scale at 0
-    Ref<BattleScene> m_AttackScene, m_DeffenceScene;
+    Ref<BattleScene> m_AttackScene, m_DefenseScene;
 
     std::vector<Maybe<AutoSceneInfo>>& SceneList() { return 連続再生シーン情報; }
     AutoSceneInfo* CurrentSceneInfo();
@@ -44,7 +44,7 @@ class AutoLoader : public DeveloperTool, public ICharacter {
 
     BattleCharacter* OnSetupCharacter(BattleCharacter::Builder& builder, int id, bool isEnemy, int anime,
                                       const std::any& extra);
-    static void OnChanageCharacter(BattleCharacter& character, Object& placeholder, const std::any&);
+    static void OnChangeCharacter(BattleCharacter& character, Object& placeholder, const std::any&);
     Object* OnStartSprite(const SpriteAnimParam& param);
     void OnSceneAnimeEnd();  // of a record's attack
 
@@ -62,7 +62,7 @@ class AutoLoader : public DeveloperTool, public ICharacter {
     static void SetModel(BattleCharacter::Builder& builder, const CharacterPaths& who,
                          const std::string& model);
     static void SetLists(BattleCharacter::Builder& builder, const CharacterPaths& who);
-    void CreateBackGround();
+    void CreateBackground();
     void CreateAutoCamera(const BattleScene* scene);
     void PlayAnimation();
     void SetOffset();

@@ -50,7 +50,7 @@ void AutoLoader::AnswerTo(BattleScene::Builder& builder) {
         return OnSetupCharacter(prepared, id, isEnemy, anime, extra);
     }};
     builder.OnChangeCharacter = [](BattleCharacter& character, Object& placeholder, const std::any& extra) {
-        OnChanageCharacter(character, placeholder, extra);
+        OnChangeCharacter(character, placeholder, extra);
     };
     builder.OnStartSprite = {this, [this](const SpriteAnimParam& param) { return OnStartSprite(param); }};
 }
@@ -102,7 +102,7 @@ BattleCharacter* AutoLoader::OnSetupCharacter(BattleCharacter::Builder& builder,
     return built;
 }
 
-void AutoLoader::OnChanageCharacter(BattleCharacter& character, Object& placeholder, const std::any&) {
+void AutoLoader::OnChangeCharacter(BattleCharacter& character, Object& placeholder, const std::any&) {
     character.object().name = placeholder.name;
     if (auto* lock = character.Get<BattleNodeLock>()) lock->LockPosition = placeholder.WorldPosition();
     std::vector<NodeData> leaves, before;

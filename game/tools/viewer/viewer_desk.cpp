@@ -27,7 +27,7 @@ void ViewerDesk::Start() {
         return;
     }
     BattleResource& resource = *BattleResource::Instance();
-    for (const BattleBundle& bundle : packed_->bundles) resource.AddLoadStanby(bundle);
+    for (const BattleBundle& bundle : packed_->bundles) resource.AddLoadStandby(bundle);
     resource.DownloadComplete = {this, [this] { OnLoaded(); }};
     resource.StartDownload();
 }

@@ -41,7 +41,7 @@ class ViewerTest : public testing::Test, public Visitor {
         EXPECT_THAT(errors, IsEmpty());
         Log::sink = nullptr;
         DeveloperTool::allowed = false;
-        AssetBundleAutoLoader::IsLoadedAssetBandle = false;
+        AssetBundleAutoLoader::IsLoadedAssetBundle = false;
     }
 
     AutoLoader& Viewer() { return stage.Get<AutoLoader>("Viewer"); }
@@ -64,10 +64,10 @@ class ViewerTest : public testing::Test, public Visitor {
         return Viewer().m_AttackScene->object().name;
     }
 
-    // What the fighters of the defence do, by the nodes that their bodies hang on.
+    // What the fighters of the defense do, by the nodes that their bodies hang on.
     std::vector<std::string> Reactions() {
         std::vector<std::string> holders;
-        for (const auto* model : Viewer().m_DeffenceScene->object().GetAllInChildren<BattleCharacter>())
+        for (const auto* model : Viewer().m_DefenseScene->object().GetAllInChildren<BattleCharacter>())
             if (model->m_CharacterIndex != 0) holders.push_back(model->m_AppendCharacterList.front().Path);
         return holders;
     }

@@ -56,6 +56,6 @@ void DialogContents::RemoveDialog() {
     if (Frame) DialogManager::Instance()->RemoveDialog(Frame->object());
 }
 
-void DialogContents::OnShowComplete() { OnOpenCompleteCallBack(); }
+void DialogContents::OnShowComplete() { OnOpenCompleteCallback(); }
 
-void DialogContents::OnCloseComplete() { OnCloseCompleteCallBack(); }
+void DialogContents::OnCloseComplete() { OnCloseCompleteCallback(); }

@@ -9,8 +9,8 @@ class DialogContents : public Component {
     ACTIONS(DialogContents, Show, Close)
 
     Ref<DialogFrame> Frame;
-    Callback<> OnOpenCompleteCallBack;
-    Callback<> OnCloseCompleteCallBack;  // the dialog still stands then
+    Callback<> OnOpenCompleteCallback;
+    Callback<> OnCloseCompleteCallback;  // the dialog still stands then
     bool outlivesScene = false;          // for what the player must read wherever the game has gone meanwhile
 
     void Show();

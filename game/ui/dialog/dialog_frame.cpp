@@ -32,7 +32,7 @@ void DialogFrame::SetAnchor(Vec2 rightTop, Vec2 leftBottom) {
     _base->SetRect(rect);
 }
 
-ButtonManager* DialogFrame::AddButton(ButtonType type, ButtonPosition pos, Callback<> callBack) {
+ButtonManager* DialogFrame::AddButton(ButtonType type, ButtonPosition pos, Callback<> callback) {
     const auto number = static_cast<size_t>(type);
     const ButtonLook look = number < std::size(looks) ? looks[number] : ButtonLook{};
     const float x = pos == ButtonPosition::Left    ? -buttonDistance
@@ -42,7 +42,7 @@ ButtonManager* DialogFrame::AddButton(ButtonType type, ButtonPosition pos, Callb
     auto* button = object ? object->Get<ButtonManager>() : nullptr;
     if (!button) return nullptr;
     if (number < std::size(looks)) object->name = EnumNames(type)[number];
-    if (callBack) button->onClick.Add(button, [callBack] { callBack(); });
+    if (callback) button->onClick.Add(button, [callback] { callback(); });
     if (!look.se.empty()) button->ChangeSe(std::string(look.se));
     if (Image* image = object->Get<Image>()) {
         image->sprite = look.sprite.empty() ? nullptr : Sprite::Find(look.sprite);

@@ -43,8 +43,8 @@ class DialogFrame : public Component {
     void SetAnchor(Vec2 rightTop, Vec2 leftBottom);
     void setFrameSize(float width, float height) { _base->SetSize({width, height}); }
 
-    // `callBack` may be none; more listeners can be added to the button.
-    ButtonManager* AddButton(ButtonType type, ButtonPosition pos, Callback<> callBack);
+    // `callback` may be none; more listeners can be added to the button.
+    ButtonManager* AddButton(ButtonType type, ButtonPosition pos, Callback<> callback);
 };
 ENUM_NAMES(DialogFrame::ButtonType, Cancel, Close, Correct, OK, Regist, Skip, Start, Use, Next, Get, Retire,
            Convert)

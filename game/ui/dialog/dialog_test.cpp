@@ -46,8 +46,8 @@ class DialogTest : public testing::Test {
 
 TEST_F(DialogTest, AMessageUnfoldsAnswersAndGoes) {
     auto* dialog = SimpleDialog::CreateTwoButton("確認", "売却しますか?", Note("yes"), Note("no"));
-    dialog->OnOpenCompleteCallBack = Note("open");
-    dialog->OnCloseCompleteCallBack = Note("closed");
+    dialog->OnOpenCompleteCallback = Note("open");
+    dialog->OnCloseCompleteCallback = Note("closed");
     EXPECT_FALSE(stage.IsVisible("DialogFrame"));
     dialog->Show();
     stage.game.timeScale = 0;  // a paused game still shows dialogs
@@ -127,7 +127,7 @@ TEST_F(DialogTest, OnlyTheTopOneTakesTouchesAndOnlyWhileItStandsOpen) {
 TEST_F(DialogTest, OneThatIsClosedWhileItUnfoldsNeverOpens) {
     for (int frames = 17; frames < 25; frames++) {
         auto* dialog = SimpleDialog::CreateOneButton("", "");
-        dialog->OnOpenCompleteCallBack = Note("open");
+        dialog->OnOpenCompleteCallback = Note("open");
         dialog->Show();
         for (int frame = 0; frame < frames; frame++) stage.Step();
         Taken();

@@ -3,10 +3,10 @@
 
 #include "engine/ui/stage.h"
 #include "engine/ui/widgets/button.h"
-#include "game/ui/frame/character_ticker_controll.h"
+#include "game/ui/frame/character_ticker_control.h"
 #include "game/ui/frame/menu_panel_effect_manager.h"
 #include "game/ui/frame/navigation_menu_effect_manager.h"
-#include "game/ui/frame/ticker_controll.h"
+#include "game/ui/frame/ticker_control.h"
 
 namespace {
 
@@ -81,7 +81,7 @@ TEST(Ticker, ScrollsOnlyWhatIsTooLong) {
         text.SetSize({width, 60});
         for (int i = 0; i < characters; i++) text.Get<Text>()->text += "空";
         int ended = 0;
-        text.Add<TickerControll>()->_action = {noOwner, [&] { ended++; }};
+        text.Add<TickerControl>()->_action = {noOwner, [&] { ended++; }};
         stage.Run(1.1);
         EXPECT_EQ(text.Position().x, -390);
         stage.Run(2 + width / 80 + 0.1);
@@ -92,8 +92,8 @@ TEST(Ticker, ScrollsOnlyWhatIsTooLong) {
 TEST(CharacterTicker, StaysWhenItFitsElseRunsRoundAndRound) {
     Stage stage;
     stage.Load(R"json({ "name": "Panel", "size": [300, 30], "children": [
-        { "name": "Short", "CharacterTickerControll": { "_abilityDescription": "風切り" } },
-        { "name": "Long", "CharacterTickerControll": { "_abilityDescription": "味方全体の攻撃力を大きく上げ、三回の行動のあいだ続く。さらに傷も癒やす" } } ] })json");
+        { "name": "Short", "CharacterTickerControl": { "_abilityDescription": "風切り" } },
+        { "name": "Long", "CharacterTickerControl": { "_abilityDescription": "味方全体の攻撃力を大きく上げ、三回の行動のあいだ続く。さらに傷も癒やす" } } ] })json");
     stage.Run(1.1);
     EXPECT_EQ(stage.Find("Short").AnchoredPosition().x, stage.Find("Long").AnchoredPosition().x);
     const float rest = stage.Find("Short").Position().x;

@@ -40,7 +40,7 @@ int GridScroll::ColumnsBeyondView() const {
     return getOpenWidthContentCount() - cells / std::max(1, _contentLayoutGroup->rows);
 }
 
-void GridScroll::setActiveContentBackGround(bool active) {
+void GridScroll::setActiveContentBackground(bool active) {
     if (Image* ground = Get<Image>()) ground->color.a = active ? 1 : 0;
 }
 

@@ -19,7 +19,7 @@ class GridScroll : public ScrollView {
     int getOpenWidthContentCount() const;  // whole cells across the view
 
     void setOpenScreenSize(float width, float height) { object().SetSize({width, height}); }
-    void setActiveContentBackGround(bool active);  // the own picture
+    void setActiveContentBackground(bool active);  // the own picture
     void setContentLayoutGroup(Sides margins, Vec2 cellSize, Vec2 spacing, int rows);
 
     void Awake() override;

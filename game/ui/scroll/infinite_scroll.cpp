@@ -24,7 +24,7 @@ void InfiniteScroll::setUpItem() {
     std::vector<IInfiniteScrollSetup*> owners;
     for (Component* component : object().Components())
         if (auto* owner = dynamic_cast<IInfiniteScrollSetup*>(component)) owners.push_back(owner);
-    for (int i = 0; i < instantateItemCount; i++) {
+    for (int i = 0; i < instantiateItemCount; i++) {
         Object* item = CopyOf(*itemPrototype, &object());
         item->name = std::to_string(i);
         PlaceAt(*item, i);
@@ -107,7 +107,7 @@ void InfiniteScroll::Recycle(bool forward) {
     diffPreFramePosition += forward ? -itemScale() : itemScale();
     const auto moved = forward ? itemList.begin() : std::prev(itemList.end());
     itemList.splice(forward ? itemList.end() : itemList.begin(), itemList, moved);
-    const int row = forward ? instantateItemCount + currentItemNo++ : --currentItemNo;
+    const int row = forward ? instantiateItemCount + currentItemNo++ : --currentItemNo;
     const Ref<Object> item = *moved;
     if (!item) return;
     PlaceAt(*item, row);

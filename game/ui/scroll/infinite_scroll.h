@@ -25,7 +25,7 @@ class InfiniteScroll : public Component {
     using OnItemPositionChange = Event<int, Object&>;  // the row and the copy that stands for it now
     FIELDS(InfiniteScroll, Component,
         (Ref<Object>, itemPrototype)       // hidden once the copies are made
-        (int, instantateItemCount, 9)
+        (int, instantiateItemCount, 9)
         (Direction, direction)
         (float, _itemScale, -1)            // from one item to the next; -1: as large as the prototype
         (OnItemPositionChange, onUpdateItem)

@@ -13,7 +13,7 @@ void ScrollThousandRows(benchmark::State& state) {
     stage.Load(R"({ "name": "List", "size": [600, 600], "Image": {}, "Mask": {},
         "ScrollView": { "movement": "Unrestricted" }, "children": [
             { "name": "Rows", "anchor": "fillTop", "pivot": [0.5, 1],
-              "InfiniteScroll": { "itemPrototype": "Rows/Row", "instantateItemCount": 1000 }, "children": [
+              "InfiniteScroll": { "itemPrototype": "Rows/Row", "instantiateItemCount": 1000 }, "children": [
                 { "name": "Row", "anchor": "top", "pivot": [0.5, 1], "size": [600, 100],
                   "Image": { "sprite": "Common/Sprites/Kit/cell_parchment" }, "Button": {}, "children": [
                     { "name": "Title", "pos": [0, 20], "size": [500, 40], "Text": { "text": "空便の依頼" } },

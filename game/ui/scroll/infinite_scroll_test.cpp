@@ -31,7 +31,7 @@ class CountingRows : public Component, public IInfiniteScrollSetup {
 constexpr std::string_view list = R"({ "name": "List", "size": [300, 400], "Image": {}, "Mask": {},
     "ScrollView": { "movement": "Unrestricted" }, "children": [
         { "name": "Rows", "anchor": "fillTop", "pivot": [0.5, 1], "CountingRows": {},
-          "InfiniteScroll": { "itemPrototype": "Rows/Row", "instantateItemCount": 6 }, "children": [
+          "InfiniteScroll": { "itemPrototype": "Rows/Row", "instantiateItemCount": 6 }, "children": [
             { "name": "Row", "anchor": "top", "pivot": [0.5, 1], "size": [300, 100], "Image": {},
               "children": [ { "name": "Number", "Text": { "wrap": false } } ] } ] } ] })";
 
@@ -92,7 +92,7 @@ TEST(InfiniteScroll, ABuildByItsOwnerIsTheOnlyOne) {
         { "name": "Rows", "active": false, "InfiniteScroll": { "itemPrototype": "Rows/Row", "_itemScale": 120,
             "direction": "Horizontal" }, "children": [ { "name": "Row", "size": [100, 100] } ] } ] })");
     auto& rows = *loaded.GetInChildren<InfiniteScroll>();
-    rows.instantateItemCount = 3;
+    rows.instantiateItemCount = 3;
     rows.setUpItem();
     rows.object().SetActive(true);
     stage.Run(0.1);
@@ -190,7 +190,7 @@ TEST(Pager, AlwaysNamesThePageThatThePlayerSees) {
     stage.Load(R"({ "name": "Pager", "size": [400, 100], "Image": {},
         "FixedScrollRect": { "movement": "Unrestricted" }, "children": [
             { "name": "Teams", "anchor": "fillLeft", "pivot": [0, 0.5], "InfiniteScroll": {
-                "itemPrototype": "Teams/Team", "direction": "Horizontal", "instantateItemCount": 5 }, "children": [
+                "itemPrototype": "Teams/Team", "direction": "Horizontal", "instantiateItemCount": 5 }, "children": [
                 { "name": "Team", "anchor": "left", "pivot": [0, 0.5], "size": [400, 100] } ] } ] })");
     auto& view = stage.Get<FixedScrollRect>("Pager");
     auto& teams = stage.Get<InfiniteScroll>("Teams");

@@ -31,7 +31,7 @@ void UnrollingDropDown::OnClicked(const Pointer& pointer) {
 void UnrollingDropDown::OnSelected() {
     DropDown::OnSelected();
     ShowArrow(_sortOpen);
-    _dropdownListCount = 0;
+    _dropDownListCount = 0;
 }
 
 void UnrollingDropDown::FollowOptions() {
@@ -39,14 +39,14 @@ void UnrollingDropDown::FollowOptions() {
     RefreshShownValue();
     if (!IsOpen()) return;
     Close();
-    _dropdownListCount = 0;
+    _dropDownListCount = 0;
     if (!options.empty()) Open();
     ShowArrow(IsOpen() ? _sortClose : _sortOpen);
 }
 
 Object* UnrollingDropDown::CreateList() {
     Object* made = DropDown::CreateList();
-    _dropdownList = made;
+    _dropDownList = made;
     growsAt_.clear();
     if (made) made->Get<Canvas>()->sortingOrder = _canvasSortingOrder;
     return made;
@@ -54,10 +54,10 @@ Object* UnrollingDropDown::CreateList() {
 
 Object* UnrollingDropDown::CreateItem(const DropDownOption& option, const Object& original) {
     Object* item = DropDown::CreateItem(option, original);
-    const int number = ++_dropdownListCount;
+    const int number = ++_dropDownListCount;
     const double now = Game::Current().Time();
     for (int step = 0; step < stepsPerItem; step++)
-        growsAt_.push_back(now + step * secondsPerStep * _dropdownOpenTime * number);
+        growsAt_.push_back(now + step * secondsPerStep * _dropDownOpenTime * number);
     if (number == int(options.size()))
         if (const Object* background = item->Find("Item Background"))
             if (Image* image = background->Get<Image>()) image->sprite = _sortCorner;
@@ -68,10 +68,10 @@ void UnrollingDropDown::Update() {
     DropDown::Update();
     const double now = Game::Current().Time();
     const auto due = std::erase_if(growsAt_, [now](double time) { return time <= now; });
-    if (!due || !_dropdownList) return;
-    Rect rect = _dropdownList->GetRect();
+    if (!due || !_dropDownList) return;
+    Rect rect = _dropDownList->GetRect();
     rect.sizeDelta = {0, rect.sizeDelta.y + pointsPerStep * float(due)};
-    _dropdownList->SetRect(rect);
+    _dropDownList->SetRect(rect);
 }
 
 // Pictures

@@ -8,7 +8,7 @@ class UnrollingDropDown : public DropDown {
     FIELDS(UnrollingDropDown, DropDown,
         (Ref<Image>, _arrow)  // its pictures are a whole bar with an arrow at its end
         (int, _canvasSortingOrder, 100)
-        (float, _dropdownOpenTime, 0.1f))
+        (float, _dropDownOpenTime, 0.1f))
 
     void Awake() override;
     void Update() override;
@@ -24,8 +24,8 @@ class UnrollingDropDown : public DropDown {
     void ShowArrow(const SpritePtr& sprite);
 
     SpritePtr _sortOpen, _sortClose, _sortCorner;
-    Ref<Object> _dropdownList;
-    int _dropdownListCount = 0;    // items built since the widget was last selected
+    Ref<Object> _dropDownList;
+    int _dropDownListCount = 0;    // items built since the widget was last selected
     std::vector<double> growsAt_;  // game times at which the list becomes a step taller
 };
 

@@ -3,7 +3,7 @@
 
 #include "engine/base/log.h"
 #include "engine/ui/stage.h"
-#include "game/ui/widgets/button_extention.h"
+#include "game/ui/widgets/button_extension.h"
 #include "game/ui/widgets/button_manager.h"
 #include "game/ui/widgets/drop_down_manager.h"
 #include "game/ui/widgets/meter_button_manager.h"
@@ -91,7 +91,7 @@ TEST_F(WidgetsTest, AButtonThatWasHiddenWhilePressedWorksAgain) {
 }
 
 TEST_F(WidgetsTest, AnIconTellsOfOneLongPressAndStillClicks) {
-    auto& icon = Load<ButtonExtention>("ButtonExtention");
+    auto& icon = Load<ButtonExtension>("ButtonExtension");
     icon.onClick.Add(&icon, [this] { clicks++; });
     icon.onLongPress.Add(&icon, [this] { longPresses++; });
     stage.Press("Button");

@@ -15,9 +15,9 @@ class MeddlingControl : public RecordingControl {
     FIELDS(MeddlingControl, RecordingControl, )
 
     void LateUpdate() override {
-        for (const auto& member : m_Infomation->m_CurrentTeam->m_Characters)
+        for (const auto& member : m_Information->m_CurrentTeam->m_Characters)
             member->m_CurrentWeaponIndex = static_cast<int>(member->m_WeaponList.size()) - 1;
-        m_Infomation->m_Lockon.SetLockonTargetIndex(2);
+        m_Information->m_Lockon.SetLockonTargetIndex(2);
     }
 };
 
@@ -171,7 +171,7 @@ class BattleMonkeyTest : public testing::Test {
         }
         game->PlayUntil([&] {
             if (!record.end.empty()) return true;
-            const BattleInfomation* battle = BattleInfomation::Instance;
+            const BattleInformation* battle = BattleInformation::Instance;
             const bool retires = isGivenUp && battle && battle->m_TurnCount >= lastTurn;
             if (game->stage.game.Find<DialogFrame>())
                 AnswerDialog(retires);
@@ -242,7 +242,7 @@ TEST_F(BattleMonkeyTest, ABossBattleThatNobodyTouchesEndsAsItsSimulation) {
     HeadlessBattle simulation({});
     const std::optional<BattleOutcome> outcome = simulation.Run(BattleRandom(record.seed));
     ASSERT_TRUE(outcome);
-    EXPECT_EQ(BattleRecord::Describe(*outcome, simulation.Infomation()), record.end);
+    EXPECT_EQ(BattleRecord::Describe(*outcome, simulation.Information()), record.end);
 }
 
 TEST_F(BattleMonkeyTest, AViewThatDecidesForThePlayerIsFoundOut) {

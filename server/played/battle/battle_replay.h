@@ -27,7 +27,7 @@ struct BattleRecord {
     std::vector<Entry> entries;
     std::string end;
 
-    static std::string Describe(const BattleOutcome& outcome, const BattleInfomation& battle) {
+    static std::string Describe(const BattleOutcome& outcome, const BattleInformation& battle) {
         std::string text =
             fmt::format("result {}, {} turns, {} abilities, best {}", static_cast<int>(outcome.result),
                         outcome.turnCount, outcome.abilityUseCount, outcome.mvpIds);
@@ -90,7 +90,7 @@ class RecordingControl : public BattleSceneControl {
         BattleSceneControl::ConnectContinue();
     }
     void SendQuestResult(const BattleOutcome& outcome) override {
-        record.end = BattleRecord::Describe(outcome, *m_Infomation);
+        record.end = BattleRecord::Describe(outcome, *m_Information);
         BattleSceneControl::SendQuestResult(outcome);
     }
 
@@ -103,9 +103,9 @@ class RecordingControl : public BattleSceneControl {
     };
 
     Known Choices() {
-        Known now{m_Infomation->m_CurrentWave->GetCharacterIndex(m_Infomation->m_Lockon.LockonTarget()),
+        Known now{m_Information->m_CurrentWave->GetCharacterIndex(m_Information->m_Lockon.LockonTarget()),
                   IsAutoPlay()};
-        for (const auto& member : m_Infomation->m_CurrentTeam->m_Characters) {
+        for (const auto& member : m_Information->m_CurrentTeam->m_Characters) {
             now.weapons.push_back(member->m_CurrentWeaponIndex);
             now.gauges.push_back(member->m_AbilityGauge);
         }
@@ -136,7 +136,7 @@ class ReplayedBattle : public HeadlessBattle {
                                                team::EnemyTeamData(record.quest.quest_data));
         Start(BattleRandom(record.seed));
         for (const BattleRecord::Entry& entry : record.entries) {
-            m_Infomation->m_Lockon.LockonTarget();  // as the display asks in every frame
+            m_Information->m_Lockon.LockonTarget();  // as the display asks in every frame
             Replay(entry);
         }
         if (record.retires) ResultLoadButtonClick();
@@ -147,9 +147,9 @@ class ReplayedBattle : public HeadlessBattle {
   private:
     void Replay(const BattleRecord::Entry& entry) {
         using enum BattleRecord::Entry::Kind;
-        BattleCharacterStatus* member = m_Infomation->m_CurrentTeam->At(entry.who);
+        BattleCharacterStatus* member = m_Information->m_CurrentTeam->At(entry.who);
         if (entry.kind == Target)
-            m_Infomation->m_Lockon.SetLockonTarget(m_Infomation->m_CurrentWave->At(entry.who));
+            m_Information->m_Lockon.SetLockonTarget(m_Information->m_CurrentWave->At(entry.who));
         if (entry.kind == Weapon) member->m_CurrentWeaponIndex = entry.value;
         if (entry.kind == Ability) OnAbilityStandby(*member);
         if (BattleAttackStatus::Damage hit; entry.kind == Hit && IsDamageEnable(entry.who, hit))
@@ -162,7 +162,7 @@ class ReplayedBattle : public HeadlessBattle {
     void PlayAction(UpdateSequenceFunction next) override { UpdateSequence = next; }
     void RetreatCharacters() override { ApplyPendingHits(); }
     void SendQuestResult(const BattleOutcome& outcome) override {
-        end = BattleRecord::Describe(outcome, *m_Infomation);
+        end = BattleRecord::Describe(outcome, *m_Information);
     }
 
     bool isAuto_ = false;

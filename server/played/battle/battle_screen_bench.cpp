@@ -71,7 +71,7 @@ struct Screen {
 
 double layers = 0;
 
-bool IsThreeOnThree(const battle::BattleInfomation& battle) {
+bool IsThreeOnThree(const battle::BattleInformation& battle) {
     const auto isFull = [](const battle::BattleWaveStatus* side) {
         return std::ranges::count_if(side->m_SortieCharacters, [](auto* fighter) { return fighter; }) == 3;
     };
@@ -83,7 +83,7 @@ void Frame(benchmark::State& state) {
     LocalBattle battle;
     battle.Begin(quest);
     battle.PlayUntil([&] {
-        return IsThreeOnThree(battle.Infomation()) && battle.stage.game.Find<battle::BattleDamage>();
+        return IsThreeOnThree(battle.Information()) && battle.stage.game.Find<battle::BattleDamage>();
     });
     battle.Step();
     screen.DrawGame();

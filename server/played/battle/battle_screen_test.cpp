@@ -56,12 +56,12 @@ class BattleScreenTest : public testing::Test {
 
     void BeginHopeless(std::vector<int> cards = {101}) {
         game->Begin({.area = 10, .cards = std::move(cards)});
-        for (const auto& member : game->Infomation().m_CurrentTeam->m_Characters)
+        for (const auto& member : game->Information().m_CurrentTeam->m_Characters)
             member->m_ShieldMax = member->m_Attack = 1;
     }
     void BeginAllButWon() {
         game->Begin(easy);
-        for (const BattleWaveStatus* wave : game->Infomation().m_WaveList)
+        for (const BattleWaveStatus* wave : game->Information().m_WaveList)
             for (const auto& enemy : wave->m_Characters) enemy->m_ShieldMax = 1;
     }
     void Answer(std::string path, HttpReply reply) {
@@ -83,7 +83,7 @@ class BattleScreenTest : public testing::Test {
         game->PlayUntil([&] { return game->stage.game.SceneName() == name; });
     }
     void PlayUntilTurn(int turn) {
-        game->PlayUntil([&] { return game->Infomation().m_TurnCount >= turn; });
+        game->PlayUntil([&] { return game->Information().m_TurnCount >= turn; });
     }
     void OpenMenu() {
         game->stage.game.Find<BattleSceneControl>()->ConfigButtonClick();
@@ -109,7 +109,7 @@ TEST_F(BattleScreenTest, ALostBattleGoesOnForStonesUntilThePlayerDeclines) {
     PlayUntilDialog("使用後【時空石】: 495個");
     EXPECT_EQ(game->stage.game.timeScale, 0);
     EXPECT_TRUE(game->stage.IsVisible("PlainText"));  // the stones left are seen without scrolling
-    const int turn = game->Infomation().m_TurnCount;
+    const int turn = game->Information().m_TurnCount;
     game->Tap("Buttons/OK");
     PlayUntilTurn(turn + 1);
     EXPECT_EQ(CommonData::_header.FreeCurrency(), 495);
@@ -138,8 +138,8 @@ TEST_F(BattleScreenTest, WhoEntersTheFieldLateIsFetchedThen) {
     EXPECT_THAT(BattleResource::Instance()->LoadedCharacterIds, testing::ElementsAre(1, 2, 3));
     const char* model = "BattleScene/Character/Chara/0004/0004_Base";
     EXPECT_FALSE(BattleResource::Load<Prefab>(model));
-    game->PlayUntil([this] { return game->Infomation().m_CurrentTeam->IsSortieCharacter(3); });
-    PlayUntilTurn(game->Infomation().m_TurnCount + 1);
+    game->PlayUntil([this] { return game->Information().m_CurrentTeam->IsSortieCharacter(3); });
+    PlayUntilTurn(game->Information().m_TurnCount + 1);
     EXPECT_TRUE(BattleResource::Load<Prefab>(model));
 }
 
@@ -147,9 +147,9 @@ TEST_F(BattleScreenTest, TheMenuStopsTheBattleAndLetsThePlayerRetire) {
     game->Begin({.area = 5});
     PlayUntilTurn(1);
     OpenMenu();
-    const int turn = game->Infomation().m_TurnCount;
+    const int turn = game->Information().m_TurnCount;
     for (int frame = 0; frame < 100; frame++) game->Step();
-    EXPECT_EQ(game->Infomation().m_TurnCount, turn);
+    EXPECT_EQ(game->Information().m_TurnCount, turn);
     game->Tap("Buttons/Close");
     PlayUntilTurn(turn + 1);
 
@@ -176,7 +176,7 @@ TEST_F(BattleScreenTest, TheMenuAndTheContinueNeverMeet) {
     BeginHopeless();
     PlayUntilTurn(1);
     EXPECT_TRUE(game->stage.IsVisible("Menu/Skip"));
-    for (const auto& member : game->Infomation().m_CurrentTeam->m_Characters) member->SetShield(0);
+    for (const auto& member : game->Information().m_CurrentTeam->m_Characters) member->SetShield(0);
     auto* control = game->stage.game.Find<BattleSceneControl>();
     control->SceneAnimeEnd();
     OpenMenu();
@@ -236,14 +236,14 @@ TEST_F(BattleScreenTest, WhoIsRestoredInEveryFrameOutlivesHitsThatNothingShows) 
     BeginHopeless();
     int restored = 0;
     game->PlayUntil([&] {
-        for (const auto& member : game->Infomation().m_CurrentTeam->m_Characters)
+        for (const auto& member : game->Information().m_CurrentTeam->m_Characters)
             if (!member->IsAlive()) {
                 member->m_Damage = member->m_ShieldMax - 1;
                 restored++;
             }
         return restored >= 3 || game->stage.game.Find("DialogFrame");
     });
-    EXPECT_EQ(game->Infomation().m_CurrentTeam->AliveCount(), 2);
+    EXPECT_EQ(game->Information().m_CurrentTeam->AliveCount(), 2);
 }
 
 TEST_F(BattleScreenTest, ASessionThatEndsOverAWinLeavesNothingBehind) {
@@ -279,7 +279,7 @@ TEST_F(BattleScreenTest, TheControllerOfSeveralPlayersCanShowFallsAndFadesOfItsO
     EXPECT_FALSE(BattleSetting::Instance().EnableSkip);  // the wait scene is at its end
 
     int ends = 0;
-    BattleCharacterStatus& enemy = *game->Infomation().m_CurrentWave->At(0);
+    BattleCharacterStatus& enemy = *game->Information().m_CurrentWave->At(0);
     enemy.m_CharacterIndex = 1;
     EXPECT_TRUE(control.PlayRetreatAnime(enemy, {noOwner, [&](BattleCharacter&) { ends++; }}));
     control.StartTurnFade({noOwner, [&] { ends++; }});
@@ -289,7 +289,7 @@ TEST_F(BattleScreenTest, TheControllerOfSeveralPlayersCanShowFallsAndFadesOfItsO
 
     const WaitPlayback& wait = control.view_->wait;
     EXPECT_FALSE(wait.IsBattleWaitRemake());
-    game->Infomation().m_CurrentTeam->At(1)->SetShield(0);
+    game->Information().m_CurrentTeam->At(1)->SetShield(0);
     EXPECT_TRUE(wait.IsBattleWaitRemake());
     wait.GetRetreatCharacters();
     EXPECT_TRUE(game->stage.IsActive("Scene/SetChara01"));
@@ -306,7 +306,7 @@ TEST_F(BattleScreenTest, AControllerCanShowEachMembersCondition) {
         condition.Mode = slot == 2 ? AbilityMode::StatusAilment : AbilityMode::Buffer;
         condition.AilmentType = StatusAilmentType::ShieldControl;
         condition.m_PlayId = ConditionEffects::AfterAction;
-        ConditionList& list = game->Infomation().m_CurrentTeam->At(slot)->m_Buffers;
+        ConditionList& list = game->Information().m_CurrentTeam->At(slot)->m_Buffers;
         list.Add(list.FreeId(), condition);
     }
     control.ShowConditions();

@@ -60,10 +60,10 @@ TEST_F(CardDetailTest, ShowsAUnitCardAndEnlargesItUntilTheSecondTap) {
     EXPECT_NEAR(turned.Max().y - turned.min.y, 640, 1);
     EXPECT_EQ(Numbers("Panels/Stats"), Numbers());
     EXPECT_THROW(stage().Tap("BackButton"), StageError);
-    game->Tap("ExpansionImageManager/BackGround");
+    game->Tap("ExpansionImageManager/Background");
     EXPECT_FALSE(stage().IsVisible("Panels/Stats"));
     EXPECT_TRUE(stage().IsVisible("ExpansionImageManager/Card/Picture"));
-    game->Tap("ExpansionImageManager/BackGround");
+    game->Tap("ExpansionImageManager/Background");
     EXPECT_EQ(ExpansionImageManager::Existing(), nullptr);
     game->Tap("Sheet/Card");
     game->WaitFor("Panels/Stats", 2);

@@ -260,7 +260,7 @@ TEST_F(CardPickerTest, TheAppHasTheIconsThatNeedNoDownload) {
         const int id = character.mst_character_id;
         EXPECT_TRUE(icon(id, true) && icon(id, false) && icon(id, true) != icon(id, false)) << id;
     }
-    using TeamFormartion::CardStateManager;
+    using TeamFormation::CardStateManager;
     EXPECT_TRUE(CardStateManager::getIconLvSprite(9) && CardStateManager::GetSceneCardIconSprite(1));
     EXPECT_FALSE(CardStateManager::getIconLvSprite(10));
 }

@@ -248,7 +248,7 @@ TEST_F(DeckTest, AnEditedTeamGoesIntoBattle) {
     for (const char* step : {"Quest1/Marker/Button", "Panel/Buttons/Start"}) Touch(step);
     game->Tap("DialogFrame/Buttons/Start");
     Reach("Battle");
-    for (int place = 0; const auto& fighter : game->Infomation().m_CurrentTeam->m_Characters)
+    for (int place = 0; const auto& fighter : game->Information().m_CurrentTeam->m_Characters)
         if (place++ < teamSlots && fighter && shown.contains(fighter->m_CharacterID))
             fighting.emplace(fighter->m_CharacterID,
                              fmt::format("{} {}", fighter->m_ShieldMax, fighter->m_Attack));

@@ -156,7 +156,7 @@ TEST_F(GrowthTest, ALimitBreakUsesUpWhatWasChosenAndNothingElse) {
     AwaitShow();
     stage().Run(0.5);
     EXPECT_EQ(stage().Get<Image>("BuildUp/Material/Frame").sprite,
-              ResourceManager::LoadIncluedResource(ResourceManager::TovCardFrame, evolved.rarity));
+              ResourceManager::LoadIncludedResource(ResourceManager::TovCardFrame, evolved.rarity));
     Watch();
     EXPECT_EQ(Account().tov_coin, 50'000 - cost);
     EXPECT_EQ(Stored(card).limitBreaks, 2);

@@ -142,7 +142,7 @@ TEST_F(QuestMapTest, LeadsBackToTheMapThatWasPlayedUnlessANewOneHasOpened) {
 }
 
 TEST_F(QuestMapTest, ARememberedMapThatIsRefusedIsNotAskedForAgain) {
-    lastPlayed = {._lastPlaingMapId = 2, ._lastPlaingAreaId = 6, .event = {}};
+    lastPlayed = {._lastPlayingMapId = 2, ._lastPlayingAreaId = 6, .event = {}};
     Enter("Quest");
     game->Tap("Buttons/OK");
     Enter("Event");
@@ -239,7 +239,7 @@ TEST_F(QuestMapTest, AStoryAreaLeadsToItsScenario) {
     game->Tap("Panel/Buttons/Start");
     EXPECT_EQ(AdvControl::_mstAdvId, 2);
     EXPECT_EQ(AdvControl::_advType, AdvType::Quest);
-    EXPECT_EQ(std::pair(lastPlayed._lastPlaingMapId, lastPlayed._lastPlaingAreaId), std::pair(2, 11));
+    EXPECT_EQ(std::pair(lastPlayed._lastPlayingMapId, lastPlayed._lastPlayingAreaId), std::pair(2, 11));
     Reach("Adv");
 }
 

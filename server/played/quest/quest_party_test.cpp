@@ -288,7 +288,7 @@ TEST_F(PartyTest, SkipsAfterAMealAndShowsWhatItBrought) {
     EXPECT_EQ(stage().TextOf("Gains/Exp/Value"), "60");
     EXPECT_EQ(stage().TextOf("Gains/Level"), "2");
     EXPECT_EQ(game->Account().exp, 110);
-    EXPECT_EQ(lastPlayed._lastPlaingAreaId, 1);
+    EXPECT_EQ(lastPlayed._lastPlayingAreaId, 1);
     game->Tap("DialogFrame/Buttons/Close");
     game->Tap("Quest1/Marker/Button");
     EXPECT_TRUE(stage().IsVisible("Panel/Buttons/Skip"));

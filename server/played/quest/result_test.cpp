@@ -248,14 +248,14 @@ TEST_F(EventTest, CountsDownAndOffersTheLobbyWithAQuestForSeveral) {
     EXPECT_FALSE(stage().IsVisible("Event1/Limit"));
     EXPECT_TRUE(stage().IsVisible("Event2/Limit")) << "it ends with the week";
     ResponseQuestEventList reply;
-    stage().game.Find<EventControl>()->OnSucsessEventQuestListApi(reply);
+    stage().game.Find<EventControl>()->OnSuccessEventQuestListApi(reply);
     EXPECT_FALSE(stage().IsVisible("Canvas/Multi"));
     reply.event_difficulty_quest_list.emplace_back().end_datetime = "2001-01-01 00:00:00";
     reply.event_difficulty_quest_list[0].mst_event_difficulty_quest_id = 1;
     reply.event_difficulty_quest_list[0].banner_image = "event_001";
     reply.multi_quest_list.emplace_back().end_datetime = DateTime::Now().Plus(60 * 60 * 60).Text();
     reply.multi_quest_list[0].mst_multi_quest_id = 1;
-    stage().game.Find<EventControl>()->OnSucsessEventQuestListApi(reply);
+    stage().game.Find<EventControl>()->OnSuccessEventQuestListApi(reply);
     Settle();
     EXPECT_TRUE(stage().IsVisible("Canvas/Multi"));
     EXPECT_EQ(stage().TextOf("Event1/Limit"), "あと0秒");
@@ -274,7 +274,7 @@ TEST_F(EventTest, EveryDifficultyCanBeReachedEvenWithoutABanner) {
         row.difficulty = row.ap = difficulty;
         row.banner_image = "missing";
     }
-    stage().game.Find<EventControl>()->OnSucsessEventQuestListApi(reply);
+    stage().game.Find<EventControl>()->OnSuccessEventQuestListApi(reply);
     Settle();
     EXPECT_FALSE(stage().IsVisible("Event1/Limit")) << "it has no end";
     game->Tap("Cells/Event1");

@@ -70,7 +70,7 @@ class RoomBattleTest : public testing::Test {
     void ReachBattle() {
         game->PlayUntil([this] { return game->stage.game.SceneName() == "Battle"; });
         Control().OnNextTurnHandler.Add(noOwner, [this] {
-            const BattleInfomation& battle = Battle();
+            const BattleInformation& battle = Battle();
             const BattleWaveStatus& wave = *battle.m_CurrentWave;
             const BattleCharacterStatus* actor = battle.FighterOf(battle.m_Timeline.Head().CharacterIndex);
             ASSERT_TRUE(wave.IsSortieCharacter(actor) || battle.m_CurrentTeam->IsSortieCharacter(actor));
@@ -118,7 +118,7 @@ class RoomBattleTest : public testing::Test {
 
     static RoomNetworkManager& Room() { return *RoomNetworkManager::Instance(); }
     MultiBattleSceneControl& Control() { return *game->stage.game.Find<MultiBattleSceneControl>(); }
-    BattleInfomation& Battle() { return game->Infomation(); }
+    BattleInformation& Battle() { return game->Information(); }
     std::string LogText() { return game->stage.game.Find<MultiBattleLogWindow>()->Log(); }
     std::string Strip() {
         std::string text;

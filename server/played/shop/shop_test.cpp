@@ -60,7 +60,7 @@ TEST_F(ShopTest, TenCardsAreDrawnLookedAtAndDrawnAgainUntilTheStonesRunOut) {
     const Card last = stage().Get<GachaCardManager>("Cards/9").card;
     EXPECT_EQ(Text("State/Attack/Value"), std::to_string(last.DesignStats(INITIAL_VALUE)[1]));
     game->Tap("Cards/9");
-    for (int taps = 0; taps < 2; taps++) game->Tap("ExpansionImageManager/BackGround");
+    for (int taps = 0; taps < 2; taps++) game->Tap("ExpansionImageManager/Background");
 
     Draw("Result/Retry");
     EXPECT_EQ(Cards(), before + 20);

@@ -109,7 +109,7 @@ class TutorialTest : public testing::Test {
 
 TEST_F(TutorialTest, LeadsThroughAWonBattleToTheHomeScreen) {
     FollowUntil([this] { return you->stage.IsActive(focus); });
-    battle::BattleInfomation& fight = *battle::BattleInfomation::Instance;
+    battle::BattleInformation& fight = *battle::BattleInformation::Instance;
     you->Tap(focus);
     EXPECT_EQ(fight.m_Lockon.LockonTarget(), fight.FighterOf(-2));
     FollowUntil([&] { return Scene() != "Battle" || fight.m_AbilityUseCount == 2; });
@@ -165,7 +165,7 @@ TEST_F(TutorialTest, AFailedStepLeadsToATitleThatCanBeTouched) {
 }
 
 TEST_F(TutorialTest, TheBattleWaitsForALateStepAndForTheSkipQuestion) {
-    const auto turn = [] { return battle::BattleInfomation::Instance->m_TurnCount; };
+    const auto turn = [] { return battle::BattleInformation::Instance->m_TurnCount; };
     FollowUntil([this] { return Scene() == "BattleSetup"; });
     Reachability::assumed = false;
     FollowUntil([this] { return Scene() == "Battle" && you->stage.IsActive("DialogFrame"); });

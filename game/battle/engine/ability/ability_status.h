@@ -9,8 +9,8 @@
 namespace battle {
 
 // When a passive effect switches itself on.
-struct AbilityWakeupInfo {
-    enum class WakeupType {
+struct AbilityWakeUpInfo {
+    enum class WakeUpType {
         AllWays,
         AbilityButton,
         GaugeMax,
@@ -26,18 +26,18 @@ struct AbilityWakeupInfo {
     };
     static constexpr int Above = 1, Below = 2;
 
-    WakeupType m_WakeupType = WakeupType::AllWays;
+    WakeUpType m_WakeUpType = WakeUpType::AllWays;
     int m_CountMax = 1;  // how often it can be on at once
     int m_UseCount = 0;  // how often it is on
-    float m_WakeupRatio = 0;
-    int m_WakeupPattern = 0;  // Above or Below that ratio
+    float m_WakeUpRatio = 0;
+    int m_WakeUpPattern = 0;  // Above or Below that ratio
 };
 
 // One effect.
 struct AbilityParam {
     AbilityMode m_ActionMode = AbilityMode::Attack;
     int m_EffectTiming = 0;
-    AbilityWakeupInfo m_AbilityWakeupInfo;
+    AbilityWakeUpInfo m_AbilityWakeUpInfo;
     BattleAttackInfo m_AttackInfo;               // Attack, Recovery
     BufferType m_BufferType = BufferType::None;  // Attack: the stat that it hits with
     Condition m_Condition;                       // Buffer, StatusAilment: what each target gets a copy of

@@ -64,13 +64,13 @@ std::optional<AbilityStatus> AbilityStatusBuilder::Create(int abilityId,
         AbilityParam param;
         param.m_ActionMode = static_cast<AbilityMode>(effect->mode);
         param.m_EffectTiming = timing;
-        param.m_AbilityWakeupInfo.m_WakeupType = static_cast<AbilityWakeupInfo::WakeupType>(condition->type);
-        param.m_AbilityWakeupInfo.m_WakeupRatio = static_cast<float>(condition->value);
-        param.m_AbilityWakeupInfo.m_WakeupPattern = condition->pattern;
+        param.m_AbilityWakeUpInfo.m_WakeUpType = static_cast<AbilityWakeUpInfo::WakeUpType>(condition->type);
+        param.m_AbilityWakeUpInfo.m_WakeUpRatio = static_cast<float>(condition->value);
+        param.m_AbilityWakeUpInfo.m_WakeUpPattern = condition->pattern;
         switch (param.m_ActionMode) {
             case AbilityMode::Attack:
                 param.m_AttackInfo = AttackInfoOf(*effect, *detail, strength, range);
-                param.m_AttackInfo.m_IsDeffenceIgnore = effect->GuardBreakFlg();
+                param.m_AttackInfo.m_IsDefenseIgnore = effect->GuardBreakFlg();
                 param.m_BufferType = static_cast<BufferType>(effect->type);
                 break;
             case AbilityMode::Recovery:

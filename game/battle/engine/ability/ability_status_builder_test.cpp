@@ -47,7 +47,7 @@ TEST_F(AbilityStatusBuilderTest, ReadsItsListsSideBySide) {
     EXPECT_EQ(buff.m_Condition.m_PlayId, 0);
     EXPECT_EQ(buff.m_Condition.Value, 0);
     EXPECT_EQ(buff.m_Condition.m_AttackRange.m_Target, AttackRange::TargetType::Own);
-    EXPECT_EQ(buff.m_AbilityWakeupInfo.m_WakeupType, AbilityWakeupInfo::WakeupType::BattleStart);
+    EXPECT_EQ(buff.m_AbilityWakeUpInfo.m_WakeUpType, AbilityWakeUpInfo::WakeUpType::BattleStart);
 }
 
 TEST_F(AbilityStatusBuilderTest, NeedsEveryRecordThatItNames) {

@@ -38,27 +38,27 @@ BattleAction::BattleAction() {
 
 BattleTimelineItem BattleAction::SetupScene() {
     const BattleTimelineItem item = CalcActionCharacter();
-    for (BattleCharacterStatus* fighter : m_Infomation->m_CurrentTeam->m_SortieCharacters)
-        if (fighter) fighter->CheckActivatePassiveAbility(*m_Infomation);
+    for (BattleCharacterStatus* fighter : m_Information->m_CurrentTeam->m_SortieCharacters)
+        if (fighter) fighter->CheckActivatePassiveAbility(*m_Information);
     SetupAction(item);
     return item;
 }
 
 BattleTimelineItem BattleAction::CalcActionCharacter() {
-    const BattleTimelineItem head = m_Infomation->m_Timeline.Head();
-    BattleCharacterStatus* actor = m_Infomation->FighterOf(head.CharacterIndex);
+    const BattleTimelineItem head = m_Information->m_Timeline.Head();
+    BattleCharacterStatus* actor = m_Information->FighterOf(head.CharacterIndex);
     const bool isEnemy = head.CharacterIndex < 0;
     BattleCharacterStatus* target =
-        isEnemy ? m_Infomation->m_Lockon.GetLockonEnemy(actor) : m_Infomation->m_Lockon.LockonTarget();
-    FillSceneList(m_SceneTeamMember, isEnemy ? target : actor, *m_Infomation->m_CurrentTeam);
-    FillSceneList(m_SceneWaveMember, isEnemy ? actor : target, *m_Infomation->m_CurrentWave);
+        isEnemy ? m_Information->m_Lockon.GetLockonEnemy(actor) : m_Information->m_Lockon.LockonTarget();
+    FillSceneList(m_SceneTeamMember, isEnemy ? target : actor, *m_Information->m_CurrentTeam);
+    FillSceneList(m_SceneWaveMember, isEnemy ? actor : target, *m_Information->m_CurrentWave);
     return head;
 }
 
 void BattleAction::SetupAction(const BattleTimelineItem& item) {
-    NumberFighters(*m_Infomation->m_CurrentTeam);
-    NumberFighters(*m_Infomation->m_CurrentWave);
-    BattleCharacterStatus* attacker = m_Infomation->FighterOf(item.CharacterIndex);
+    NumberFighters(*m_Information->m_CurrentTeam);
+    NumberFighters(*m_Information->m_CurrentWave);
+    BattleCharacterStatus* attacker = m_Information->FighterOf(item.CharacterIndex);
     if (!attacker) return m_BattleAttackStatus.Clear();
     m_BattleAttackStatus.Begin(*attacker, item.IsAbility);
 
@@ -118,7 +118,7 @@ const BattleAttackInfo* BattleAction::SetupAbility(BattleCharacterStatus& attack
                 break;
             case AbilityMode::StatusAilment:
                 for (BattleCharacterStatus* target : GetTargets(param.m_Condition.m_AttackRange, attacker))
-                    target->AddStatusAilment(target->GetStatusAilemntId(), param.m_Condition);
+                    target->AddStatusAilment(target->GetStatusAilmentId(), param.m_Condition);
                 break;
         }
     }
@@ -126,7 +126,7 @@ const BattleAttackInfo* BattleAction::SetupAbility(BattleCharacterStatus& attack
 }
 
 const FighterList& BattleAction::GetTargets(const AttackRange& range, BattleCharacterStatus& attacker) {
-    return m_Infomation->GetTargets(range, attacker, m_SceneTeamMember, m_SceneWaveMember);
+    return m_Information->GetTargets(range, attacker, m_SceneTeamMember, m_SceneWaveMember);
 }
 
 bool BattleAction::CanAction(const BattleCharacterStatus& fighter) const {
@@ -142,7 +142,7 @@ void BattleAction::CalcDamage(const BattleAttackInfo& info) {
         bool isMiss = false;
         for (int i = 0; i < info.m_AttackCount; i++) {
             const auto& hit = m_BattleAttackStatus.AddDamage(
-                CalcDamageOneShot(attacker, *target, info, m_AbilityCombo, m_Infomation->m_Random), *this);
+                CalcDamageOneShot(attacker, *target, info, m_AbilityCombo, m_Information->m_Random), *this);
             isMiss |= hit.Value < 1;
         }
         for (BattleAttackStatus::Damage& hit : m_BattleAttackStatus.LastHits(info.m_AttackCount)) {
@@ -195,7 +195,7 @@ BattleCharacterStatus* BattleAction::FighterInScene(int index) const {
         const FighterList& hitSide = m_BattleAttackStatus.IsEnemy() ? m_SceneTeamMember : m_SceneWaveMember;
         return hitSide.empty() ? nullptr : hitSide.front();
     }
-    const BattleWaveStatus& side = index > 0 ? *m_Infomation->m_CurrentTeam : *m_Infomation->m_CurrentWave;
+    const BattleWaveStatus& side = index > 0 ? *m_Information->m_CurrentTeam : *m_Information->m_CurrentWave;
     BattleCharacterStatus* found = nullptr;
     for (BattleCharacterStatus* fighter : side.m_SortieCharacters)
         if (fighter && fighter->m_CharacterIndex == std::abs(index)) found = fighter;
@@ -236,13 +236,13 @@ void BattleAction::MoveGauges(BattleCharacterStatus* target, const BattleAttackS
     };
     BattleCharacterStatus* attacker = m_BattleAttackStatus.m_AttackCharacter;
     if (isFirstTime(attacker) && !attacker->IsEnemy() && !m_BattleAttackStatus.m_IsAbility)
-        attacker->SetAbilityGauge(attacker->m_AbilityGauge + AbilityGuageUpRatio);
+        attacker->SetAbilityGauge(attacker->m_AbilityGauge + AbilityGaugeUpRatio);
     if (!isFirstTime(target)) return;
     if (!target->IsEnemy()) {
-        target->SetAbilityGauge(target->m_AbilityGauge + OnDamageAbilityGuageUpRatio);
+        target->SetAbilityGauge(target->m_AbilityGauge + OnDamageAbilityGaugeUpRatio);
         return;
     }
-    target->SetAbilityGauge(target->m_AbilityGauge + HeatGuageUpRatio);
+    target->SetAbilityGauge(target->m_AbilityGauge + HeatGaugeUpRatio);
     if (hit && hit->IsWeaponWeak && target->IsBoss() && !target->m_IsBreak)
         target->SetGuardGauge(target->m_GuardGauge - BreakGaugeUpRatio);
 }
@@ -253,16 +253,18 @@ void BattleAction::OnDamage(const BattleAttackStatus::Damage& hit, Object* numbe
     if (!target) return;
     if (hit.IsFirst) {
         const float ratio = target->ShieldRatio();
-        BattleInfomation::PlayVoise(target, ratio >= 0.5f    ? VoiseType::DamageL
-                                            : ratio >= 0.25f ? VoiseType::DamageM
-                                                             : VoiseType::DamageS);
+        BattleInformation::PlayVoice(target, ratio >= 0.5f    ? VoiceType::DamageL
+                                             : ratio >= 0.25f ? VoiceType::DamageM
+                                                              : VoiceType::DamageS);
     }
     if (!target->IsAlive() && !target->m_DropItems.empty())
         StartDropItem(std::exchange(target->m_DropItems, {}), number);
 }
 
-void BattleAction::StartDropItem(std::vector<DropItem> items, Object*) { m_Infomation->AddDropItems(items); }
+void BattleAction::StartDropItem(std::vector<DropItem> items, Object*) { m_Information->AddDropItems(items); }
 
-void BattleAction::OnAbilityStandby(BattleCharacterStatus& fighter) { m_Infomation->StandbyAbility(fighter); }
+void BattleAction::OnAbilityStandby(BattleCharacterStatus& fighter) {
+    m_Information->StandbyAbility(fighter);
+}
 
 }  // namespace battle

@@ -4,7 +4,7 @@
 
 #include <memory>
 
-#include "game/battle/engine/battle_infomation.h"
+#include "game/battle/engine/battle_information.h"
 #include "game/battle/engine/icharacter.h"
 
 class Object;
@@ -13,9 +13,9 @@ namespace battle {
 
 class BattleAction : public ICharacter {
   public:
-    static constexpr int AbilityGuageUpRatio = 10;          // for a team member who attacks
-    static constexpr int OnDamageAbilityGuageUpRatio = 20;  // for a team member who is hit
-    static constexpr int HeatGuageUpRatio = 10;             // for an enemy who is hit
+    static constexpr int AbilityGaugeUpRatio = 10;          // for a team member who attacks
+    static constexpr int OnDamageAbilityGaugeUpRatio = 20;  // for a team member who is hit
+    static constexpr int HeatGaugeUpRatio = 10;             // for an enemy who is hit
     static constexpr int BreakGaugeUpRatio = 20;  // what a boss loses to a weapon that it is weak to
     static constexpr int MaxCombo = 3;
 
@@ -35,8 +35,8 @@ class BattleAction : public ICharacter {
     void OnAbilityStandby(BattleCharacterStatus& fighter);
 
   protected:
-    std::unique_ptr<BattleInfomation> m_Infomation;
-    BattleTimelineItem m_TimeLineItem;  // names nobody before the first action and after the entry of a boss
+    std::unique_ptr<BattleInformation> m_Information;
+    BattleTimelineItem m_TimelineItem;  // names nobody before the first action and after the entry of a boss
     BattleAttackStatus m_BattleAttackStatus;  // without attacker when no action was played
     FighterList m_Targets;
     FighterList m_SceneTeamMember;  // who acts or is aimed at comes first

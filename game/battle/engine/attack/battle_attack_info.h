@@ -16,7 +16,7 @@ struct BattleAttackInfo {
     int m_AttackCount = 1;    // hits
     float m_HitRatio = 0.8f;  // percent, as is the next
     float m_CriticalRatio = 0.03f;
-    bool m_IsDeffenceIgnore = false;
+    bool m_IsDefenseIgnore = false;
     bool m_IsRecovery = false;
     AttackRange m_AttackRange;
 

@@ -7,10 +7,10 @@ namespace battle {
 
 namespace {
 
-// Half the attack less a quarter of the defence, give or take a fifth.
+// Half the attack less a quarter of the defense, give or take a fifth.
 float BaseDamage(const BattleCharacterStatus& target, const BattleAttackInfo& info, BattleRandom& random) {
     const auto attack = static_cast<float>(info.m_AttackValue);
-    const float defense = info.m_IsDeffenceIgnore ? 0 : static_cast<float>(target.Defense());
+    const float defense = info.m_IsDefenseIgnore ? 0 : static_cast<float>(target.Defense());
     const int first = random.Range(40, 60);
     const int second = random.Range(40, 60);
     const float base = (attack * 0.5f - defense * 0.25f) * (static_cast<float>(first + second) * 0.01f);
@@ -51,7 +51,7 @@ BattleAttackStatus::Damage CalcDamageOneShot(const BattleCharacterStatus& attack
     hit.IsCritical = random.Range(0.0f, 100.0f) <= std::min(info.CriticalRatio(), 100.0f);
     if (hit.IsCritical) damage *= 2;
 
-    if (const auto percentage = target.m_WealAttributes.Percentage(info.m_Attribute)) {
+    if (const auto percentage = target.m_WeakAttributes.Percentage(info.m_Attribute)) {
         damage = damage * *percentage / 100;
         hit.IsWeaponWeak = *percentage > 100;
     }

@@ -46,7 +46,7 @@ void SetSceneCard(BattleCharacterStatus& fighter, const TrnSceneCardData& owned)
     if (!card) return;
     fighter.m_EquipSceneCards.push_back(card);
     if (auto passive = AbilityStatusBuilder::Create(card->mst_ability_id, owned.ability_list))
-        fighter.m_PassiveAbilitys.push_back(std::move(*passive));
+        fighter.m_PassiveAbilities.push_back(std::move(*passive));
     else
         Log::Error(" パッシブアビリティの設定に失敗しました。マスタカードアビリティID : {}",
                    card->mst_ability_id);
@@ -100,7 +100,7 @@ std::unique_ptr<BattleCharacterStatus> CreateFighter(const team::Character& memb
 
     Stats stats;
     stats.Add(owned);
-    fighter->m_PassiveAbilitys.reserve(member.SceneCard.size());
+    fighter->m_PassiveAbilities.reserve(member.SceneCard.size());
     for (const auto& sceneCard : member.SceneCard)
         if (sceneCard) {
             stats.Add(*sceneCard->SceneCardData);
@@ -131,7 +131,7 @@ std::unique_ptr<BattleCharacterStatus> CreateFighter(const team::EnemyCharacter&
     const TrnQuestData::EnemyData& strength = *start.EnemyData;
     fighter->SetBaseStatus(static_cast<TovType>(enemy->attribute), strength.hp, strength.attack,
                            strength.defense, strength.agility);
-    fighter->m_WealAttributes = WeakAttribute(enemy->weak_attributes);
+    fighter->m_WeakAttributes = WeakAttribute(enemy->weak_attributes);
     fighter->m_Intelligence = std::make_unique<SimpleEnemyAI>(*fighter);
     if (auto weapon = GetBattleWeaponStatus(enemy->mst_weapon_id))
         fighter->m_WeaponList.push_back(std::move(*weapon));

@@ -29,7 +29,7 @@ TEST_F(BattleCharacterBuilderTest, MakesTheTeam) {
     EXPECT_EQ(second.m_ShieldMax, 2600 + 3 * 100);  // the card and its three scene cards
     EXPECT_EQ(second.m_Mobility, 52 + 3 * 2);
     EXPECT_EQ(second.m_WeaponList.size(), 2u);  // three weapons, evolved twice
-    EXPECT_EQ(second.m_PassiveAbilitys.size(), 3u);
+    EXPECT_EQ(second.m_PassiveAbilities.size(), 3u);
     EXPECT_EQ(second.m_ActiveAbilityAnimeIndex, 21);
     EXPECT_FALSE(second.m_NormalAttackAbility);
     EXPECT_TRUE(team.m_Characters[2]->m_NormalAttackAbility);
@@ -49,7 +49,7 @@ TEST_F(BattleCharacterBuilderTest, MakesABossAndItsParts) {
     EXPECT_EQ(wing.m_CharacterID, 2001);
     EXPECT_EQ(wing.m_SubCharacterID, 2);
     EXPECT_EQ(wing.m_AbilityGaugeMax, 100);
-    EXPECT_EQ(wing.m_WealAttributes.Percentage(WeaponType::DA), 150);
+    EXPECT_EQ(wing.m_WeakAttributes.Percentage(WeaponType::DA), 150);
     EXPECT_FALSE(wing.m_ActiveAbility);
 }
 

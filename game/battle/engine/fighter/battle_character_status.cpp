@@ -1,7 +1,7 @@
 #include "game/battle/engine/fighter/battle_character_status.h"
 
 #include "engine/base/log.h"
-#include "game/battle/engine/battle_infomation.h"
+#include "game/battle/engine/battle_information.h"
 #include "game/battle/engine/turn/battle_ai.h"
 
 namespace battle {
@@ -68,7 +68,7 @@ void BattleCharacterStatus::SetAbilityGauge(int gauge) {
         return;
     }
     if (m_AbilityGauge == m_AbilityGaugeMax || IsParts()) return;  // parts of a boss never fill theirs
-    BattleInfomation::PlayVoise(this, VoiseType::AbilityMax);
+    BattleInformation::PlayVoice(this, VoiceType::AbilityMax);
     m_AbilityGauge = m_AbilityGaugeMax;
 }
 
@@ -199,14 +199,14 @@ void BattleCharacterStatus::OnStatusAilmentDamage(BufferType stat, int value, in
     OnPoisonHandler(*this, change);
 }
 
-void BattleCharacterStatus::CheckActivatePassiveAbility(BattleInfomation& battle) {
-    for (AbilityStatus& ability : m_PassiveAbilitys)
+void BattleCharacterStatus::CheckActivatePassiveAbility(BattleInformation& battle) {
+    for (AbilityStatus& ability : m_PassiveAbilities)
         for (AbilityParam& param : ability.m_Params) {
-            AbilityWakeupInfo& info = param.m_AbilityWakeupInfo;
+            AbilityWakeUpInfo& info = param.m_AbilityWakeUpInfo;
             if (IsWoken(info, battle.m_TurnCount)) {
                 if (info.m_UseCount >= info.m_CountMax) continue;
                 Log::Info(" ======== {}のパッシブアビリティ発動 {} ======== ", m_CharacterName,
-                          static_cast<int>(info.m_WakeupType));
+                          static_cast<int>(info.m_WakeUpType));
                 ActivatePassiveAbility(param, battle);
                 info.m_UseCount++;
             } else if (info.m_UseCount > 0) {
@@ -216,18 +216,18 @@ void BattleCharacterStatus::CheckActivatePassiveAbility(BattleInfomation& battle
         }
 }
 
-bool BattleCharacterStatus::IsWoken(const AbilityWakeupInfo& info, int turnCount) const {
-    using enum AbilityWakeupInfo::WakeupType;
-    if (info.m_WakeupType == AllWays) return true;
-    if (info.m_WakeupType == BattleStart) return turnCount <= 1;
-    if (info.m_WakeupType != ShieldGaugeRatio) return false;
-    const float threshold = static_cast<float>(ShieldMax()) * (info.m_WakeupRatio / 100);
+bool BattleCharacterStatus::IsWoken(const AbilityWakeUpInfo& info, int turnCount) const {
+    using enum AbilityWakeUpInfo::WakeUpType;
+    if (info.m_WakeUpType == AllWays) return true;
+    if (info.m_WakeUpType == BattleStart) return turnCount <= 1;
+    if (info.m_WakeUpType != ShieldGaugeRatio) return false;
+    const float threshold = static_cast<float>(ShieldMax()) * (info.m_WakeUpRatio / 100);
     const auto shield = static_cast<float>(Shield());
-    return (info.m_WakeupPattern == AbilityWakeupInfo::Above && shield > threshold) ||
-           (info.m_WakeupPattern == AbilityWakeupInfo::Below && shield < threshold);
+    return (info.m_WakeUpPattern == AbilityWakeUpInfo::Above && shield > threshold) ||
+           (info.m_WakeUpPattern == AbilityWakeUpInfo::Below && shield < threshold);
 }
 
-void BattleCharacterStatus::ActivatePassiveAbility(const AbilityParam& param, BattleInfomation& battle) {
+void BattleCharacterStatus::ActivatePassiveAbility(const AbilityParam& param, BattleInformation& battle) {
     const bool isBuff = param.m_ActionMode == AbilityMode::Buffer;
     if (!isBuff && param.m_ActionMode != AbilityMode::StatusAilment) return;
     Condition condition = param.m_Condition;
@@ -239,11 +239,11 @@ void BattleCharacterStatus::ActivatePassiveAbility(const AbilityParam& param, Ba
         if (isBuff)
             target->AddBuffer(target->GetBufferId(), condition);
         else
-            target->AddStatusAilment(target->GetStatusAilemntId(), condition);
+            target->AddStatusAilment(target->GetStatusAilmentId(), condition);
 }
 
 // Takes back what the effect gave, from everyone who still has it.
-void BattleCharacterStatus::ReleasePassiveAbility(const AbilityParam& param, BattleInfomation& battle) {
+void BattleCharacterStatus::ReleasePassiveAbility(const AbilityParam& param, BattleInformation& battle) {
     for (const BattleWaveStatus* side : {battle.m_CurrentTeam, battle.m_CurrentWave})
         for (const auto& fighter : side->m_Characters) {
             fighter->RemoveAll(fighter->m_Buffers, param);

@@ -17,7 +17,7 @@ struct MstSceneCard;
 namespace battle {
 
 class BattleAI;
-class BattleInfomation;
+class BattleInformation;
 
 // The reaction that a fighter plays next.
 struct BattleNextAnime {
@@ -69,12 +69,12 @@ class BattleCharacterStatus {
     std::optional<AbilityStatus> m_ActiveAbility;
     int m_ActiveAbilityAnimeIndex = 0;
     std::optional<AbilityStatus> m_NormalAttackAbility;  // what its normal attacks do besides
-    std::vector<AbilityStatus> m_PassiveAbilitys;
+    std::vector<AbilityStatus> m_PassiveAbilities;
     std::vector<const MstSceneCard*> m_EquipSceneCards;
 
     ConditionList m_Buffers;
     ConditionList m_StatusAilments;
-    WeakAttribute m_WealAttributes;
+    WeakAttribute m_WeakAttributes;
     std::vector<DropItem> m_DropItems;
     std::unique_ptr<BattleAI> m_Intelligence;  // none for team members
 
@@ -130,7 +130,7 @@ class BattleCharacterStatus {
     int GetBufferId() const { return m_Buffers.FreeId(); }
     void AddBuffer(int id, const Condition& buff);
     void RemoveBuffer(int id);
-    int GetStatusAilemntId() const { return m_StatusAilments.FreeId(); }
+    int GetStatusAilmentId() const { return m_StatusAilments.FreeId(); }
     void AddStatusAilment(int id, const Condition& ailment);
     void RemoveStatusAilment(int id);
 
@@ -138,7 +138,7 @@ class BattleCharacterStatus {
     void OnEndTurn(const BattleCharacterStatus& actor);
 
     // Switches passive effects on and off, as their rules say now.
-    void CheckActivatePassiveAbility(BattleInfomation& battle);
+    void CheckActivatePassiveAbility(BattleInformation& battle);
 
   private:
     int BufferOf(BufferType type, int base) const { return m_Buffers.Has(type) ? BufferSum(type, base) : 0; }
@@ -149,9 +149,9 @@ class BattleCharacterStatus {
     bool CheckActivate(const Condition& condition, const BattleCharacterStatus& actor) const;
     void OnStatusAilment(const Condition& ailment);
     void OnStatusAilmentDamage(BufferType stat, int value, int pattern);
-    bool IsWoken(const AbilityWakeupInfo& info, int turnCount) const;
-    void ActivatePassiveAbility(const AbilityParam& param, BattleInfomation& battle);
-    void ReleasePassiveAbility(const AbilityParam& param, BattleInfomation& battle);
+    bool IsWoken(const AbilityWakeUpInfo& info, int turnCount) const;
+    void ActivatePassiveAbility(const AbilityParam& param, BattleInformation& battle);
+    void ReleasePassiveAbility(const AbilityParam& param, BattleInformation& battle);
 
     int lastSerial_ = 0;
 };

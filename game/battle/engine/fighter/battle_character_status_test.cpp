@@ -43,7 +43,7 @@ TEST(BattleCharacterStatus, TellsWhichOfEqualConditionsWent) {
 
     const Condition poison = MakeAilment(StatusAilmentType::ShieldControl, 5, 2);
     for (int twice = 0; twice < 2; twice++) {
-        fighter.AddStatusAilment(fighter.GetStatusAilemntId(), poison);
+        fighter.AddStatusAilment(fighter.GetStatusAilmentId(), poison);
         fighter.AddBuffer(fighter.GetBufferId(), MakeBuff(BufferType::Attack, 20));  // the second replaces
     }
     fighter.RemoveStatusAilment(1);
@@ -105,12 +105,12 @@ TEST(BattleCharacterStatus, KeepsGaugesInTheirRange) {
     struct Voices : BattleSound {
         int& played;
         explicit Voices(int& played) : played(played) {}
-        void PlayVoise(int, VoiseType type) override { played += type == VoiseType::AbilityMax; }
+        void PlayVoice(int, VoiceType type) override { played += type == VoiceType::AbilityMax; }
         void CrossFadeMusic(const char*, float) override {}
     };
     BattleField field({1}, {2001});
     int played = 0;
-    field.battle.m_VoiseController = std::make_unique<Voices>(played);
+    field.battle.m_VoiceController = std::make_unique<Voices>(played);
     BattleCharacterStatus& fighter = field.Member(0);
     fighter.m_VoiceCharacterId = 1;
     fighter.m_AbilityGauge = 90;
@@ -134,18 +134,18 @@ TEST(BattleCharacterStatus, KeepsGaugesInTheirRange) {
 // An effect that is on does not keep those after it from being looked at, and taking one back leaves other
 // buffs alone.
 TEST(BattleCharacterStatus, SwitchesPassiveAbilitiesOnAndOff) {
-    using enum AbilityWakeupInfo::WakeupType;
+    using enum AbilityWakeUpInfo::WakeUpType;
     BattleField field({1, 2}, {1001});
     BattleCharacterStatus& fighter = field.Member(0);
-    const auto addPassive = [&](AbilityWakeupInfo::WakeupType type, BufferType stat) {
+    const auto addPassive = [&](AbilityWakeUpInfo::WakeUpType type, BufferType stat) {
         AbilityParam param;
         param.m_ActionMode = AbilityMode::Buffer;
-        param.m_AbilityWakeupInfo.m_WakeupType = type;
-        param.m_AbilityWakeupInfo.m_WakeupRatio = 50;
-        param.m_AbilityWakeupInfo.m_WakeupPattern = AbilityWakeupInfo::Below;
+        param.m_AbilityWakeUpInfo.m_WakeUpType = type;
+        param.m_AbilityWakeUpInfo.m_WakeUpRatio = 50;
+        param.m_AbilityWakeUpInfo.m_WakeUpPattern = AbilityWakeUpInfo::Below;
         param.m_Condition = MakeBuff(stat, 10);
         param.m_Condition.m_AttackRange = {AttackRange::RangeType::All, AttackRange::TargetType::Own, 0};
-        fighter.m_PassiveAbilitys.emplace_back().m_Params.push_back(param);
+        fighter.m_PassiveAbilities.emplace_back().m_Params.push_back(param);
     };
     addPassive(AllWays, BufferType::Attack);
     addPassive(BattleStart, BufferType::Attack);

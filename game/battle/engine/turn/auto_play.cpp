@@ -31,13 +31,13 @@ void Arm(BattleCharacterStatus& fighter, const WeakAttribute& weakness) {
 
 }  // namespace
 
-void AimAndArm(BattleInfomation& battle) {
+void AimAndArm(BattleInformation& battle) {
     if (BattleCharacterStatus* weakest = WeakestOf(battle.m_CurrentWave->m_SortieCharacters))
         battle.m_Lockon.SetLockonTarget(weakest);
     const BattleCharacterStatus* target = battle.m_Lockon.LockonTarget();
-    if (!target || !target->m_WealAttributes.HasTable()) return;
+    if (!target || !target->m_WeakAttributes.HasTable()) return;
     for (BattleCharacterStatus* fighter : battle.m_CurrentTeam->m_SortieCharacters)
-        if (fighter) Arm(*fighter, target->m_WealAttributes);
+        if (fighter) Arm(*fighter, target->m_WeakAttributes);
 }
 
 }  // namespace battle

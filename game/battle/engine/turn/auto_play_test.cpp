@@ -28,7 +28,7 @@ TEST(AutoPlay, TakesTheLastUsableWeaponThatTheTargetKnows) {
     } cases[] = {{"", 2, 0}, {"1:150|2:120", 2, 1}, {"1:150|2:120", 0, 0}, {"3:150", 2, 2}, {"3:0", 2, 0}};
     for (const auto& c : cases) {
         BattleField field({1}, {1001});
-        field.Enemy(0).m_WealAttributes = WeakAttribute(c.weakness);
+        field.Enemy(0).m_WeakAttributes = WeakAttribute(c.weakness);
         for (const WeaponType type : {WeaponType::ZAN, WeaponType::DA, WeaponType::SHI})
             field.Member(0).m_WeaponList.emplace_back().m_AttackInfo.m_Attribute = type;
         field.Member(0).m_WeaponList[1].m_UseCountMax = 2;

@@ -1,10 +1,10 @@
 #include "game/battle/engine/turn/battle_ai.h"
 
-#include "game/battle/engine/battle_infomation.h"
+#include "game/battle/engine/battle_information.h"
 
 namespace battle {
 
-void SimpleEnemyAI::Run(BattleInfomation& battle) {
+void SimpleEnemyAI::Run(BattleInformation& battle) {
     if (battle.m_Lockon.GetLockonEnemy(&Master)) return;
     const FighterList& candidates = battle.m_CurrentTeam->m_SortieCharacters;
     int hates = 0;
@@ -21,8 +21,8 @@ void SimpleEnemyAI::Run(BattleInfomation& battle) {
 }
 
 void SimpleEnemyAI::ChangeTarget(BattleCharacterStatus* target) {
-    if (target && BattleInfomation::Instance)
-        BattleInfomation::Instance->m_Lockon.LockonEnemy(&Master, target);
+    if (target && BattleInformation::Instance)
+        BattleInformation::Instance->m_Lockon.LockonEnemy(&Master, target);
 }
 
 }  // namespace battle

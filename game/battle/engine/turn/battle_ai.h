@@ -4,14 +4,14 @@
 namespace battle {
 
 class BattleCharacterStatus;
-class BattleInfomation;
+class BattleInformation;
 
 class BattleAI {
   public:
     explicit BattleAI(BattleCharacterStatus& master) : Master(master) {}
     virtual ~BattleAI() = default;
 
-    virtual void Run(BattleInfomation& battle) = 0;                // chooses a target
+    virtual void Run(BattleInformation& battle) = 0;               // chooses a target
     virtual void ChangeTarget(BattleCharacterStatus* target) = 0;  // forces one
 
   protected:
@@ -23,7 +23,7 @@ class SimpleEnemyAI : public BattleAI {
   public:
     using BattleAI::BattleAI;
 
-    void Run(BattleInfomation& battle) override;
+    void Run(BattleInformation& battle) override;
     void ChangeTarget(BattleCharacterStatus* target) override;
 };
 

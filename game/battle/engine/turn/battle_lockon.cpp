@@ -1,6 +1,6 @@
 #include "game/battle/engine/turn/battle_lockon.h"
 
-#include "game/battle/engine/battle_infomation.h"
+#include "game/battle/engine/battle_information.h"
 
 namespace battle {
 
@@ -16,7 +16,7 @@ BattleCharacterStatus* BattleLockon::LockonTarget() {
 
 void BattleLockon::ChangeTarget(BattleCharacterStatus* enemy) {
     if (std::exchange(m_LockonTarget, enemy) != enemy && enemy)
-        OnChangeTargetHandler(enemy->m_WealAttributes);
+        OnChangeTargetHandler(enemy->m_WeakAttributes);
 }
 
 void BattleLockon::SetLockonTarget(BattleCharacterStatus* enemy) {
@@ -49,7 +49,7 @@ BattleCharacterStatus* BattleLockon::GetLockonEnemy(const BattleCharacterStatus*
     return known == m_EnemyLockonTarget.end() ? nullptr : known->Target;
 }
 
-FighterList BattleLockon::GetLockonTargetEnemys(const BattleCharacterStatus* target) const {
+FighterList BattleLockon::GetLockonTargetEnemies(const BattleCharacterStatus* target) const {
     FighterList enemies;
     for (const EnemyLockon& pair : m_EnemyLockonTarget)
         if (pair.Target == target) enemies.push_back(pair.From);

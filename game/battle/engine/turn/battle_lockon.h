@@ -10,14 +10,14 @@
 
 namespace battle {
 
-class BattleInfomation;
+class BattleInformation;
 
 class BattleLockon {
   public:
     // Another enemy, with these weaknesses, has become the player's target: chosen, or in place of one that left.
     Event<const WeakAttribute&> OnChangeTargetHandler;
 
-    explicit BattleLockon(const BattleInfomation& battle) : battle_(battle) {
+    explicit BattleLockon(const BattleInformation& battle) : battle_(battle) {
         m_EnemyLockonTarget.reserve(8);
     }
 
@@ -29,7 +29,7 @@ class BattleLockon {
 
     void LockonEnemy(BattleCharacterStatus* enemy, BattleCharacterStatus* target);
     BattleCharacterStatus* GetLockonEnemy(const BattleCharacterStatus* enemy) const;
-    FighterList GetLockonTargetEnemys(const BattleCharacterStatus* target) const;
+    FighterList GetLockonTargetEnemies(const BattleCharacterStatus* target) const;
 
     void Update();  // forgets the choices of and for those who fell or left the field
     void ClearLockonTarget();
@@ -42,7 +42,7 @@ class BattleLockon {
 
     void ChangeTarget(BattleCharacterStatus* enemy);
 
-    const BattleInfomation& battle_;
+    const BattleInformation& battle_;
     BattleCharacterStatus* m_LockonTarget = nullptr;
     std::vector<EnemyLockon> m_EnemyLockonTarget;
 };

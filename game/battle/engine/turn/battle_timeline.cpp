@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/battle/engine/battle_infomation.h"
+#include "game/battle/engine/battle_information.h"
 
 namespace battle {
 
@@ -23,7 +23,7 @@ bool IsActionOf(int index, const BattleTimeline::TimeTimelineItem& entry) {
 
 // Calls with the timeline index of everyone on the field, the team first.
 template <class Each>
-void ForFightersOnField(const BattleInfomation& battle, Each each) {
+void ForFightersOnField(const BattleInformation& battle, Each each) {
     for (const BattleWaveStatus* side : {battle.m_CurrentTeam, battle.m_CurrentWave})
         for (const BattleCharacterStatus* fighter : side->m_SortieCharacters)
             if (fighter) {
@@ -34,7 +34,7 @@ void ForFightersOnField(const BattleInfomation& battle, Each each) {
 
 }  // namespace
 
-BattleTimeline::BattleTimeline(const BattleInfomation& battle) : battle_(battle) {
+BattleTimeline::BattleTimeline(const BattleInformation& battle) : battle_(battle) {
     constexpr size_t fighters = 8;
     m_TimelineItems.reserve(fighters * (ActionsAhead + 1));
     lanes_.reserve(fighters);
@@ -85,14 +85,14 @@ void BattleTimeline::Step(int index) {
     size_t last = m_TimelineItems.size();
     while (last > 0 && !IsActionOf(index, m_TimelineItems[last - 1])) last--;
     if (last > 0) next = m_TimelineItems[last - 1];
-    next.Time = next.AffterTime();
+    next.Time = next.AfterTime();
     if (const BattleCharacterStatus* fighter = battle_.FighterOf(index))
         next.Interval = fighter->AttackInterval();
     while (last < m_TimelineItems.size() && !GoesBefore(next, m_TimelineItems[last])) last++;
     m_TimelineItems.insert(m_TimelineItems.begin() + static_cast<ptrdiff_t>(last), next);
 }
 
-void BattleTimeline::AjustSpeed() {
+void BattleTimeline::AdjustSpeed() {
     for (Lane& lane : lanes_) {
         const int mobility = lane.Fighter->Mobility();
         if (mobility == lane.Mobility) continue;

@@ -8,7 +8,7 @@
 namespace battle {
 
 class BattleCharacterStatus;
-class BattleInfomation;
+class BattleInformation;
 
 struct BattleTimelineItem {
     int CharacterIndex = 0;  // 1, 2 ... for the team's roster, -1, -2 ... for the wave's, 0 for nobody
@@ -24,11 +24,11 @@ class BattleTimeline {
         int Time = 0;
         int Interval = 0;  // 0 for abilities
 
-        int AffterTime() const { return Time + Interval; }
+        int AfterTime() const { return Time + Interval; }
         int BeforeTime() const { return Time - Interval; }
     };
 
-    explicit BattleTimeline(const BattleInfomation& battle);
+    explicit BattleTimeline(const BattleInformation& battle);
 
     const std::vector<TimeTimelineItem>& Items() const { return m_TimelineItems; }
     BattleTimelineItem Head() const;  // names nobody when the timeline is empty
@@ -37,7 +37,7 @@ class BattleTimeline {
 
     // After each action, in this order.
     void Step(int index);  // the head has acted: it lines up again
-    void AjustSpeed();     // those who have become faster or slower are timed anew
+    void AdjustSpeed();    // those who have become faster or slower are timed anew
     void SwapCharacter();  // those who left the field go, those who came line up
 
     void InsertAbility(int rosterIndex);            // of a team member
@@ -56,7 +56,7 @@ class BattleTimeline {
 
     void LineUp(int index, int firstTime, int interval);
 
-    const BattleInfomation& battle_;
+    const BattleInformation& battle_;
     std::vector<TimeTimelineItem> m_TimelineItems;
     std::vector<Lane> lanes_;
 };

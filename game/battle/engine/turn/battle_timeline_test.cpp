@@ -19,7 +19,7 @@ std::vector<int> Order(const BattleField& field, size_t count) {
 
 void EndAction(BattleTimeline& timeline) {
     timeline.Step(timeline.Head().CharacterIndex);
-    timeline.AjustSpeed();
+    timeline.AdjustSpeed();
     timeline.SwapCharacter();
 }
 

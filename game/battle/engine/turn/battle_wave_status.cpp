@@ -27,11 +27,11 @@ BattleWaveStatus::BattleWaveStatus(std::vector<std::unique_ptr<BattleCharacterSt
 
 void BattleWaveStatus::Setup(int sortieCount) {
     Log::Info("ボスか?{} : 出撃キャラ人数 = {}", HasBoss(), sortieCount);
-    SetupSoriteCharacters(sortieCount);
+    SetupSortieCharacters(sortieCount);
     SetupStandbyCharacters();
 }
 
-void BattleWaveStatus::SetupSoriteCharacters(int sortieCount) {
+void BattleWaveStatus::SetupSortieCharacters(int sortieCount) {
     m_SortieCharacters.clear();
     for (const auto& fighter : m_Characters) {
         if (static_cast<int>(m_SortieCharacters.size()) >= sortieCount) break;

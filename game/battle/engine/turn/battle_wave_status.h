@@ -20,7 +20,7 @@ class BattleWaveStatus {
     explicit BattleWaveStatus(std::vector<std::unique_ptr<BattleCharacterStatus>> fighters);
 
     void Setup(int sortieCount);
-    void SetupSoriteCharacters(int sortieCount);
+    void SetupSortieCharacters(int sortieCount);
     void SetupStandbyCharacters();
 
     // Fills a slot with the next who waits, or empties it. True when someone came.

@@ -1,12 +1,12 @@
 #include "game/battle/hud/menus/battle_timeline_menu.h"
 
-#include "game/battle/engine/battle_infomation.h"
+#include "game/battle/engine/battle_information.h"
 #include "game/battle/hud/hud_util.h"
 
 namespace battle {
 
 void BattleTimelineMenu::Update() {
-    const BattleInfomation* battle = BattleInfomation::Instance;
+    const BattleInformation* battle = BattleInformation::Instance;
     if (!battle) return;
     const auto& actions = battle->m_Timeline.Items();
     for (size_t i = 0; i < std::min(actions.size(), m_TimelineItems.size()); i++)
@@ -23,8 +23,8 @@ void BattleTimelineMenu::Item::ShowAction(const BattleCharacterStatus& fighter, 
     BaseImage->color = {light, light, light, 1};
     Show(HeatObject, isOfBoss && fighter.m_IsHeat);
     Show(StunObject, false);
-    Show(SkillHilight, isAbility);
-    Show(SkillHilightEffect, isAbility);
+    Show(SkillHighlight, isAbility);
+    Show(SkillHighlightEffect, isAbility);
 }
 
 }  // namespace battle

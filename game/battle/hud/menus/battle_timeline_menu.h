@@ -16,8 +16,8 @@ class BattleTimelineMenu : public Component {
             (Ref<Image>, BaseImage)
             (Ref<Object>, HeatObject)
             (Ref<Object>, StunObject)
-            (Ref<Object>, SkillHilight)
-            (Ref<Object>, SkillHilightEffect))
+            (Ref<Object>, SkillHighlight)
+            (Ref<Object>, SkillHighlightEffect))
 
         void ShowAction(const BattleCharacterStatus& fighter, bool isAbility);
 

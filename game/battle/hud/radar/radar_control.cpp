@@ -1,7 +1,7 @@
 #include "game/battle/hud/radar/radar_control.h"
 
 #include "engine/scene/tween.h"
-#include "game/battle/engine/battle_infomation.h"
+#include "game/battle/engine/battle_information.h"
 #include "game/battle/hud/hud_util.h"
 #include "game/battle/hud/radar/radar_marker.h"
 #include "game/ui/object_util.h"
@@ -15,7 +15,7 @@ constexpr int MAX_OPEN_MY_CHARACTER = 3;  // faces of the team
 
 // Waves count from 1.
 const BattleWaveStatus& Wave(int wave) {
-    return *BattleInfomation::Instance->m_WaveList[static_cast<size_t>(wave - 1)];
+    return *BattleInformation::Instance->m_WaveList[static_cast<size_t>(wave - 1)];
 }
 
 bool IsWipedOut(const BattleWaveStatus& side) { return side.AliveCount() == 0; }
@@ -31,7 +31,7 @@ void RadarControl::SearchStart(const BattleCharacterStatus* beaten) {
     ShowLook(false);
     Show(_waveChange, false);
 
-    const BattleInfomation& battle = *BattleInfomation::Instance;
+    const BattleInformation& battle = *BattleInformation::Instance;
     MarkTeam(beaten);
     const int farthest = std::min(battle.MaxWaveCount(), battle.m_WaveCount + RadarMarker::RingCount - 1);
     for (int wave = battle.m_WaveCount; wave <= farthest; wave++) MarkWave(wave, beaten);
@@ -52,7 +52,7 @@ RadarMarker& RadarControl::AddMarker() {
 
 void RadarControl::MarkTeam(const BattleCharacterStatus* beaten) {
     int place = 0, standing = 0;
-    for (const auto& member : BattleInfomation::Instance->m_CurrentTeam->m_Characters) {
+    for (const auto& member : BattleInformation::Instance->m_CurrentTeam->m_Characters) {
         const bool isShown = member->IsAlive() || member.get() == beaten;
         standing += member->IsAlive();
         RadarMarker& marker = AddMarker();
@@ -68,7 +68,7 @@ void RadarControl::MarkTeam(const BattleCharacterStatus* beaten) {
 
 // Of those who are still to come, only a boss is known by its face.
 void RadarControl::MarkWave(int wave, const BattleCharacterStatus* beaten) {
-    const int ring = wave + 1 - BattleInfomation::Instance->m_WaveCount;
+    const int ring = wave + 1 - BattleInformation::Instance->m_WaveCount;
     for (const auto& enemy : Wave(wave).m_Characters) {
         if (enemy->IsParts()) continue;
         const bool isShown = enemy->IsAlive() || enemy.get() == beaten;
@@ -81,7 +81,7 @@ void RadarControl::MarkWave(int wave, const BattleCharacterStatus* beaten) {
 }
 
 void RadarControl::OnWaveChange() {
-    const BattleInfomation* battle = BattleInfomation::Instance;
+    const BattleInformation* battle = BattleInformation::Instance;
     if (!battle || !battle->m_CurrentWave || !IsWipedOut(*battle->m_CurrentWave)) return;
     Show(_waveChange, true);
     _waveChange->PlayAnimation();
@@ -89,7 +89,7 @@ void RadarControl::OnWaveChange() {
 
 // The last of this wave has blinked out.
 void RadarControl::changePos(int wave) {
-    if (!IsWipedOut(Wave(wave)) || wave >= BattleInfomation::Instance->MaxWaveCount()) return;
+    if (!IsWipedOut(Wave(wave)) || wave >= BattleInformation::Instance->MaxWaveCount()) return;
     if (Wave(wave + 1).HasBoss()) StartAlarm();
     for (RadarMarker* marker : _markerBase->GetAllInChildren<RadarMarker>())
         if (!marker->_IsEnemy || marker->_wave == wave + 1) marker->CloseIn(FADE_TIME);
@@ -113,7 +113,7 @@ void RadarControl::StartAlarm() {
 }
 
 void RadarControl::setFadeInOut(float alpha) {
-    _rader->color.a = _base->color.a = _searchLight->color.a = _line->color.a = alpha;
+    _radar->color.a = _base->color.a = _searchLight->color.a = _line->color.a = alpha;
     Show(_bgBase, false);
 }
 

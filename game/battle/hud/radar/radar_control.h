@@ -16,7 +16,7 @@ class RadarControl : public Component {
         (Ref<Object>, _markerBase)
         (Prefab, _radarMarker)
         (Ref<WaveNoControl>, _waveChange)
-        (Ref<Image>, _rader)
+        (Ref<Image>, _radar)
         (Ref<Image>, _base)  // zooms in on a boss
         (Ref<Image>, _searchLight)
         (Ref<Image>, _line)

@@ -7,7 +7,7 @@ namespace battle {
 
 class GetCharacterSprites : public Component {
   public:
-    enum class SpriteType { SortieSprite, SortieHilightSprite, SortieAttribute, SubCharacterSprite };
+    enum class SpriteType { SortieSprite, SortieHighlightSprite, SortieAttribute, SubCharacterSprite };
 
     FIELDS(GetCharacterSprites, Component,
         (Ref<Image>, m_TargetImage)  // that of the own object when not set
@@ -17,6 +17,6 @@ class GetCharacterSprites : public Component {
     void Awake() override;
     SpritePtr GetSprite() const;  // none for an empty place
 };
-ENUM_NAMES(GetCharacterSprites::SpriteType, SortieSprite, SortieHilightSprite, SortieAttribute, SubCharacterSprite)
+ENUM_NAMES(GetCharacterSprites::SpriteType, SortieSprite, SortieHighlightSprite, SortieAttribute, SubCharacterSprite)
 
 }  // namespace battle

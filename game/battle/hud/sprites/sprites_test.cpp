@@ -15,8 +15,8 @@ TEST_F(HudSpritesTest, ImagesTakeTheirPicturesWhenTheyAreMade) {
         { "size": [9, 9], "Image": {}, "GetCharacterSprites": { "m_SpriteType": "SubCharacterSprite", "m_SpriteIndex": 1 } },
         { "size": [9, 9], "Image": {}, "GetCharacterSprites": { "m_SpriteType": "SortieSprite", "m_SpriteIndex": 3 } },
         { "size": [9, 9], "Image": {}, "GetCharacterSprites": { "m_SpriteType": "SortieAttribute" } },
-        { "size": [9, 9], "Image": {}, "GetSpriteFromResoure": { "m_SpritePath": "Battle/Sprites/1120_btn_menu" } },
-        { "GetSpriteFromResoure": {} } ] })");
+        { "size": [9, 9], "Image": {}, "GetSpriteFromResource": { "m_SpritePath": "Battle/Sprites/1120_btn_menu" } },
+        { "GetSpriteFromResource": {} } ] })");
     EXPECT_THAT(Pictures("Row"), ElementsAre("1120_footer_sub_ch_05", "1120_btn_menu"));
 }
 

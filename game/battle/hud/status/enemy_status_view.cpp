@@ -1,13 +1,13 @@
 #include "game/battle/hud/status/enemy_status_view.h"
 
 #include "engine/anim/sprite_animation.h"
-#include "game/battle/engine/battle_infomation.h"
+#include "game/battle/engine/battle_information.h"
 #include "game/battle/hud/hud_util.h"
 
 namespace battle {
 
 BattleCharacterStatus* EnemyStatusView::Enemy() const {
-    const BattleInfomation* battle = BattleInfomation::Instance;
+    const BattleInformation* battle = BattleInformation::Instance;
     if (!battle || !battle->m_CurrentWave) return nullptr;
     const BattleWaveStatus& wave = *battle->m_CurrentWave;
     const auto boss = std::ranges::find_if(wave.m_Characters, &BattleCharacterStatus::IsBoss);
@@ -17,7 +17,7 @@ BattleCharacterStatus* EnemyStatusView::Enemy() const {
 }
 
 void EnemyStatusView::Update() {
-    if (!BattleInfomation::Instance) return;
+    if (!BattleInformation::Instance) return;
     BattleCharacterStatus* enemy = Enemy();
     const bool isDraining = enemy == m_OldTargetCharacter && m_DispShieldGaugeRatio > 0;
     if (!enemy || !(enemy->IsAlive() || isDraining)) {
@@ -25,8 +25,8 @@ void EnemyStatusView::Update() {
         return;
     }
     if (enemy != m_OldTargetCharacter) Enable(*enemy);
-    UpdateGuage(*enemy);
-    Show(m_Lockon, BattleInfomation::Instance->m_Lockon.LockonTarget() == enemy);
+    UpdateGauge(*enemy);
+    Show(m_Lockon, BattleInformation::Instance->m_Lockon.LockonTarget() == enemy);
     Show(m_NowHeatEffect, enemy->IsBoss() && enemy->m_IsHeat);
     Show(m_NowBreakEffect, enemy->IsBoss() && enemy->m_IsBreak);
 }
@@ -47,7 +47,7 @@ void EnemyStatusView::Enable(BattleCharacterStatus& enemy) {
     if (m_Name) m_Name->text = enemy.m_CharacterName;
     m_Attribute->sprite = LoadSprite("Battle/Sprites/ability/1120_enemy_attribute_{:02}",
                                      static_cast<int>(enemy.m_TovAttribute));
-    ShowWeaknesses(enemy.m_WealAttributes);
+    ShowWeaknesses(enemy.m_WeakAttributes);
     m_StatusConditionView->Setup(enemy);
 }
 
@@ -72,8 +72,8 @@ void EnemyStatusView::ShowWeaknesses(const WeakAttribute& table) {
 }
 
 // The break gauge fills as the guard wears down.
-void EnemyStatusView::UpdateGuage(const BattleCharacterStatus& enemy) {
-    m_DispShieldGaugeRatio = Approach(m_DispShieldGaugeRatio, enemy.ShieldRatio(), ShieldGuageSpeed);
+void EnemyStatusView::UpdateGauge(const BattleCharacterStatus& enemy) {
+    m_DispShieldGaugeRatio = Approach(m_DispShieldGaugeRatio, enemy.ShieldRatio(), ShieldGaugeSpeed);
     m_DispHeatGaugeRatio = Approach(m_DispHeatGaugeRatio, enemy.AbilityGaugeRatio(), HeatGaugeSpeed);
     m_DispBreakGaugeRatio = Approach(m_DispBreakGaugeRatio, enemy.GuardGaugeRatio(), BreakGaugeSpeed);
     m_ShieldGauge->fillAmount = m_DispShieldGaugeRatio;
@@ -82,7 +82,7 @@ void EnemyStatusView::UpdateGuage(const BattleCharacterStatus& enemy) {
 }
 
 void EnemyStatusView::OnSelectLockon() {
-    if (BattleCharacterStatus* enemy = Enemy()) BattleInfomation::Instance->m_Lockon.SetLockonTarget(enemy);
+    if (BattleCharacterStatus* enemy = Enemy()) BattleInformation::Instance->m_Lockon.SetLockonTarget(enemy);
 }
 
 }  // namespace battle

@@ -24,7 +24,7 @@ class EnemyStatusView : public Component {
         (Ref<StatusConditionView>, m_StatusConditionView))
     ACTIONS(EnemyStatusView, OnSelectLockon)
 
-    static constexpr float HeatGaugeSpeed = 2, BreakGaugeSpeed = 2, ShieldGuageSpeed = 1;  // gauges a second
+    static constexpr float HeatGaugeSpeed = 2, BreakGaugeSpeed = 2, ShieldGaugeSpeed = 1;  // gauges a second
 
     void Awake() override { Disable(); }
     void Update() override;
@@ -36,7 +36,7 @@ class EnemyStatusView : public Component {
     void Enable(BattleCharacterStatus& enemy);
     void Disable();
     void ShowWeaknesses(const WeakAttribute& table);
-    void UpdateGuage(const BattleCharacterStatus& enemy);
+    void UpdateGauge(const BattleCharacterStatus& enemy);
 
     const BattleCharacterStatus* m_OldTargetCharacter = nullptr;  // none while it is off
     float m_DispShieldGaugeRatio = 0, m_DispHeatGaugeRatio = 0, m_DispBreakGaugeRatio = 0;

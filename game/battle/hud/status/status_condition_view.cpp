@@ -71,17 +71,17 @@ void StatusConditionView::Update() {
         return;
     }
     m_TimeLeft -= Game::Current().DeltaTime();
-    if (m_TimeLeft < 0 && !m_IsCrossfadeing) StartCrossFade();
+    if (m_TimeLeft < 0 && !m_IsCrossfading) StartCrossFade();
 }
 
 void StatusConditionView::StartCrossFade() {
-    m_IsCrossfadeing = true;
+    m_IsCrossfading = true;
     if (++m_ViewIndex * MAX_ICON_NUM >= m_StatusIcons.size()) m_ViewIndex = 0;
     SetupStatusIcon(1 - m_CurrentViewIndex);
     const auto onComplete = [this] {
         m_CurrentViewIndex = 1 - m_CurrentViewIndex;
         m_TimeLeft = PageSeconds;
-        m_IsCrossfadeing = false;
+        m_IsCrossfading = false;
     };
     Tween::Value(object(), 0, 1, FadeSeconds, {this, [this](float faded) {
         SetValue(faded);

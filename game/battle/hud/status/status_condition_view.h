@@ -38,7 +38,7 @@ class StatusConditionView : public Component {
     size_t m_CurrentViewIndex = 0;  // the row on show
     size_t m_ViewIndex = 0;         // the page on show, or fading in
     float m_TimeLeft = 1;           // until the next page
-    bool m_IsCrossfadeing = false;
+    bool m_IsCrossfading = false;
 };
 
 }  // namespace battle

@@ -110,7 +110,7 @@ TEST_F(StatusTest, ABossHasTheLargePanelWhereverItStands) {
 }
 
 TEST_F(StatusTest, TheThreeWorstWeaknessesAreShownTheWorstFirst) {
-    Enemy(0).m_WealAttributes = WeakAttribute("1:110|2:150|3:50|4:120|5:130");
+    Enemy(0).m_WeakAttributes = WeakAttribute("1:110|2:150|3:50|4:120|5:130");
     Open();
     EXPECT_THAT(Pictures("Enemies/0/Plate/Weak"),
                 testing::ElementsAre("equip_attr_02_02", "equip_attr_05_02", "equip_attr_04_02"));

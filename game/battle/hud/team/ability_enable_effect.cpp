@@ -10,9 +10,9 @@ namespace battle {
 void AbilityEnableEffect::OnEnable() {
     if (SpritePtr aura =
             LoadSpriteAt(ResourceManager::GetResourcePath(ResourceManager::AbilityAura, m_CharacterId)))
-        m_Animetion->SetPicture(0, std::move(aura));
-    Show(m_Animetion, true);
-    m_Animetion->Play();
+        m_Animation->SetPicture(0, std::move(aura));
+    Show(m_Animation, true);
+    m_Animation->Play();
 
     Show(m_Highlight, true);
     m_Highlight->sprite = FooterSprite(m_CharacterId, Footer::Highlight);
@@ -32,7 +32,7 @@ void AbilityEnableEffect::OnEnable() {
 
 void AbilityEnableEffect::OnDisable() {
     Tween::StopAll(object());
-    Show(m_Animetion, false);
+    Show(m_Animation, false);
     Show(m_Highlight, false);
     Show(m_AbilityGaugeMax, false);
 }

@@ -9,7 +9,7 @@ namespace battle {
 
 class AbilityEnableEffect : public Component {
     FIELDS(AbilityEnableEffect, Component,
-        (Ref<SpriteAnimation>, m_Animetion)  // its first picture is the fighter's aura
+        (Ref<SpriteAnimation>, m_Animation)  // its first picture is the fighter's aura
         (Ref<Image>, m_Highlight)
         (Ref<Image>, m_AbilityGaugeMax))
 

@@ -3,7 +3,7 @@
 #include "engine/scene/game.h"
 #include "engine/scene/tween.h"
 #include "game/assets/resource_manager.h"
-#include "game/battle/engine/battle_infomation.h"
+#include "game/battle/engine/battle_information.h"
 #include "game/battle/hud/hud_util.h"
 #include "game/battle/setup/battle_tutorial.h"
 
@@ -35,9 +35,9 @@ void ChangeEquipDialog::ShowDialog(const BattleCharacterStatus& fighter, Callbac
 }
 
 void ChangeEquipDialog::ShowWeapons() {
-    const BattleCharacterStatus* target = BattleInfomation::Instance->m_Lockon.LockonTarget();
+    const BattleCharacterStatus* target = BattleInformation::Instance->m_Lockon.LockonTarget();
     for (size_t i = 0; i < _cells.size(); i++)
-        ShowCell(i, target ? target->m_WealAttributes : WeakAttribute());
+        ShowCell(i, target ? target->m_WeakAttributes : WeakAttribute());
     if (selected_ < _battleCharacterStatus->m_WeaponList.size()) SetSelectedWeapon(selected_);
 }
 
@@ -48,7 +48,7 @@ void ChangeEquipDialog::ShowCell(size_t weaponIndex, const WeakAttribute& target
     const BattleWeaponStatus& weapon = fighter.m_WeaponList[weaponIndex];
     const SpritePtr picture = PictureOf(ResourceManager::EquipThumb, fighter, weaponIndex);
     if (static_cast<int>(weaponIndex) == fighter.m_CurrentWeaponIndex)
-        cell.SetEquipedCell(weapon, picture);
+        cell.SetEquippedCell(weapon, picture);
     else
         cell.SetEquipPossibleCell(weapon, picture);
     const WeaponType type = weapon.m_AttackInfo.m_Attribute;
@@ -84,7 +84,7 @@ void ChangeEquipDialog::OnClickConfirm(int weaponIndex) {
 }
 
 void ChangeEquipDialog::Update() {
-    const BattleInfomation* battle = BattleInfomation::Instance;
+    const BattleInformation* battle = BattleInformation::Instance;
     if (!battle || isClosing_) return;
     const bool isLesson = BattleTutorial::IsRunning() && Game::Current().timeScale == 0;
     if (!isLesson && battle->m_CurrentTeam->IsSortieCharacter(_battleCharacterStatus))

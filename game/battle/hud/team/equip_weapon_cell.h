@@ -23,7 +23,7 @@ class EquipWeaponCell : public Component {
         (SpritePtr, _defaultFrameSprite))
 
     void SetEmptyDataCell() { Fill(nullptr, nullptr, false); }
-    void SetEquipedCell(const BattleWeaponStatus& weapon, SpritePtr picture) {
+    void SetEquippedCell(const BattleWeaponStatus& weapon, SpritePtr picture) {
         Fill(&weapon, std::move(picture), true);
     }
     void SetEquipPossibleCell(const BattleWeaponStatus& weapon, SpritePtr picture) {

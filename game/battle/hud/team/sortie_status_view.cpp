@@ -40,7 +40,7 @@ bool HasLostItsBoss(const BattleWaveStatus& wave) {
 
 // The rules forget an enemy's aim only when a turn of its wave follows.
 bool IsAimedAt(const BattleCharacterStatus& fighter) {
-    const BattleInfomation& battle = *BattleInfomation::Instance;
+    const BattleInformation& battle = *BattleInformation::Instance;
     if (!battle.m_CurrentWave || HasLostItsBoss(*battle.m_CurrentWave)) return false;
     return std::ranges::any_of(battle.m_CurrentWave->m_SortieCharacters,
                                [&](const BattleCharacterStatus* enemy) {
@@ -51,22 +51,22 @@ bool IsAimedAt(const BattleCharacterStatus& fighter) {
 }  // namespace
 
 BattleCharacterStatus* SortieStatusView::Fighter() const {
-    if (!BattleInfomation::Instance) return nullptr;
-    const BattleWaveStatus& team = *BattleInfomation::Instance->m_CurrentTeam;
+    if (!BattleInformation::Instance) return nullptr;
+    const BattleWaveStatus& team = *BattleInformation::Instance->m_CurrentTeam;
     return team.At(team.GetCharacterIndexFromSortie(m_Index));
 }
 
 void SortieStatusView::Start() {
-    if (!BattleInfomation::Instance) return;
-    BattleLockon& lockon = BattleInfomation::Instance->m_Lockon;
+    if (!BattleInformation::Instance) return;
+    BattleLockon& lockon = BattleInformation::Instance->m_Lockon;
     const BattleCharacterStatus* target = lockon.LockonTarget();
-    ChangeTarget(target ? target->m_WealAttributes : WeakAttribute());
+    ChangeTarget(target ? target->m_WeakAttributes : WeakAttribute());
     lockon.OnChangeTargetHandler.Add(this, [this](const WeakAttribute& next) { ChangeTarget(next); });
     UpdateStatus();
 }
 
 void SortieStatusView::UpdateStatus() {
-    if (!BattleInfomation::Instance) return;
+    if (!BattleInformation::Instance) return;
     BattleCharacterStatus* fighter = Fighter();
     const bool isNew = m_OldTargetCharacter.Differs(fighter);
     if (!fighter) {
@@ -76,7 +76,7 @@ void SortieStatusView::UpdateStatus() {
     if (isNew)
         Enter(*fighter);
     else
-        UpdateGuage(*fighter);
+        UpdateGauge(*fighter);
     ShowShield(*fighter);
     ShowAbility(*fighter);
     ShowWeapons(*fighter);
@@ -116,15 +116,15 @@ void SortieStatusView::Disable() {
 }
 
 // The trailing gauge sets out when the main one has arrived.
-void SortieStatusView::UpdateGuage(const BattleCharacterStatus& fighter) {
+void SortieStatusView::UpdateGauge(const BattleCharacterStatus& fighter) {
     m_DispAbilityGaugeRatio =
         Approach(m_DispAbilityGaugeRatio, fighter.AbilityGaugeRatio(), AbilityGaugeSpeed);
     const float shield = fighter.ShieldRatio();
     if (m_DispShieldEnergyRatio != shield)
-        m_DispShieldEnergyRatio = Approach(m_DispShieldEnergyRatio, shield, ShieldGuageSpeed);
+        m_DispShieldEnergyRatio = Approach(m_DispShieldEnergyRatio, shield, ShieldGaugeSpeed);
     else
         m_UnderDisplayShieldEnergyRatio =
-            Approach(m_UnderDisplayShieldEnergyRatio, shield, UnderShieldGuageSpeed);
+            Approach(m_UnderDisplayShieldEnergyRatio, shield, UnderShieldGaugeSpeed);
 }
 
 // Damage counts the number down with the gauge; a heal shows at once.
@@ -139,8 +139,8 @@ void SortieStatusView::ShowShield(const BattleCharacterStatus& fighter) {
     }
     const int counted = static_cast<int>(static_cast<float>(fighter.ShieldMax()) * m_DispShieldEnergyRatio);
     m_ShieldEnergy->SetValue(counted < 0 ? 0 : std::max(fighter.Shield(), counted));
-    m_ShieldEnergyGauge->fillAmount = m_DispShieldEnergyRatio * ShieldGuageRange;
-    m_UnderShieldEnergyGauge->fillAmount = m_UnderDisplayShieldEnergyRatio * ShieldGuageRange;
+    m_ShieldEnergyGauge->fillAmount = m_DispShieldEnergyRatio * ShieldGaugeRange;
+    m_UnderShieldEnergyGauge->fillAmount = m_UnderDisplayShieldEnergyRatio * ShieldGaugeRange;
 }
 
 void SortieStatusView::ShowAbility(const BattleCharacterStatus& fighter) {
@@ -165,7 +165,7 @@ void SortieStatusView::OnActiveAbilityButton() {
     if (BattleRules* rules = _battleSceneControlInspector ? _battleSceneControlInspector->Rules() : nullptr)
         rules->OnAbilityStandby(*fighter);
     else
-        BattleInfomation::Instance->StandbyAbility(*fighter);
+        BattleInformation::Instance->StandbyAbility(*fighter);
 }
 
 void SortieStatusView::OnActiveEquipButton() {

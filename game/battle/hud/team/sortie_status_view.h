@@ -30,11 +30,11 @@ class SortieStatusView : public Component {
         (Ref<Button>, m_ActiveAbilityButton))
     ACTIONS(SortieStatusView, OnActiveAbilityButton, OnActiveEquipButton)
 
-    static constexpr float AbilityGaugeSpeed = 2, ShieldGuageSpeed = 0.6f,
-                           UnderShieldGuageSpeed = 1;      // gauges a second
-    static constexpr float ShieldGuageRange = 0.6111111f;  // how much of its picture a full shield fills
+    static constexpr float AbilityGaugeSpeed = 2, ShieldGaugeSpeed = 0.6f,
+                           UnderShieldGaugeSpeed = 1;      // gauges a second
+    static constexpr float ShieldGaugeRange = 0.6111111f;  // how much of its picture a full shield fills
 
-    static inline bool ForceDisableHilight = false;  // set while an opening plays
+    static inline bool ForceDisableHighlight = false;  // set while an opening plays
 
     void Start() override;
     void Update() override { UpdateStatus(); }
@@ -48,7 +48,7 @@ class SortieStatusView : public Component {
     void UpdateStatus();
     void Enter(BattleCharacterStatus& fighter);
     void Disable();
-    void UpdateGuage(const BattleCharacterStatus& fighter);
+    void UpdateGauge(const BattleCharacterStatus& fighter);
     void ShowShield(const BattleCharacterStatus& fighter);
     void ShowAbility(const BattleCharacterStatus& fighter);
     void ShowWeapons(BattleCharacterStatus& fighter);

@@ -1,14 +1,14 @@
 #include "game/battle/hud/team/standby_status.h"
 
-#include "game/battle/engine/battle_infomation.h"
+#include "game/battle/engine/battle_information.h"
 #include "game/battle/hud/hud_util.h"
 
 namespace battle {
 
 void StandbyStatus::Update() {
     constexpr int SupporterFrame = 6;
-    if (!BattleInfomation::Instance) return;
-    const BattleWaveStatus& team = *BattleInfomation::Instance->m_CurrentTeam;
+    if (!BattleInformation::Instance) return;
+    const BattleWaveStatus& team = *BattleInformation::Instance->m_CurrentTeam;
     const BattleCharacterStatus* member = team.At(m_Index);
     const bool waits = team.IsStandbyCharacter(member);
     if (!waiting_.Differs(waits ? member : nullptr)) return;

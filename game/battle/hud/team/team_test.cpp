@@ -12,7 +12,7 @@ using testing::IsEmpty;
 struct TeamPanelTest : HudTest {
     int ShieldShown() const { return stage.Get<NumberTextureText>("Team/0/Shield").IntValue(); }
     float Gauge(const std::string& name) const {
-        return Fill("Team/0/Gauge/" + name) / SortieStatusView::ShieldGuageRange;
+        return Fill("Team/0/Gauge/" + name) / SortieStatusView::ShieldGaugeRange;
     }
     void SendOutReserve() {
         Member(0).SetShield(0);

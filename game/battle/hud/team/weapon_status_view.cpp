@@ -1,6 +1,6 @@
 #include "game/battle/hud/team/weapon_status_view.h"
 
-#include "game/battle/engine/battle_infomation.h"
+#include "game/battle/engine/battle_information.h"
 
 namespace battle {
 
@@ -32,9 +32,9 @@ void WeaponStatusView::Disable() {
     m_Icon->sprite = LoadSprite("Battle/Sprites/1120_select_equip/select_equip_nodata");
     m_Icon->color = {};
     for (const Ref<Image>& part :
-         {m_ActiveGauge, m_UnlimitUsable, m_WeaponAttributeImage, m_WeaponAttributeEffectImage})
+         {m_ActiveGauge, m_UnlimitedUsable, m_WeaponAttributeImage, m_WeaponAttributeEffectImage})
         Show(part, false);
-    Show(m_LimiteRoot, false);
+    Show(m_LimitRoot, false);
 }
 
 void WeaponStatusView::ShowBase(const char* sprite, bool canBeChosen) {
@@ -51,8 +51,8 @@ void WeaponStatusView::ShowUses() {
                         : weapon.IsUsable()                                            ? 0.65f
                                                                                        : 0.25f;
     m_Icon->color = {light, light, light, 1};
-    Show(m_UnlimitUsable, !weapon.HasLimit());
-    Show(m_LimiteRoot, weapon.HasLimit());
+    Show(m_UnlimitedUsable, !weapon.HasLimit());
+    Show(m_LimitRoot, weapon.HasLimit());
     m_UsableCount->SetValue(weapon.m_UseCount);
     m_MaxUsableCount->SetValue(weapon.m_UseCountMax);
 }
@@ -68,7 +68,7 @@ void WeaponStatusView::ShowMark() {
 // Six lights when the fighter's action heads the timeline, none when it is not among the first six.
 void WeaponStatusView::SetActiveGauge() {
     constexpr int Lights = 6;
-    const BattleInfomation* battle = BattleInfomation::Instance;
+    const BattleInformation* battle = BattleInformation::Instance;
     const auto& items = battle->m_Timeline.Items();
     const auto own =
         std::ranges::find(items, battle->m_CurrentTeam->GetCharacterIndex(m_BattleCharacterStatus) + 1,
@@ -81,7 +81,7 @@ void WeaponStatusView::SetActiveGauge() {
 }
 
 void WeaponStatusView::OnPressWeaponChange() {
-    if (!m_BattleCharacterStatus || !BattleInfomation::Instance) return;
+    if (!m_BattleCharacterStatus || !BattleInformation::Instance) return;
     m_BattleCharacterStatus->m_CurrentWeaponIndex = m_WeaponIndex;
     Setup(*m_BattleCharacterStatus, m_WeaponIndex);
 }

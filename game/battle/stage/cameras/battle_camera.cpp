@@ -18,9 +18,9 @@ T* FirstOn() {
 
 }  // namespace
 
-BattleCameraInfomation::LayerType BattleCameraInfomation::Layer() const {
+BattleCameraInformation::LayerType BattleCameraInformation::Layer() const {
     const auto layer = LayerByName(LayerName);
-    if (!layer || layer == BattleFade) return LayerType::Unknow;
+    if (!layer || layer == BattleFade) return LayerType::Unknown;
     if (layer == DefaultLayer) return LayerType::Default;
     return layer == BattleForward ? LayerType::Forward : LayerType::Background;
 }
@@ -32,7 +32,8 @@ void BattleCamera::Start() {
     if (!m_CameraSettings) m_CameraSettings = FirstOn<BattleCameraSetting>();
     Camera* base = Get<Camera>();
     if (!m_CameraSettings || !base) return;
-    for (const BattleCameraInfomation& info : m_CameraSettings->Infomations) CreateCameraDetails(*base, info);
+    for (const BattleCameraInformation& info : m_CameraSettings->Information)
+        CreateCameraDetails(*base, info);
     // It has nothing left to draw, but a blur on its node needs a camera that comes after the layers.
     base->SetEnabled(Get<Blur>() != nullptr);
     base->cullingMask = 0;
@@ -42,7 +43,7 @@ void BattleCamera::Start() {
     object().GetOrAdd<TOVCameraManager>();  // fits them all
 }
 
-void BattleCamera::CreateCameraDetails(const Camera& base, const BattleCameraInfomation& info) {
+void BattleCamera::CreateCameraDetails(const Camera& base, const BattleCameraInformation& info) {
     Object* node = Object::Create(info.LayerName + " Camera", &object());
     node->SetRotation(Quat::AngleAxis(-90, {0, 1, 0}));
     Camera* camera = node->Add<Camera>();
@@ -54,7 +55,7 @@ void BattleCamera::CreateCameraDetails(const Camera& base, const BattleCameraInf
     m_CreatedCameraList.push_back(camera);
 }
 
-void BattleCameraRotate::SetRotaion(Vec3 degrees) {
+void BattleCameraRotate::SetRotation(Vec3 degrees) {
     m_Rotation = Quat::AngleAxis(degrees.x, {1, 0, 0}) * Quat::AngleAxis(degrees.y, {0, 1, 0}) *
                  Quat::AngleAxis(degrees.z, {0, 0, 1});
 }

@@ -7,13 +7,13 @@
 
 namespace battle {
 
-struct BattleCameraInfomation : Record {
-    FIELDS(BattleCameraInfomation, Record,
+struct BattleCameraInformation : Record {
+    FIELDS(BattleCameraInformation, Record,
         (std::string, LayerName, "Default")
         (int, ViewOrder))  // the camera's depth
 
     enum class LayerType {
-        Unknow = 0,
+        Unknown = 0,
         Default = 1,
         Effect = 1,
         Background = 2,
@@ -26,7 +26,7 @@ struct BattleCameraInfomation : Record {
 
 // Stands once in the battle's scene.
 class BattleCameraSetting : public Component {
-    FIELDS(BattleCameraSetting, Component, (std::vector<BattleCameraInfomation>, Infomations))
+    FIELDS(BattleCameraSetting, Component, (std::vector<BattleCameraInformation>, Information))
 };
 
 class BattleCamera : public Component {
@@ -39,7 +39,7 @@ class BattleCamera : public Component {
     void Start() override;
 
   private:
-    void CreateCameraDetails(const Camera& base, const BattleCameraInfomation& info);
+    void CreateCameraDetails(const Camera& base, const BattleCameraInformation& info);
 };
 
 // Turns what hangs below a camera's node as the layer cameras are turned, each time that a clip has written its rotation.
@@ -47,10 +47,10 @@ class BattleCameraRotate : public Component {
     FIELDS(BattleCameraRotate, Component, )
 
     static constexpr Vec3 DefaultRotation{0, 90, 0};
-    void SetRotaion(Vec3 degrees);
-    void SetRotaionRadian(Vec3 radians) { SetRotaion(radians * 57.29578f); }
+    void SetRotation(Vec3 degrees);
+    void SetRotationRadian(Vec3 radians) { SetRotation(radians * 57.29578f); }
 
-    BattleCameraRotate() { SetRotaion(DefaultRotation); }
+    BattleCameraRotate() { SetRotation(DefaultRotation); }
     void Start() override { Turn(); }
     void LateUpdate() override;
 

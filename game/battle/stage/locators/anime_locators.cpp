@@ -36,7 +36,7 @@ void EquipFor(BattleCharacter& fighter, BattleScene& scene, const Object& locato
     if (!path) return;
     const std::string own = Replace(*path, "/", "_mat/") + "_anm";
     if (Object* node = locators.Find(own)) {
-        auto* locator = node->Add<BattleAnimeLocater>();
+        auto* locator = node->Add<BattleAnimeLocator>();
         locator->m_RootScene = &scene;
         locator->m_TargetCharacter = &fighter;
         return;
@@ -68,13 +68,13 @@ void SetupAnimeLocator(BattleScene& scene) {
     });
 }
 
-void BattleAnimeLocater::Update() {
+void BattleAnimeLocator::Update() {
     const int anime = static_cast<int>(object().Position().y);
     if (m_TargetCharacter && anime >= 0 && anime != m_TargetCharacter->m_AnimeNumber)
         OnChangeAnimation(anime);
 }
 
-void BattleAnimeLocater::OnChangeAnimation(int anime) {
+void BattleAnimeLocator::OnChangeAnimation(int anime) {
     if (!m_RootScene || !m_TargetCharacter) return;
     m_TargetCharacter = m_RootScene->SetupCharacterNode(
         m_TargetCharacter->object(), m_TargetCharacter->m_CharacterIndex, std::max(anime, -1));

@@ -11,8 +11,8 @@ namespace battle {
 void SetupAnimeLocator(BattleScene& scene);
 
 // The node's y is the number of the animation.
-class BattleAnimeLocater : public Component {
-    FIELDS(BattleAnimeLocater, Component, )
+class BattleAnimeLocator : public Component {
+    FIELDS(BattleAnimeLocator, Component, )
 
     Ref<BattleScene> m_RootScene;
     Ref<BattleCharacter> m_TargetCharacter;
@@ -42,7 +42,7 @@ class BattleAnimeSetEnable : public Component {
 class BattleSpeedLocator : public Component {
     FIELDS(BattleSpeedLocator, Component,
         (Ref<BattleCharacter>, m_RootCharacter)  // none: the nearest above
-        (int, m_ChangeRange))  // BattleCharacter::CangeableRange
+        (int, m_ChangeRange))  // BattleCharacter::ChangeableRange
 
     void OnChangeCharacter(BattleCharacter& other) const {
         other.SetAnimeSpeed(m_AnimationSpeed, m_ChangeRange);

@@ -11,7 +11,7 @@ void BattleDamageView::OnEnable() {
 }
 
 // A routine, since at a high speed the node is off again by then. The camera is sought only then: that of
-// the attack may not have started when a defence catches up on a long frame.
+// the attack may not have started when a defense catches up on a long frame.
 Routine BattleDamageView::DisplayNextFrame() {
     co_await NextFrame();
     if (const BattleCamera* camera = BattleCamera::FindActive()) OnDisplayDamage(*camera);

@@ -28,7 +28,7 @@ TEST_F(BattleLocatorTest, PlacesOfNodesBecomeAMaterial) {
 
 TEST_F(BattleLocatorTest, TheBlurFollowsItsNode) {
     stage.Load(R"({"name": "View", "Blur": {"downSampling": 3},
-        "children": [{"name": "Knob", "scale": [1.5, 2.5, -1], "BattleBlurLocater": {}}]})");
+        "children": [{"name": "Knob", "scale": [1.5, 2.5, -1], "BattleBlurLocator": {}}]})");
     const Blur& blur = stage.Get<Blur>("View");
     EXPECT_EQ(std::tuple(blur.size, blur.iterations, blur.downSampling), std::tuple(7.5f, 2, 3));
     stage.Find("Knob").SetActive(false);

@@ -12,10 +12,10 @@ void Bind(const Object& node, const Object& folder) {
         offset->Add<BattleLocatorTextureOffset>()->TargetRenderer = renderer;
     Object *texture = find("tex"), *color = find("color"), *alpha = find("alpha");
     if (!texture && !color && !alpha) return;
-    auto* locater = renderer->object().GetOrAdd<BattleLocater>();
-    locater->m_TextureUvSt = texture;
-    locater->m_MaterialColor = color;
-    locater->m_MaterialAlpha = alpha;
+    auto* locator = renderer->object().GetOrAdd<BattleLocator>();
+    locator->m_TextureUvSt = texture;
+    locator->m_MaterialColor = color;
+    locator->m_MaterialAlpha = alpha;
 }
 
 // Down both trees at once: where there are no locators, no mesh needs a look.
@@ -33,29 +33,29 @@ void TakeChannels(Color& color, Vec3 values) {
 
 }  // namespace
 
-void BattleLocaterSetupper::SetupLocater(Object* modelRoot, Object* locatorRoot) {
+void BattleLocatorSetup::SetupLocator(Object* modelRoot, Object* locatorRoot) {
     if (!modelRoot || !locatorRoot) return;
     Bind(*modelRoot, *locatorRoot);
     BindChildren(*modelRoot, *locatorRoot);
     for (MeshRenderer* renderer : locatorRoot->GetAllInChildren<MeshRenderer>()) renderer->Destroy();
 }
 
-Object* BattleLocaterSetupper::SetupLocaterFromPrefab(Object* root, const Prefab& locators) {
+Object* BattleLocatorSetup::SetupLocatorFromPrefab(Object* root, const Prefab& locators) {
     Object* made = root ? locators.Create(root) : nullptr;
     if (!made) return nullptr;
     made->name = root->name + "_locater";
     made->SetPosition({});
     made->SetRotation({});
     made->SetScale({1, 1, 1});
-    root->GetOrAdd<BattleLocaterSetupper>()->m_LocaterRoot = made;
+    root->GetOrAdd<BattleLocatorSetup>()->m_LocatorRoot = made;
     return made;
 }
 
-void BattleLocaterSetupper::SetLocaterRoot(Object* root) {
-    if (std::exchange(m_LocaterRoot, root) != root) SetupLocater(&object(), root);
+void BattleLocatorSetup::SetLocatorRoot(Object* root) {
+    if (std::exchange(m_LocatorRoot, root) != root) SetupLocator(&object(), root);
 }
 
-void BattleLocater::UpdateMaterial() {
+void BattleLocator::UpdateMaterial() {
     auto* renderer = Get<MeshRenderer>();
     Material* material = renderer ? renderer->OwnMaterial() : nullptr;
     if (!material) return;
@@ -78,12 +78,12 @@ void BattleLocatorTextureOffset::OnDisable() {
     if (Material* material = Target()) material->offset -= std::exchange(m_Offset, {});
 }
 
-void BattleBlurLocater::OnEnable() {
+void BattleBlurLocator::OnEnable() {
     if (!m_Blur && object().Parent()) m_Blur = object().Parent()->Get<Blur>();
     Update();
 }
 
-void BattleBlurLocater::Update() {
+void BattleBlurLocator::Update() {
     if (!m_Blur) return;
     m_Blur->SetEnabled(true);
     const Vec3 scale = object().Scale();
@@ -92,7 +92,7 @@ void BattleBlurLocater::Update() {
     if (scale.z >= 0) m_Blur->downSampling = static_cast<int>(std::lrint(scale.z));
 }
 
-void BattleBlurLocater::OnDisable() {
+void BattleBlurLocator::OnDisable() {
     if (m_Blur) m_Blur->SetEnabled(false);
 }
 

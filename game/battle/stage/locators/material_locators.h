@@ -10,19 +10,19 @@
 namespace battle {
 
 // Binds the locators of a model that is no BattleCharacter, which does so itself.
-class BattleLocaterSetupper : public Component {
-    FIELDS(BattleLocaterSetupper, Component, (Ref<Object>, m_LocaterRoot))
+class BattleLocatorSetup : public Component {
+    FIELDS(BattleLocatorSetup, Component, (Ref<Object>, m_LocatorRoot))
 
-    static void SetupLocater(Object* modelRoot, Object* locatorRoot);
-    static Object* SetupLocaterFromPrefab(Object* root, const Prefab& locators);  // hangs them in, unbound
-    void SetLocaterRoot(Object* root);
+    static void SetupLocator(Object* modelRoot, Object* locatorRoot);
+    static Object* SetupLocatorFromPrefab(Object* root, const Prefab& locators);  // hangs them in, unbound
+    void SetLocatorRoot(Object* root);
 
-    void Awake() override { SetupLocater(&object(), m_LocaterRoot.Get()); }
+    void Awake() override { SetupLocator(&object(), m_LocatorRoot.Get()); }
 };
 
 // Stands beside a renderer and writes its material.
-class BattleLocater : public Component {
-    FIELDS(BattleLocater, Component,
+class BattleLocator : public Component {
+    FIELDS(BattleLocator, Component,
         (Ref<Object>, m_TextureUvSt)    // world position: the offset; scale: the scale
         (Ref<Object>, m_MaterialColor)  // scale: the colour; position: the emission
         (Ref<Object>, m_MaterialAlpha))  // scale x: how clear it is
@@ -46,8 +46,8 @@ class BattleLocatorTextureOffset : public Component {
 };
 
 // The blur is on while this node is. Its scale says size, iterations and down-sampling; what is below 0 is left alone.
-class BattleBlurLocater : public Component {
-    FIELDS(BattleBlurLocater, Component,
+class BattleBlurLocator : public Component {
+    FIELDS(BattleBlurLocator, Component,
         (Ref<Blur>, m_Blur)  // none: the parent's
         (float, m_BlurSizeScale, 5))
 

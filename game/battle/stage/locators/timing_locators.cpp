@@ -8,7 +8,7 @@ namespace battle {
 
 void BattleTimingLocator::StartAllBack() {
     if (m_BattleWait) m_BattleWait->DisableAllCharacter();
-    if (m_DeffenceScene) m_DeffenceScene->SetDeffenceSceneOffset();
+    if (m_DefenseScene) m_DefenseScene->SetDefenseSceneOffset();
 }
 
 void BattleBossOffsetLocator::SetOffsetTarget(Object& character, Object* scene,

@@ -11,7 +11,7 @@ class BattleTimingLocator : public Component {
     FIELDS(BattleTimingLocator, Component, )
 
     Ref<BattleWaitScene> m_BattleWait;
-    Ref<BattleScene> m_DeffenceScene;
+    Ref<BattleScene> m_DefenseScene;
 
     void StartAllBack();
     void OnEnable() override { StartAllBack(); }

@@ -2,7 +2,7 @@
 
 #include "engine/anim/sprite_animation.h"
 #include "game/assets/resource_manager.h"
-#include "game/battle/engine/battle_infomation.h"
+#include "game/battle/engine/battle_information.h"
 #include "game/battle/setup/battle_resource.h"
 #include "game/data/master/cards.h"
 
@@ -14,8 +14,8 @@ constexpr size_t placesPerSlot = 3;
 
 std::map<size_t, const MstSceneCard*> CardsByPlace() {
     std::map<size_t, const MstSceneCard*> cards;
-    if (!BattleInfomation::Instance) return cards;
-    const FighterList& slots = BattleInfomation::Instance->m_CurrentTeam->m_SortieCharacters;
+    if (!BattleInformation::Instance) return cards;
+    const FighterList& slots = BattleInformation::Instance->m_CurrentTeam->m_SortieCharacters;
     for (size_t slot = 0; slot < slots.size(); slot++) {
         if (!slots[slot]) continue;
         size_t place = slot * placesPerSlot;

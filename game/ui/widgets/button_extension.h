@@ -5,8 +5,8 @@
 #include "engine/ui/widgets/button.h"
 #include "game/ui/widgets/long_press.h"
 
-class ButtonExtention : public Button {
-    FIELDS(ButtonExtention, Button,
+class ButtonExtension : public Button {
+    FIELDS(ButtonExtension, Button,
         (Event<>, onLongPress)
         (float, _longPressIntervalSeconds, 0.5f))
 

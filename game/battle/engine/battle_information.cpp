@@ -1,4 +1,4 @@
-#include "game/battle/engine/battle_infomation.h"
+#include "game/battle/engine/battle_information.h"
 
 #include <algorithm>
 
@@ -6,8 +6,8 @@
 
 namespace battle {
 
-BattleInfomation::BattleInfomation(BattleWaveStatus& team, std::vector<BattleWaveStatus*> waves,
-                                   BattleRandom random)
+BattleInformation::BattleInformation(BattleWaveStatus& team, std::vector<BattleWaveStatus*> waves,
+                                     BattleRandom random)
     : m_CurrentTeam(&team), m_WaveList(std::move(waves)), m_Random(std::move(random)) {
     Instance = this;
     constexpr size_t usual = 16;  // so that a turn needs no memory
@@ -15,30 +15,30 @@ BattleInfomation::BattleInfomation(BattleWaveStatus& team, std::vector<BattleWav
     m_DropItemList.reserve(usual);
 }
 
-BattleInfomation::~BattleInfomation() {
+BattleInformation::~BattleInformation() {
     if (Instance == this) Instance = nullptr;
 }
 
-void BattleInfomation::AddWave() {
+void BattleInformation::AddWave() {
     if (m_WaveCount >= MaxWaveCount()) return;
     m_CurrentWave = m_WaveList[static_cast<size_t>(m_WaveCount++)];
     static constexpr float fadeSpeed = 0.5f;
-    if (m_VoiseController && m_WaveCount == 2) m_VoiseController->CrossFadeMusic("BGM01_B", fadeSpeed);
-    if (m_VoiseController && m_WaveCount == 3) m_VoiseController->CrossFadeMusic("BGM01_C1", fadeSpeed);
+    if (m_VoiceController && m_WaveCount == 2) m_VoiceController->CrossFadeMusic("BGM01_B", fadeSpeed);
+    if (m_VoiceController && m_WaveCount == 3) m_VoiceController->CrossFadeMusic("BGM01_C1", fadeSpeed);
 }
 
-void BattleInfomation::StandbyAbility(BattleCharacterStatus& member) {
+void BattleInformation::StandbyAbility(BattleCharacterStatus& member) {
     m_Timeline.InsertAbility(m_CurrentTeam->GetCharacterIndex(&member));
     AddAbilityUseCount();
     member.SetAbilityGauge(0);
 }
 
-void BattleInfomation::AddDropItems(const std::vector<DropItem>& items) {
+void BattleInformation::AddDropItems(const std::vector<DropItem>& items) {
     m_DropItemList.insert(m_DropItemList.end(), items.begin(), items.end());
 }
 
-const FighterList& BattleInfomation::GetTargets(const AttackRange& range, BattleCharacterStatus& actor,
-                                                const FighterList& team, const FighterList& enemies) {
+const FighterList& BattleInformation::GetTargets(const AttackRange& range, BattleCharacterStatus& actor,
+                                                 const FighterList& team, const FighterList& enemies) {
     using Range = AttackRange::RangeType;
     const bool ofOwnSide = range.m_Target == AttackRange::TargetType::Own;
     const bool fromTeam = actor.IsEnemy() != ofOwnSide;
@@ -87,9 +87,9 @@ const FighterList& BattleInfomation::GetTargets(const AttackRange& range, Battle
     return targets_;
 }
 
-void BattleInfomation::PlayVoise(const BattleCharacterStatus* fighter, VoiseType type) {
-    if (!Instance || !Instance->m_VoiseController || !fighter || fighter->m_VoiceCharacterId <= 0) return;
-    Instance->m_VoiseController->PlayVoise(fighter->m_VoiceCharacterId, type);
+void BattleInformation::PlayVoice(const BattleCharacterStatus* fighter, VoiceType type) {
+    if (!Instance || !Instance->m_VoiceController || !fighter || fighter->m_VoiceCharacterId <= 0) return;
+    Instance->m_VoiceController->PlayVoice(fighter->m_VoiceCharacterId, type);
 }
 
 }  // namespace battle

@@ -8,7 +8,7 @@
 // One stat at level 1, at the design's highest level, and after all limit breaks; by ParamIndex.
 using ParamList = std::array<int, 3>;
 
-struct CardStatusCalculater {
+struct CardStatusCalculator {
     enum StatusType { HP, ATK, DEF, AGI };
 
     static ParamList GetDefaultParamList(std::string_view text);  // "100|1000|1400"; what is missing is 0

@@ -1,4 +1,4 @@
-#include "game/battle/engine/battle_infomation.h"
+#include "game/battle/engine/battle_information.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -20,7 +20,7 @@ std::vector<int> Ids(const FighterList& fighters) {
     return ids;
 }
 
-TEST(BattleInfomation, ChoosesTargets) {
+TEST(BattleInformation, ChoosesTargets) {
     const struct {
         AttackRange range;
         bool byEnemy;
@@ -53,7 +53,7 @@ TEST(BattleInfomation, ChoosesTargets) {
     }
 }
 
-TEST(BattleInfomation, FindsNobodyWhenAllHaveFallen) {
+TEST(BattleInformation, FindsNobodyWhenAllHaveFallen) {
     BattleField field({1}, {1001});
     field.Enemy(0).SetDamage(1000);
     for (const Range range : {Range::Own, Range::Random, Range::All, Range::SEHigh})
@@ -70,9 +70,9 @@ TEST(BattleLockon, TellsOfEveryChangeAndFallsBackToTheFirstEnemyOnTheField) {
     lockon.OnChangeTargetHandler.Add(nullptr, [&](const WeakAttribute& table) {
         weaknesses.push_back(table.Percentage(WeaponType::ZAN).value_or(0));
     });
-    field.Enemy(0).m_WealAttributes = WeakAttribute("1:150");
-    field.Enemy(1).m_WealAttributes = WeakAttribute("1:75");
-    field.Enemy(2).m_WealAttributes = WeakAttribute("1:120");
+    field.Enemy(0).m_WeakAttributes = WeakAttribute("1:150");
+    field.Enemy(1).m_WeakAttributes = WeakAttribute("1:75");
+    field.Enemy(2).m_WeakAttributes = WeakAttribute("1:120");
 
     for (int twice = 0; twice < 2; twice++) lockon.SetLockonTarget(&field.Enemy(1));
     for (int twice = 0; twice < 2; twice++) lockon.SetLockonTargetIndex(2);
@@ -88,7 +88,7 @@ TEST(BattleLockon, ForgetsThoseWhoFell) {
     BattleField field({1, 2}, {1001, 1002, 1003});
     BattleLockon& lockon = field.battle.m_Lockon;
     for (int i = 0; i < 3; i++) lockon.LockonEnemy(&field.Enemy(i), &field.Member(i / 2));
-    EXPECT_EQ(Ids(lockon.GetLockonTargetEnemys(&field.Member(0))), (std::vector{1001, 1002}));
+    EXPECT_EQ(Ids(lockon.GetLockonTargetEnemies(&field.Member(0))), (std::vector{1001, 1002}));
     field.Enemy(0).SetDamage(1000);
     field.Member(1).SetDamage(1000);
     lockon.Update();

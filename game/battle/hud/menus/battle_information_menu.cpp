@@ -1,8 +1,8 @@
-#include "game/battle/hud/menus/battle_infomation_menu.h"
+#include "game/battle/hud/menus/battle_information_menu.h"
 
 #include <fmt/format.h>
 
-#include "game/battle/engine/battle_infomation.h"
+#include "game/battle/engine/battle_information.h"
 
 namespace battle {
 
@@ -17,8 +17,8 @@ void Write(const Ref<Text>& counter, LastShown<Counts...>& last, Counts... count
 
 }  // namespace
 
-void BattleInfomationMenu::Update() {
-    const BattleInfomation* battle = BattleInfomation::Instance;
+void BattleInformationMenu::Update() {
+    const BattleInformation* battle = BattleInformation::Instance;
     if (!battle) return;
     const BattleWaveStatus& wave =
         battle->m_CurrentWave ? *battle->m_CurrentWave : *battle->m_WaveList.front();

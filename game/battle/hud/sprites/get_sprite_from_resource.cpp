@@ -1,11 +1,11 @@
-#include "game/battle/hud/sprites/get_sprite_from_resoure.h"
+#include "game/battle/hud/sprites/get_sprite_from_resource.h"
 
 #include "engine/base/log.h"
 #include "game/battle/hud/hud_util.h"
 
 namespace battle {
 
-void GetSpriteFromResoure::Awake() {
+void GetSpriteFromResource::Awake() {
     if (!m_TargetImage) m_TargetImage = Get<Image>();
     if (!m_TargetImage)
         return Log::Warning("Imageコンポーネントが未設定です。\n[{}] - GetSpriteFromResoure", object().name);

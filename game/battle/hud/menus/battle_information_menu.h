@@ -6,8 +6,8 @@
 
 namespace battle {
 
-class BattleInfomationMenu : public Component {
-    FIELDS(BattleInfomationMenu, Component,
+class BattleInformationMenu : public Component {
+    FIELDS(BattleInformationMenu, Component,
         (Ref<Text>, m_WaveCountText)
         (Ref<Text>, m_TurnCountText)
         (Ref<Text>, m_EnemyCountText)

@@ -1,4 +1,4 @@
-#include "game/data/card/card_status_calculater.h"
+#include "game/data/card/card_status_calculator.h"
 
 #include <algorithm>
 #include <cmath>
@@ -19,12 +19,12 @@ float Beyond(const ParamList& list, int levels) {
 
 }  // namespace
 
-ParamList CardStatusCalculater::GetDefaultParamList(std::string_view text) {
+ParamList CardStatusCalculator::GetDefaultParamList(std::string_view text) {
     const std::vector<int> numbers = IntList(text);
     return {NumberAt(numbers, 0), NumberAt(numbers, 1), NumberAt(numbers, 2)};
 }
 
-int CardStatusCalculater::CalcUpdateParam(const ParamList& list, int defaultMaxLevel, int currentLevel) {
+int CardStatusCalculator::CalcUpdateParam(const ParamList& list, int defaultMaxLevel, int currentLevel) {
     const float first = float(list[INITIAL_VALUE]);
     const float step =
         defaultMaxLevel > 1 ? (float(list[LEVEL_MAX_VALUE]) - first) / float(defaultMaxLevel - 1) : 0;
@@ -33,6 +33,6 @@ int CardStatusCalculater::CalcUpdateParam(const ParamList& list, int defaultMaxL
     return base + Ceiling(Beyond(list, std::max(0, currentLevel - defaultMaxLevel)));
 }
 
-int CardStatusCalculater::CalcMaxParam(const ParamList& list, int defaultMaxLevel, int updateMaxLevel) {
+int CardStatusCalculator::CalcMaxParam(const ParamList& list, int defaultMaxLevel, int updateMaxLevel) {
     return Ceiling(float(list[LEVEL_MAX_VALUE]) + Beyond(list, updateMaxLevel - defaultMaxLevel));
 }

@@ -12,9 +12,9 @@
 
 namespace battle {
 
-enum class VoiseType {
+enum class VoiceType {
     Start,
-    Retreate,
+    Retreat,
     Win,
     Lose,
     AbilityMax,
@@ -30,13 +30,13 @@ enum class VoiseType {
 class BattleSound {
   public:
     virtual ~BattleSound() = default;
-    virtual void PlayVoise(int voiceCharacterId, VoiseType type) = 0;
+    virtual void PlayVoice(int voiceCharacterId, VoiceType type) = 0;
     virtual void CrossFadeMusic(const char* name, float speed) = 0;
 };
 
-class BattleInfomation {
+class BattleInformation {
   public:
-    static inline BattleInfomation* Instance = nullptr;  // none outside a battle
+    static inline BattleInformation* Instance = nullptr;  // none outside a battle
 
     BattleWaveStatus* m_CurrentTeam;
     BattleWaveStatus* m_CurrentWave = nullptr;  // none before the first has started
@@ -48,12 +48,12 @@ class BattleInfomation {
     int m_AbilityUseCount = 0;
     std::vector<DropItem> m_DropItemList;
     BattleRandom m_Random;
-    std::unique_ptr<BattleSound> m_VoiseController;
+    std::unique_ptr<BattleSound> m_VoiceController;
 
-    BattleInfomation(BattleWaveStatus& team, std::vector<BattleWaveStatus*> waves, BattleRandom random);
-    ~BattleInfomation();
-    BattleInfomation(const BattleInfomation&) = delete;
-    void operator=(const BattleInfomation&) = delete;
+    BattleInformation(BattleWaveStatus& team, std::vector<BattleWaveStatus*> waves, BattleRandom random);
+    ~BattleInformation();
+    BattleInformation(const BattleInformation&) = delete;
+    void operator=(const BattleInformation&) = delete;
 
     int MaxWaveCount() const { return static_cast<int>(m_WaveList.size()); }
     void AddTurn() { m_TurnCount++; }
@@ -73,7 +73,7 @@ class BattleInfomation {
     const FighterList& GetTargets(const AttackRange& range, BattleCharacterStatus& actor,
                                   const FighterList& team, const FighterList& enemies);
 
-    static void PlayVoise(const BattleCharacterStatus* fighter, VoiseType type);
+    static void PlayVoice(const BattleCharacterStatus* fighter, VoiceType type);
 
   private:
     FighterList targets_;

@@ -4,8 +4,8 @@
 
 #include "engine/ui/text.h"
 
-class CharacterTickerControll : public Component {
-    FIELDS(CharacterTickerControll, Component,
+class CharacterTickerControl : public Component {
+    FIELDS(CharacterTickerControl, Component,
         (std::string, _abilityDescription)   // what it says
         (float, _fontSize, 19)
         (Color, _Color, 0.27f, 0.27f, 0.27f, 1)

@@ -4,9 +4,9 @@
 #include "engine/scene/singleton_mono.h"
 #include "game/app/web/web_view_manager.h"
 
-class WebViewControll : public SingletonMono<WebViewControll> {
-    FIELDS(WebViewControll, SingletonMono<WebViewControll>, )
-    ACTIONS(WebViewControll, backButtonClick)
+class WebViewControl : public SingletonMono<WebViewControl> {
+    FIELDS(WebViewControl, SingletonMono<WebViewControl>, )
+    ACTIONS(WebViewControl, backButtonClick)
 
     static constexpr PrefabAttribute prefab{"Common/Prefabs/Manager/WebView/WebViewCanvas", true};
 

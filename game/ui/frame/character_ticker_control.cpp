@@ -1,22 +1,22 @@
-#include "game/ui/frame/character_ticker_controll.h"
+#include "game/ui/frame/character_ticker_control.h"
 
 #include "engine/scene/tween.h"
 
-void CharacterTickerControll::Show(Text& text, std::string words) {
+void CharacterTickerControl::Show(Text& text, std::string words) {
     Object& object = text.object();
-    if (auto* running = object.Get<CharacterTickerControll>()) {
+    if (auto* running = object.Get<CharacterTickerControl>()) {
         if (running->_abilityDescription == words) return;
         running->Destroy();
         Tween::StopAll(object);
     }
     text.text.clear();
-    auto& ticker = *object.Add<CharacterTickerControll>();
+    auto& ticker = *object.Add<CharacterTickerControl>();
     ticker._abilityDescription = std::move(words);
     ticker._fontSize = text.size;
     ticker._Color = text.color;
 }
 
-void CharacterTickerControll::Start() {
+void CharacterTickerControl::Start() {
     if (_textPanelWidth == 0 && object().Parent()) _textPanelWidth = object().Parent()->Size().x;
     Text& text = *object().GetOrAdd<Text>();
     text.text = _abilityDescription;
@@ -32,7 +32,7 @@ void CharacterTickerControll::Start() {
     SlideIn();
 }
 
-void CharacterTickerControll::SlideIn() {
+void CharacterTickerControl::SlideIn() {
     Tween::Move(object(), {-(_textPanelWidth - 20) / 2, 0, 0}, 1)
         .Only(X)
         .With(Ease::InOutQuad)
@@ -41,7 +41,7 @@ void CharacterTickerControll::SlideIn() {
     }});
 }
 
-void CharacterTickerControll::ScrollOut() {
+void CharacterTickerControl::ScrollOut() {
     Tween::Move(object(), {-width_ * 1.5f, 0, 0}, width_ / 80)
         .Only(X)
         .Delay(2)

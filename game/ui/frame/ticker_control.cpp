@@ -1,4 +1,4 @@
-#include "game/ui/frame/ticker_controll.h"
+#include "game/ui/frame/ticker_control.h"
 
 #include "engine/base/text.h"
 #include "engine/scene/tween.h"
@@ -8,14 +8,14 @@ constexpr float footerWidth = 790, restX = -390;
 constexpr float pointsPerSecond = 80, pauseSeconds = 2;
 }  // namespace
 
-void TickerControll::Start() {
+void TickerControl::Start() {
     scrolls_ = object().Size().x >= footerWidth;
     Tween::Move(object(), {restX, 0, 0}, 1).Only(X).With(Ease::InOutQuad).Then({this, [this] {
         OnComplete();
     }});
 }
 
-void TickerControll::OnComplete() {
+void TickerControl::OnComplete() {
     if (!scrolls_) return;
     const Text& text = *Get<Text>();
     const float end = -float(CharacterCount(text.text)) * text.size * 1.5f;
@@ -26,7 +26,7 @@ void TickerControll::OnComplete() {
         .Then({this, [this] { objDestroy(); }});
 }
 
-void TickerControll::Update() {
+void TickerControl::Update() {
     if (!marker) return;
     const auto edges = [](const Object& o) {
         return std::pair{o.ToWorld({o.Bounds().min.x, 0, 0}).x, o.ToWorld({o.Bounds().Max().x, 0, 0}).x};
@@ -38,7 +38,7 @@ void TickerControll::Update() {
     touchedMarker_ = touches;
 }
 
-void TickerControll::objDestroy() {
+void TickerControl::objDestroy() {
     if (IsDestroyed()) return;
     _action();
     object().Destroy();

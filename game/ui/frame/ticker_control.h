@@ -5,8 +5,8 @@
 #include "engine/scene/callback.h"
 #include "engine/ui/text.h"
 
-class TickerControll : public Component {
-    FIELDS(TickerControll, Component, )
+class TickerControl : public Component {
+    FIELDS(TickerControl, Component, )
 
     Callback<> _action;  // the message has left
     Ref<Object> marker;  // over when it no longer reaches this; without one when it has scrolled past

@@ -5,8 +5,8 @@
 
 namespace battle {
 
-class GetSpriteFromResoure : public Component {
-    FIELDS(GetSpriteFromResoure, Component,
+class GetSpriteFromResource : public Component {
+    FIELDS(GetSpriteFromResource, Component,
         (std::string, m_SpritePath)
         (Ref<Image>, m_TargetImage))  // that of the own object when not set
 
