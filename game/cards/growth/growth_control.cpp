@@ -30,11 +30,11 @@ void GrowthPanel::ShowPrice(int cost, int held) {
     _possession->text = std::to_string(held);
 }
 
-void GrowthControl::Open(const Screen& screen, Card& handedOver) {
-    screen_ = screen;
+void GrowthControl::Open(const Way& way, Card& handedOver) {
+    way_ = way;
     handedOver_ = &handedOver;
-    SetTitle(screen.title, screen.message);
-    if (!handedOver) return Log::Error("{} was opened without a card", screen.scene);
+    SetTitle(way.title, way.message);
+    if (!handedOver) return Log::Error("{} was opened without a card", way.scene);
     Refresh();
 }
 
@@ -44,7 +44,7 @@ void GrowthControl::Refresh() {
     AskForCard(this, *handedOver_, [this](Card card, ResponseCardList& reply) {
         card_ = std::move(card);
         ShowCard(reply);
-        SceneTutorialManager::Open(screen_.scene, 1);  // no sooner: a failure leaves the screen
+        SceneTutorialManager::Open(way_.scene, 1);  // no sooner: a failure leaves the screen
     });
 }
 
@@ -56,8 +56,8 @@ void GrowthControl::Update() {
 
 void GrowthControl::ChangeCard() {
     cardHandOver.select._sceneType =
-        static_cast<int>(screen_.view) - static_cast<int>(Card::ViewType::REINFORCE);
-    cardHandOver.list._currentViewType = screen_.view;
+        static_cast<int>(way_.view) - static_cast<int>(Card::ViewType::REINFORCE);
+    cardHandOver.list._currentViewType = way_.view;
     Leave("CardList");
 }
 
@@ -75,6 +75,6 @@ Card GrowthControl::Become(Card grown) {
 void GrowthControl::Finish(int voiceCharaId) {
     _animeControl->LiftMask();
     SimpleAudioManager::Instance()->PlayVoice(
-        fmt::format("C{:03}{}", voiceCharaId, screen_.voice),
+        fmt::format("C{:03}{}", voiceCharaId, way_.voice),
         ResourceManager::GetResourcePath(ResourceManager::Voice, voiceCharaId));
 }
