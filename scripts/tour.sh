@@ -1,24 +1,32 @@
 #!/usr/bin/env bash
-# scripts/tour.sh BUILD PICTURES: the game plays by itself on an empty device, then once more as the player that it has
-# registered, and last as a developer. Saves pictures of all screens. Fails at the first step that does not lead where it should,
-# and when a scene of the resource server is in no picture.
+# scripts/tour.sh BUILD WAY ...: the game plays by itself on an empty device, one way after the other, and saves pictures of
+# all screens in the folder VELK_PICTURES. The ways are in game/client/tour/tour.cpp.
+# scripts/tour.sh BUILD: fails when a scene of the resource server is in no picture.
 set -u -o pipefail
 cd "$(dirname "$0")/.." || exit 1
+build=$1 pictures=${VELK_PICTURES:-$1/tour}
+shift
+
+if [ $# = 0 ]; then
+    unseen=
+    for scene in content/remote/scene/*; do
+        cat "$pictures"/*/seen | grep -q " (${scene##*/})$" || unseen+=" ${scene##*/}"
+    done
+    [ -z "$unseen" ] || { echo "No picture shows:$unseen" >&2; exit 1; }
+    exit
+fi
+
 source scripts/keys.sh
 source scripts/game.sh
-
 folder=$(mktemp -d)
 trap 'kill $server; wait $server; rm -rf "$folder"' EXIT
 trap 'exit 130' INT TERM
-start_server "$1" "$folder/server"
+start_server "$build" "$folder/server"
 find_server "$folder/server"
 export VELK_DATA_FOLDER=$folder/device
-unset VELK_CONNECT_TARGET
-{ "$1/velk" --tour "$2" && "$1/velk" --tour "$2/again" && VELK_CONNECT_TARGET=Develop "$1/velk" --tour "$2/tools"; } |
-    tee "$folder/seen" || exit
-
-unseen=
-for scene in content/remote/scene/*; do
-    grep -q " (${scene##*/})$" "$folder/seen" || unseen+=" ${scene##*/}"
+for way; do
+    [ "$way" = tools ] && export VELK_CONNECT_TARGET=Develop || unset VELK_CONNECT_TARGET
+    rm -rf "${pictures:?}/$way"
+    mkdir -p "$pictures/$way"
+    "$build/velk" --tour "$pictures/$way" --way "$way" | tee "$pictures/$way/seen" || exit
 done
-[ -z "$unseen" ] || { echo "No picture shows:$unseen" >&2; exit 1; }

@@ -68,6 +68,6 @@ int main(int argc, char** argv) {
     const TemporaryFolder device;
     GameSettings::DataFolder = device.Path();
     TableReporter reporter;
-    benchmark::RunSpecifiedBenchmarks(&reporter);
-    return reporter.failed;
+    const size_t found = benchmark::RunSpecifiedBenchmarks(&reporter);
+    return reporter.failed || found == 0;
 }

@@ -1,5 +1,5 @@
-// velk [--package FOLDER] [--scene NAME] [--tour FOLDER]: the game. With --scene it begins in that development scene.
-// With --tour it plays by itself, without a display, and saves a picture of each screen that it reaches.
+// velk [--package FOLDER] [--scene NAME] [--tour FOLDER --way NAME]: the game. With --scene it begins in that development
+// scene. With --tour it goes one way by itself, without a display, and saves a picture of each screen that it reaches.
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -30,6 +30,7 @@ int Play(const std::string& package, const std::string& scene) {
     Display display(game, *window);
     const SoundDevice loudspeaker(Mixer::Shared());
     if (const Outcome started = StartClient(package, scene); !started) return Fail(started.error);
+    window->SetIcon(ClientIcon());
 
     Clock::time_point last = Clock::now();
     while (!game.quit) {
@@ -46,14 +47,15 @@ int Play(const std::string& package, const std::string& scene) {
 }  // namespace
 
 int main(int count, char** arguments) {
-    std::map<std::string, std::string> options{{"--package", "build/package"}, {"--scene", ""}, {"--tour", ""}};
+    std::map<std::string, std::string> options{
+        {"--package", "build/package"}, {"--scene", ""}, {"--tour", ""}, {"--way", ""}};
     for (int i = 1; i < count; i += 2) {
         const auto option = options.find(arguments[i]);
         if (option == options.end() || i + 1 == count)
-            return Fail("usage: velk [--package FOLDER] [--scene NAME] [--tour FOLDER]");
+            return Fail("usage: velk [--package FOLDER] [--scene NAME] [--tour FOLDER --way NAME]");
         option->second = arguments[i + 1];
     }
     if (options["--tour"].empty()) return Play(options["--package"], options["--scene"]);
-    const Outcome toured = TakeTour(options["--package"], options["--tour"]);
+    const Outcome toured = TakeTour(options["--package"], options["--tour"], options["--way"]);
     return toured ? 0 : Fail(toured.error);
 }

@@ -47,18 +47,18 @@ constexpr Tables tables;
 // How far each row is shifted.
 constexpr int shifts[4] = {0, 1, 3, 4};
 
-constexpr uint8_t Byte(uint32_t word, int row) { return static_cast<uint8_t>(word >> (8 * row)); }
+constexpr uint8_t ByteAt(uint32_t word, int row) { return static_cast<uint8_t>(word >> (8 * row)); }
 
 uint32_t Substitute(uint32_t word) {
     uint32_t result = 0;
     for (int row = 0; row < 4; row++)
-        result |= static_cast<uint32_t>(tables.substitute[Byte(word, row)]) << (8 * row);
+        result |= static_cast<uint32_t>(tables.substitute[ByteAt(word, row)]) << (8 * row);
     return result;
 }
 
 uint32_t Unmix(uint32_t word) {
     uint32_t result = 0;
-    for (int row = 0; row < 4; row++) result ^= std::rotl(tables.unmix[Byte(word, row)], 8 * row);
+    for (int row = 0; row < 4; row++) result ^= std::rotl(tables.unmix[ByteAt(word, row)], 8 * row);
     return result;
 }
 
@@ -103,7 +103,7 @@ void Rijndael::EncryptBlock(Block& block) const {
         for (int i = 0; i < 8; i++) {
             uint32_t word = encryptKeys_[round][i];
             for (int row = 0; row < 4; row++) {
-                const uint8_t byte = Byte(in[(i + shifts[row]) & 7], row);
+                const uint8_t byte = ByteAt(in[(i + shifts[row]) & 7], row);
                 word ^= round < rounds ? std::rotl(tables.encrypt[byte], 8 * row)
                                        : static_cast<uint32_t>(tables.substitute[byte]) << (8 * row);
             }
@@ -119,7 +119,7 @@ void Rijndael::DecryptBlock(Block& block) const {
         for (int i = 0; i < 8; i++) {
             uint32_t word = decryptKeys_[round][i];
             for (int row = 0; row < 4; row++) {
-                const uint8_t byte = Byte(in[(i - shifts[row]) & 7], row);
+                const uint8_t byte = ByteAt(in[(i - shifts[row]) & 7], row);
                 word ^= round < rounds ? std::rotl(tables.decrypt[byte], 8 * row)
                                        : static_cast<uint32_t>(tables.restore[byte]) << (8 * row);
             }

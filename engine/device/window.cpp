@@ -49,6 +49,23 @@ Key KeyOf(const SDL_Keysym& pressed) {
     return Key::None;
 }
 
+// A small screen gets a smaller window of the same shape, with room for the frame that the desktop puts around it.
+void FitOnScreen(SDL_Window* window) {
+    SDL_Rect screen;
+    if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &screen) != 0) return;
+    SDL_PumpEvents();  // which bring the frame's measures
+    int top = 0, left = 0, bottom = 0, right = 0, width = 0, height = 0;
+    SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
+    SDL_GetWindowSize(window, &width, &height);
+    screen = {screen.x + left, screen.y + top, screen.w - left - right, screen.h - top - bottom};
+    const float scale = std::min(float(screen.w) / width, float(screen.h) / height);
+    if (scale >= 1) return;
+    width = int(width * scale);
+    height = int(height * scale);
+    SDL_SetWindowSize(window, width, height);
+    SDL_SetWindowPosition(window, screen.x + (screen.w - width) / 2, screen.y + (screen.h - height) / 2);
+}
+
 }  // namespace
 
 bool Window::HasDisplay() {
@@ -73,6 +90,7 @@ std::unique_ptr<Window> Window::Open(const Options& options, std::string& error)
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // until Device::KeepAwake
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // a click into another window is one in the game
     if (options.offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (!SDL_WasInit(SDL_INIT_VIDEO) && SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
         error = SDL_GetError();
@@ -95,6 +113,7 @@ std::unique_ptr<Window> Window::Open(const Options& options, std::string& error)
         error = SDL_GetError();
         return nullptr;
     }
+    if (!options.offscreen) FitOnScreen(system->window);
     SDL_GL_SetSwapInterval(options.offscreen ? 0 : 1);
     SDL_StopTextInput();
     return std::unique_ptr<Window>(new Window(std::move(system)));
@@ -184,6 +203,13 @@ void Window::Add(const void* systemEvent) {
             if (event.window.event == SDL_WINDOWEVENT_RESTORED) events_.push_back({Kind::Resume});
             break;
     }
+}
+
+void Window::SetIcon(Picture icon) {
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(icon.pixels.data(), icon.width, icon.height, 32,
+                                                              icon.width * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(system_->window, surface);
+    SDL_FreeSurface(surface);
 }
 
 void Window::Swap() { SDL_GL_SwapWindow(system_->window); }

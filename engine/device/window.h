@@ -15,7 +15,7 @@ class Window {
   public:
     struct Options {
         std::string title = "Velk";
-        int width = 1136, height = 640;  // in points of the desktop
+        int width = 1136, height = 640;  // in points of the desktop; less on a screen that is smaller
         bool offscreen = false;
     };
 
@@ -24,6 +24,7 @@ class Window {
     static bool HasDisplay();
     ~Window();
 
+    void SetIcon(Picture icon);
     Vec2 PixelSize() const;
     std::vector<InputEvent> TakeEvents();
     void Swap();

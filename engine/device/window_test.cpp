@@ -59,4 +59,15 @@ TEST_F(WindowInput, TypesText) {
     EXPECT_EQ(events[2].key, Key::Paste);
 }
 
+// The screen that this driver stands for measures 1024 x 768.
+TEST(WindowSize, FitsOnASmallScreen) {
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    std::string error;
+    const auto window = Window::Open({.width = 2048, .height = 1000}, error);
+    unsetenv("SDL_VIDEODRIVER");
+    if (!window) GTEST_SKIP() << "no graphics here: " << error;
+    EXPECT_EQ(window->PixelSize().x, 1024);
+    EXPECT_EQ(window->PixelSize().y, 500);
+}
+
 }  // namespace

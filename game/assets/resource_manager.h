@@ -108,3 +108,9 @@ struct ResourceManager {
                                                                 std::string_view file, AssetKind kind);
     static std::unique_ptr<AssetLoad> ResourcesLoadAssetAsync(std::string_view file, AssetKind kind);
 };
+
+template <>
+void ResourceManager::LoadAssetAsync(const std::string&, const std::string&, Callback<SpritePtr>, Callback<>);
+template <>
+void ResourceManager::LoadAssetAsync(const std::string&, const std::string&,
+                                     Callback<std::shared_ptr<SoundClip>>, Callback<>);

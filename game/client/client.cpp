@@ -2,6 +2,7 @@
 
 #include "engine/base/log.h"
 #include "engine/base/random.h"
+#include "engine/files/package.h"
 #include "engine/files/preferences.h"
 #include "engine/ui/input.h"
 #include "game/api/shell.h"
@@ -71,4 +72,11 @@ Outcome StartClient(const std::filesystem::path& package, const std::string& dev
     if (!scenes) return Outcome::Failed("the app package is incomplete");
     scenes->LoadScene("Title");
     return {};
+}
+
+Picture ClientIcon() {
+    std::string png;
+    Picture icon;
+    if (Package::App().Read("Title/Sprites/icon", AssetKind::Picture, png)) (void)DecodePicture(png, icon);
+    return icon;
 }

@@ -6,5 +6,7 @@
 #include <string>
 
 #include "engine/base/outcome.h"
+#include "engine/files/picture.h"
 
 Outcome StartClient(const std::filesystem::path& package, const std::string& developmentScene = {});
+Picture ClientIcon();  // what stands for the game on the desktop, once it has started

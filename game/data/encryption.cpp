@@ -2,15 +2,17 @@
 
 #include "game/data/game_settings.h"
 
-static Aes Cipher() {
+static Aes AssetCipher() {
     return Encryption::GenerateKeyFromPassword(GameSettings::AssetKey, GameSettings::AssetVector);
 }
 
-std::string Encryption::EncryptString(std::string_view text) { return Base64Encode(Cipher().Encrypt(text)); }
+std::string Encryption::EncryptString(std::string_view text) {
+    return Base64Encode(AssetCipher().Encrypt(text));
+}
 
 std::optional<std::string> Encryption::DecryptString(std::string_view text) {
     const std::optional<std::string> secret = Base64Decode(text);
-    return secret ? Cipher().Decrypt(*secret) : std::nullopt;
+    return secret ? AssetCipher().Decrypt(*secret) : std::nullopt;
 }
 
 Aes Encryption::GenerateKeyFromPassword(std::string_view passPhrase, std::string_view salt) {

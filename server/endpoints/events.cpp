@@ -10,7 +10,7 @@
 
 namespace {
 
-const EventQuest* Find(const Design& design, int id, int difficulty) {
+const EventQuest* FindEvent(const Design& design, int id, int difficulty) {
     const auto found = std::ranges::find_if(design.event_quest, [&](const EventQuest& quest) {
         return quest.mst_event_difficulty_quest_id == id && quest.difficulty == difficulty;
     });
@@ -56,9 +56,10 @@ Error::CodeType List(Call& call, const APIQuestEventList&, ResponseQuestEventLis
     return Error::NO_ERROR;
 }
 
-Error::CodeType Start(Call& call, const APIEventDifficultyQuestStart& request,
-                      ResponseEventDifficultyQuestStart& reply) {
-    const EventQuest* quest = Find(call.design, request.mst_event_difficulty_quest_id, request.difficulty);
+Error::CodeType StartEvent(Call& call, const APIEventDifficultyQuestStart& request,
+                           ResponseEventDifficultyQuestStart& reply) {
+    const EventQuest* quest =
+        FindEvent(call.design, request.mst_event_difficulty_quest_id, request.difficulty);
     if (!quest) return Error::COMMON_MST_NOT_FOUND;
     const Error::CodeType started =
         StartBattle(call, EncounterOf(*quest), request.deck_id, request.support_trn_user_id, reply);
@@ -67,8 +68,9 @@ Error::CodeType Start(Call& call, const APIEventDifficultyQuestStart& request,
     return started;
 }
 
-Error::CodeType Result(Call& call, const APIEventDifficultyQuestResult& request, ResponseQuestResult& reply) {
-    const EventQuest* quest = Find(call.design, call.player.quest.event, call.player.quest.difficulty);
+Error::CodeType EndEvent(Call& call, const APIEventDifficultyQuestResult& request,
+                         ResponseQuestResult& reply) {
+    const EventQuest* quest = FindEvent(call.design, call.player.quest.event, call.player.quest.difficulty);
     if (!quest || request.mst_event_difficulty_quest_id != quest->mst_event_difficulty_quest_id ||
         request.difficulty != quest->difficulty)
         return Error::COMMON_PARAMETER_INVALID;
@@ -82,6 +84,6 @@ Error::CodeType Result(Call& call, const APIEventDifficultyQuestResult& request,
 
 void AddEventEndpoints(GameServer& server) {
     server.On<APIQuestEventList>(List);
-    server.On<APIEventDifficultyQuestStart>(Start);
-    server.On<APIEventDifficultyQuestResult>(Result);
+    server.On<APIEventDifficultyQuestStart>(StartEvent);
+    server.On<APIEventDifficultyQuestResult>(EndEvent);
 }

@@ -142,7 +142,7 @@ Error::CodeType Exchange(Call& call, const APIExchange& request, ResponseExchang
     return Error::NO_ERROR;
 }
 
-Error::CodeType Use(Call& call, const APIItemUse& request, ResponseItemUse& reply) {
+Error::CodeType UseItem(Call& call, const APIItemUse& request, ResponseItemUse& reply) {
     const MstItem* item = call.design.mst_item.Find(request.mst_item_id);
     if (!item || item->type != static_cast<int>(ItemType::ApRecovery))
         return Error::ITEM_SELECT_ERROR_ID_NOT_FOUND;
@@ -186,7 +186,7 @@ RewardInfo Cards(const MstGachaWeight& prize, int count) {
 
 bool IsUnit(const MstGachaWeight& prize) { return prize.prize_type == static_cast<int>(RewardType::TovCard); }
 
-Error::CodeType Draw(Call& call, const APIGacha& request, ResponseGacha& reply) {
+Error::CodeType DrawCards(Call& call, const APIGacha& request, ResponseGacha& reply) {
     const auto option = std::ranges::find_if(call.design.gacha_option, [&](const GachaOption& row) {
         return row.mst_gacha_id == request.mst_gacha_id && row.count == request.count;
     });
@@ -267,7 +267,7 @@ void AddItemEndpoints(GameServer& server) {
         reply.user_item_list = Held(call.player);
         return Error::NO_ERROR;
     });
-    server.On<APIItemUse>(Use);
+    server.On<APIItemUse>(UseItem);
     server.On<APIShopList>([](Call& call, const APIShopList&, ResponseShopList& reply) {
         reply.item_shop_list = Offers(call);
         reply.exchange_list = Exchanges(call);
@@ -284,6 +284,6 @@ void AddItemEndpoints(GameServer& server) {
         reply.user_item_list = Stock(call.player);
         return Error::NO_ERROR;
     });
-    server.On<APIGacha>(Draw);
+    server.On<APIGacha>(DrawCards);
     server.On<APIGachaDetail>(ShowChances);
 }

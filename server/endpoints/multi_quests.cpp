@@ -11,7 +11,7 @@ namespace {
 
 constexpr int oneLobby = 100;
 
-const MultiQuest* Find(const Design& design, int id, int difficulty) {
+const MultiQuest* FindMultiQuest(const Design& design, int id, int difficulty) {
     const auto found = std::ranges::find_if(design.multi_quest, [&](const MultiQuest& quest) {
         return quest.mst_multi_quest_id == id && quest.difficulty == difficulty;
     });
@@ -28,8 +28,9 @@ Encounter EncounterOf(const MultiQuest& quest) {
     return {quest.mst_enemy_wave_ids, quest.ap, quest.exp, {quest.mst_pack_id}, quest.shield_percent};
 }
 
-Error::CodeType Start(Call& call, const APIMultiQuestStart& request, ResponseMultiQuestStart& reply) {
-    const MultiQuest* quest = Find(call.design, request.mst_multi_quest_id, request.difficulty);
+Error::CodeType StartMultiQuest(Call& call, const APIMultiQuestStart& request,
+                                ResponseMultiQuestStart& reply) {
+    const MultiQuest* quest = FindMultiQuest(call.design, request.mst_multi_quest_id, request.difficulty);
     if (!quest) return Error::COMMON_MST_NOT_FOUND;
     const auto party = call.rooms ? call.rooms->PartyOf(call.player.id, request.room_id) : std::nullopt;
     if (!party || party->hasWon || party->questId != quest->mst_multi_quest_id ||
@@ -52,9 +53,9 @@ Error::CodeType Start(Call& call, const APIMultiQuestStart& request, ResponseMul
 }
 
 // The room may be gone by now: the start has said all that counts.
-Error::CodeType Result(Call& call, const APIMultiQuestResult& request, ResponseQuestResult& reply) {
+Error::CodeType EndMultiQuest(Call& call, const APIMultiQuestResult& request, ResponseQuestResult& reply) {
     const Player::Quest battle = call.player.quest;
-    const MultiQuest* quest = Find(call.design, battle.multi, battle.difficulty);
+    const MultiQuest* quest = FindMultiQuest(call.design, battle.multi, battle.difficulty);
     if (!quest || request.mst_multi_quest_id != battle.multi || request.difficulty != battle.difficulty)
         return Error::COMMON_PARAMETER_INVALID;
     const bool won = request.result == 1;
@@ -96,6 +97,6 @@ void OfferMultiQuests(Call& call, ResponseQuestEventList& reply) {
 }
 
 void AddMultiQuestEndpoints(GameServer& server) {
-    server.On<APIMultiQuestStart>(Start);
-    server.On<APIMultiQuestResult>(Result);
+    server.On<APIMultiQuestStart>(StartMultiQuest);
+    server.On<APIMultiQuestResult>(EndMultiQuest);
 }

@@ -30,7 +30,7 @@ void TourRewards(Tourist& you) {
 void TourSelectPresents(Tourist& you) {
     constexpr int mostFrames = 2000;
     const auto scene = [&you] { return you.stage.game.SceneName(); };
-    for (int frame = 0; scene() == "Title" && frame < mostFrames; frame++) you.PassFrame(1.0 / 30);
+    for (int frame = 0; scene() == "Title" && frame < mostFrames; frame++) you.PassFrame();
     for (bool isLast = scene() != "PresentSelect"; !isLast;) {
         you.See("Canvas/Decide", "select-present");
         isLast = CommonData::_selectRewardList.empty();

@@ -19,9 +19,8 @@
 
 namespace {
 
-constexpr double frame = 1.0 / 30;
 constexpr std::chrono::milliseconds pause(15);
-constexpr int mostFrames = 3000, hardestBlow = 640;
+constexpr int longestWait = 3000, hardestBlow = 640;
 
 struct Host {
     const char* name;
@@ -45,7 +44,7 @@ class RoomTour {
   private:
     template <class Api>
     typename Api::Reply Ask(const Api& request);
-    ResponseQuestEventList SignUp(const char* name, RoomLogin& login);
+    ResponseQuestEventList Invite(const char* name, RoomLogin& login);
     void Await(std::string_view what, const std::function<bool()>& isSo);
     void Await(std::string_view path) {
         Await(path, [&] { return stage.IsVisible(path); });
@@ -61,9 +60,9 @@ class RoomTour {
 // The broker takes real time, and the clients' patience runs by the frames: so these take their time too.
 void RoomTour::Await(std::string_view what, const std::function<bool()>& isSo) {
     for (int frames = 0; !isSo(); frames++) {
-        if (frames == mostFrames) throw StageError(fmt::format("{} never came", what));
+        if (frames == longestWait) throw StageError(fmt::format("{} never came", what));
         std::this_thread::sleep_for(pause);
-        you.PassFrame(frame);
+        you.PassFrame();
     }
 }
 
@@ -76,17 +75,13 @@ typename Api::Reply RoomTour::Ask(const Api& request) {
 }
 
 // Another player borrows this device to register, and to ask for the events, which lets him into the room service.
-ResponseQuestEventList RoomTour::SignUp(const char* name, RoomLogin& login) {
+ResponseQuestEventList RoomTour::Invite(const char* name, RoomLogin& login) {
     using Prefs = PlayerPrefsData;
     const std::string device = Prefs::DeviceId.Get(), id = Prefs::LoginId.Get(),
                       session = Prefs::LoginSession.Get();
     const CommonResponse header = CommonData::_header;
 
-    ApiRegisterUser registration;
-    registration.nickname = name;
-    registration.tutorial_skip_flg = 1;
-    Prefs::DeviceId = registration.device_id = NewGuid();
-    Prefs::LoginId = Ask(registration).login_id;
+    SignUp(you, name);
     Prefs::LoginSession = Ask(APILogin()).login_session;
     const ResponseQuestEventList events = Ask(APIQuestEventList());
     login = {events.room_service, events.header.TrnUserId(), Prefs::LoginSession.Get()};
@@ -102,7 +97,7 @@ void RoomTour::OpenRooms() {
     for (const Host& host : hosts) {
         const int number = std::ssize(others_);
         RoomLogin login;
-        const auto quests = SignUp(host.name, login).multi_quest_list;
+        const auto quests = Invite(host.name, login).multi_quest_list;
         if (number >= std::ssize(quests)) throw StageError("too few quests for several players are on offer");
         RoomProperties room;
         room.questId = quests[number].mst_multi_quest_id;
@@ -160,7 +155,7 @@ void RoomTour::Fight() {
         other.SendBattleHp(1);
     }
     you.WaitFor("battle_start");
-    while (stage.IsActive("battle_start")) you.Pass(frame);
+    while (stage.IsActive("battle_start")) you.PassFrame();
     you.Tap("Room/LogWindow/Toggle");
     others_[1].SendBattleChat(0);
     others_[0].SendDamageAdd(140, 1, 1);
@@ -172,7 +167,7 @@ void RoomTour::Fight() {
     you.TakePicture("room-battle");
 
     for (int round = 0; stage.game.SceneName() != "Result"; round++) {
-        if (round == mostFrames) throw StageError("the room's battle does not end");
+        if (round == longestWait) throw StageError("the room's battle does not end");
         Strike(others_[round % 2]);
         std::this_thread::sleep_for(pause);
         you.PassFrame(0.5);

@@ -1,12 +1,14 @@
 #include "game/client/tour/tour.h"
 
+#include <fmt/format.h>
+
+#include <algorithm>
+
 #include "game/api/show_error.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/client/client.h"
 #include "game/client/tour/ways.h"
 #include "game/data/card/card_hand_over.h"
-#include "game/data/game_settings.h"
-#include "game/data/player_prefs_data.h"
 
 namespace {
 
@@ -14,12 +16,20 @@ class Tour : public Tourist {
   public:
     using Tourist::Tourist;
 
-    void Register();
+    // The ways. Each begins at the title; the last two need a device that has gone another one.
+    void Lesson();
+    void Quests();
+    void Cards();
+    void Rooms();
+    void Return();
+    void Tools() { TourTools(*this); }
+
+  private:
+    void BeginWithoutTheLesson();
+    void FirstDay();
     void OpenScenesWithoutAButton();
     void LookAround();
     void LookAroundTheTitle();
-
-  private:
     void OpenMenu() {
         Tap("Navigation/Toggle");
         Tap("MaskBase/Menu");
@@ -30,13 +40,13 @@ class Tour : public Tourist {
             if (frames == 2000) throw StageError(scene + " never opened");
             if (stage.game.SceneName() != scene)
                 scenes.LoadSceneEffect(scene);  // refused during another change
-            PassFrame(1.0 / 30);
+            PassFrame();
         }
     }
 };
 
-// From an empty device to the home screen.
-void Tour::Register() {
+void Tour::Lesson() {
+    Tap("Main/Start");
     See("RuleContents/Text", "rules");
     Tap("Rule/Check");
     Tap("Privacy/Check");
@@ -48,6 +58,49 @@ void Tour::Register() {
     See("Buttons/Regist", "confirm");
     Tap("Buttons/Regist");
     TourTutorial(*this);
+    FirstDay();
+}
+
+void Tour::Quests() {
+    BeginWithoutTheLesson();
+    TourQuests(*this);
+    TourArchive(*this);
+}
+
+void Tour::Cards() {
+    BeginWithoutTheLesson();
+    TourRewards(*this);
+    TourGrowth(*this);  // while the second copy of a card is still free
+    TourDriver(*this);
+    TourGifts(*this);
+    TourCardList(*this);  // while a card is in no team yet
+    TourDecks(*this);
+    TourShops(*this);
+    TourFriends(*this);
+}
+
+void Tour::Rooms() {
+    BeginWithoutTheLesson();
+    TourRooms(*this);
+    OpenScenesWithoutAButton();
+    LookAround();
+    LookAroundTheTitle();
+}
+
+void Tour::Return() {
+    Tap("Main/Start");
+    TourSelectPresents(*this);
+    See("Quest/Button", "home");
+}
+
+void Tour::BeginWithoutTheLesson() {
+    SignUp(*this, "ソラリス");
+    Tap("Main/Start");
+    FirstDay();
+}
+
+// From the first login after the lesson to the home screen.
+void Tour::FirstDay() {
     See("Buttons/OK", "download");
     Tap("Buttons/OK");
     See("Buttons/OK", "downloaded");
@@ -57,6 +110,7 @@ void Tour::Register() {
     See("LoginCanvas/Panel", "login-bonus");
     TapThrough("LoginCanvas/Panel", "TutorialContents");
     TourFirstHelp(*this);
+    See("Quest/Button", "home");
 }
 
 void Tour::OpenScenesWithoutAButton() {
@@ -109,41 +163,23 @@ void Tour::LookAroundTheTitle() {
     WaitFor("Main/Start");
 }
 
+constexpr std::pair<std::string_view, void (Tour::*)()> ways[] = {
+    {"lesson", &Tour::Lesson}, {"quests", &Tour::Quests}, {"cards", &Tour::Cards},
+    {"rooms", &Tour::Rooms},   {"return", &Tour::Return}, {"tools", &Tour::Tools}};
+
 }  // namespace
 
-Outcome TakeTour(const std::filesystem::path& package, const std::filesystem::path& pictures) {
+Outcome TakeTour(const std::filesystem::path& package, const std::filesystem::path& pictures,
+                 std::string_view way) {
+    const auto chosen = std::ranges::find(ways, way, [](const auto& one) { return one.first; });
+    if (chosen == std::end(ways)) return Outcome::Failed(fmt::format("there is no way {}", way));
     std::filesystem::create_directories(pictures);
     Tour tour(pictures);
     try {
         if (Outcome started = StartClient(package); !started) return started;
-        const bool isNewPlayer = PlayerPrefsData::LoginId.Get().empty();
         tour.See("Splash/Name", "splash");
         tour.See("Main/Start", "title");
-        if (GameSettings::_connectTarget == GameSettings::Develop) {
-            TourTools(tour);
-            return {};
-        }
-        tour.Tap("Main/Start");
-        if (isNewPlayer)
-            tour.Register();
-        else
-            TourSelectPresents(tour);
-        tour.See("Quest/Button", "home");
-        if (!isNewPlayer) return {};
-        TourQuests(tour);
-        TourRewards(tour);
-        TourGrowth(tour);  // while the second copy of a card is still free
-        TourDriver(tour);
-        TourGifts(tour);
-        TourCardList(tour);  // while a card is in no team yet
-        TourDecks(tour);
-        TourShops(tour);
-        TourFriends(tour);
-        TourArchive(tour);
-        TourRooms(tour);
-        tour.OpenScenesWithoutAButton();
-        tour.LookAround();
-        tour.LookAroundTheTitle();
+        (tour.*chosen->second)();
         return {};
     } catch (const StageError& error) {
         tour.TakePicture("stopped-here");

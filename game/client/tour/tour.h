@@ -1,10 +1,12 @@
-// Plays the game by itself, through the same touches as a person: on an empty device from the registration through every
-// screen, else straight to the home screen. Saves a picture of each. Fails at the first step that does not lead where it
-// should.
+// Plays the game by itself, through the same touches as a person, and saves a picture of each screen. It fails at the
+// first step that does not lead where it should.
 #pragma once
 
 #include <filesystem>
+#include <string_view>
 
 #include "engine/base/outcome.h"
 
-Outcome TakeTour(const std::filesystem::path& package, const std::filesystem::path& pictures);
+// `way` is one of the ways in tour.cpp, such as "quests".
+Outcome TakeTour(const std::filesystem::path& package, const std::filesystem::path& pictures,
+                 std::string_view way);

@@ -8,14 +8,13 @@
 
 namespace {
 
-constexpr double frame = 1.0 / 30;
 constexpr double settling = 0.7;
 constexpr double closing = 0.4;  // a dialog goes in less
 
 }  // namespace
 
 void Visitor::Pass(double seconds) {
-    for (; seconds > 0; seconds -= frame) PassFrame(frame);
+    for (; seconds > 0; seconds -= frame) PassFrame();
 }
 
 void Visitor::PassFrame(double seconds) {
@@ -29,7 +28,7 @@ void Visitor::PassFrame(double seconds) {
 void Visitor::WaitFor(std::string_view path, double seconds) {
     for (; !stage.IsVisible(path); seconds -= frame) {
         if (seconds <= 0) throw StageError(fmt::format("{} never came; there is: {}", path, WhatIsShown()));
-        Pass(frame);
+        PassFrame();
     }
 }
 

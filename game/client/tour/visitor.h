@@ -8,6 +8,8 @@
 
 class Visitor {
   public:
+    static constexpr double frame = 1.0 / 30;
+
     // Waits until the thing can be seen. When it never comes, the StageError tells what stands there in its place.
     void WaitFor(std::string_view path, double seconds = 60);
     // Waits for a button, lets everything around it settle, and taps as soon as nothing lies over it any more.
@@ -15,7 +17,7 @@ class Visitor {
     // Taps on a show until what it hides comes.
     void TapThrough(std::string_view show, std::string_view next);
     void Pass(double seconds);
-    void PassFrame(double seconds);  // one frame; it is shorter while a server or a disk works
+    void PassFrame(double seconds = frame);  // it is shorter while a server or a disk works
 
     Stage stage;
 

@@ -3,10 +3,11 @@
 
 #include "game/client/tour/tourist.h"
 
-void TourTutorial(Tourist& you);        // from the first login to the second
-void TourFirstHelp(Tourist& you);       // that of the home screen; no other comes afterwards
-void TourSelectPresents(Tourist& you);  // from a login to the home screen, with a choice from each set
-void TourTools(Tourist& you);           // from the title of a developer who has an account, which is gone in the end
+void SignUp(Visitor& you, std::string name);  // gives the device a new player, who needs no lesson
+void TourTutorial(Tourist& you);              // from the first login to the second
+void TourFirstHelp(Tourist& you);             // that of the home screen; no other comes afterwards
+void TourSelectPresents(Tourist& you);        // from a login to the home screen, with a choice from each set
+void TourTools(Tourist& you);  // from the title of a developer who has an account, which is gone in the end
 
 // Each of these leads from the home screen back to it.
 void TourQuests(Tourist& you);    // the first map, skips until the AP runs out, the AP picker, the events

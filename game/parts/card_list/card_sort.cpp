@@ -7,20 +7,20 @@
 
 namespace {
 
-using Key = std::array<int, 4>;
+using SortKey = std::array<int, 4>;
 
-Key KeyOf(CardSort::SortType type, const Card& card) {
+SortKey KeyOf(CardSort::SortType type, const Card& card) {
     using enum CardStatusCalculator::StatusType;
     const bool isOwned = card.id != 0;
     const auto by = [&card](int first) {
-        return Key{first, card.IsUnit() ? card.characterId : 0, card.mstId, card.id};
+        return SortKey{first, card.IsUnit() ? card.characterId : 0, card.mstId, card.id};
     };
     const auto byStat = [&](int stat) { return by(isOwned ? card.stats[stat] : card.params[stat].back()); };
     switch (type) {
         case CardSort::RARE: return by(card.rarity);
         case CardSort::GET: return {card.id};
         case CardSort::CHARA: return by(0);
-        case CardSort::LEVEL: return isOwned ? by(card.level) : Key{};
+        case CardSort::LEVEL: return isOwned ? by(card.level) : SortKey{};
         case CardSort::SE: return byStat(HP);
         case CardSort::MOBILITY: return byStat(AGI);
         case CardSort::ATTACK: return byStat(ATK);
@@ -40,7 +40,7 @@ bool IsAmong(std::span<const std::string> keys, const ChangeOrder::Table& table,
 }  // namespace
 
 void CardSort::Sort(SortType type, Order order, std::vector<Card>& cards) {
-    std::vector<std::pair<Key, size_t>> places;
+    std::vector<std::pair<SortKey, size_t>> places;
     for (size_t i = 0; i < cards.size(); i++) places.emplace_back(KeyOf(type, cards[i]), i);
     std::ranges::sort(places);
     if (order == DESC) std::ranges::reverse(places);

@@ -4,8 +4,8 @@
 #include "game/ui/frame/flicker.h"
 
 namespace {
-constexpr FlickerStep buttonsOn[] = {{0, 0}, {0.5f, 0.05f}, {0.2f, 0.05f}, {1, 0.15f}};
-constexpr FlickerStep buttonsOff[] = {{1, 0}, {0.2f, 0.05f}, {0.5f, 0.05f}, {0, 0.15f}};
+constexpr FlickerStep groupOn[] = {{0, 0}, {0.5f, 0.05f}, {0.2f, 0.05f}, {1, 0.15f}};
+constexpr FlickerStep groupOff[] = {{1, 0}, {0.2f, 0.05f}, {0.5f, 0.05f}, {0, 0.15f}};
 constexpr float usableAlpha = 0.2f;
 }  // namespace
 
@@ -53,7 +53,7 @@ void NavigationMenuEffectManager::setNaviMenu() {
     // Closing, the buttons go first and all else follows.
     const float delay = _isOpen ? 0 : 0.25f;
     for (size_t i = 0; i < _buttonGroups.size(); i++)
-        Flicker(object(), _isOpen ? buttonsOn : buttonsOff, 0.25f - delay,
+        Flicker(object(), _isOpen ? groupOn : groupOff, 0.25f - delay,
                 {this, [this, i](float alpha) { ShowButtons(_buttonGroups[i], alpha); }});
 
     if (_isOpen)
