@@ -2,7 +2,6 @@
 
 #include "engine/base/log.h"
 #include "game/api/connection_manager.h"
-#include "game/app/frame/common_manager.h"
 #include "game/app/frame/common_message.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/app/web/web_view_dialog.h"
@@ -32,12 +31,10 @@ void HomeControl::Enter() {
     ConnectHomeApi();
 }
 
-// The calendar brings the frame back.
 void HomeControl::ShowLoginBonus() {
     CommonData::_getFlg = 0;  // once for each bonus
     Object* calendar = Templates::Create(LoginBonusControl::Template);
     if (!calendar) return Enter();
-    CommonManager::Instance()->setActiveAll(false);
     calendar->Get<LoginBonusControl>()->SetInit({this, [this] { Enter(); }}, true);
 }
 

@@ -71,7 +71,7 @@ TEST_F(CommonFrameTest, ShowsTheTitleAndTheMessageOfTheScreen) {
         screen.SetTitle(title, title + "へ");
         stage.Step();
         EXPECT_EQ(stage.TextOf("Header/Title"), title);
-        EXPECT_EQ(stage.TextOf("TickerText"), title + "へ");
+        EXPECT_EQ(stage.Get<Text>("TickerText").text, title + "へ");
     }
 }
 

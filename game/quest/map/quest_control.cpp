@@ -1,5 +1,6 @@
 #include "game/quest/map/quest_control.h"
 
+#include "engine/scene/tween.h"
 #include "game/api/connection_manager.h"
 #include "game/app/frame/common_message.h"
 #include "game/assets/remote_picture.h"
@@ -12,7 +13,7 @@
 namespace {
 
 constexpr int newestMap = 0;
-constexpr float fadeSeconds = 0.3f;
+constexpr float mapFadeSeconds = 0.3f;
 
 APIQuestMap RequestFor(int mapId) {
     APIQuestMap request;
@@ -105,7 +106,7 @@ void QuestControl::CreateSDChara(Vec2 frontier) {
 void QuestControl::FadeIn() {
     _map->alpha = 0;
     Tween::StopAll(_map->object());
-    Tween::Value(_map->object(), 0, 1, fadeSeconds, {this, [this](float alpha) {
+    Tween::Value(_map->object(), 0, 1, mapFadeSeconds, {this, [this](float alpha) {
         _map->alpha = alpha;
     }}).With(Ease::OutQuad);
 }

@@ -148,7 +148,7 @@ void CardSettingControl::ConnectTeamFormation() {
     APIDeckFormation request;
     request.deck_id = setting._deckId;
     request.deck_data = team_.Rows();
-    ConnectionManager::Request(this, request, {.success = [this](ResponseDeckFormation&) {
+    ConnectionManager::Request(this, request, {.success = [](ResponseDeckFormation&) {
         Leave("Deck");
     }, .failure = [](const Error&) { Log::Info("失敗"); }});
 }
