@@ -129,7 +129,7 @@ void HomeControl::createBannerImage() {
     AddBanner(std::min(testBannerIndex++, bannerCount - 1), {this, [this] { bannerButtonClick(); }});
 }
 
-void HomeControl::bannerButtonClick() { SimpleAudioManager::Instance()->PlaySE("velk_se001"); }
+void HomeControl::bannerButtonClick() { SimpleAudioManager::Instance()->PlaySE(SoundName::Click); }
 
 void HomeControl::AddBanner(int id, Callback<> tapped) {
     Object* object = Object::Create("BannerImage", _bannerScroll->content.Get());
@@ -153,11 +153,11 @@ void HomeControl::createBannerMarkerImage(bool isLit) {
 // Leaving
 
 void HomeControl::infoButtonClick() {
-    SimpleAudioManager::Instance()->PlaySE("velk_se001");
+    SimpleAudioManager::Instance()->PlaySE(SoundName::Click);
     WebViewDialog::Create(GameSettings::WEBVIEW_INFORMATION);
 }
 
 void HomeControl::ClickAndLeave(std::string scene) {
-    SimpleAudioManager::Instance()->PlaySE("velk_se001");
+    SimpleAudioManager::Instance()->PlaySE(SoundName::Click);
     Leave(std::move(scene));
 }

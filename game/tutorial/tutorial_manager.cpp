@@ -169,7 +169,7 @@ void TutorialManager::QuestEnd(Callback<ResponseQuestResult&> answered, Callback
     ConnectionManager::Request(this, request, {.success = answered, .failureButton = failed});
 }
 
-void TutorialManager::Show(const TutorialLine& line) {
+bool TutorialManager::Show(const TutorialLine& line) {
     if (line.word == "[FocusButton]") {
         if (_focusButton) _focusButton->Destroy();
         _focusButton = TutorialFocus::Create(*_focusParent, line.argument,
@@ -178,7 +178,8 @@ void TutorialManager::Show(const TutorialLine& line) {
         const TypeInfo* type = FindType(line.argument);
         if (DialogContents* dialog = type ? FindDialog(*type) : nullptr) dialog->Close();
     } else
-        _overlay->Run(line);
+        return _overlay->Run(line);
+    return true;
 }
 
 std::function<bool()> TutorialManager::DialogIsOpen(const std::string& className) {

@@ -13,7 +13,7 @@ void CardDetailScreen::Show(const Card& card, CardTexts texts) {
 }
 
 void CardDetailScreen::ClickAndLeave(std::string scene) {
-    SimpleAudioManager::Instance()->PlaySE("velk_se001");
+    SimpleAudioManager::Instance()->PlaySE(SoundName::Click);
     Leave(std::move(scene));
 }
 

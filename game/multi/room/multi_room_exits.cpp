@@ -20,7 +20,7 @@ constexpr const char* RoomOutMessage = "ルームを退室しますが\nよろ�
 void MultiRoomControl::ConnectQuestStart() {
     phase_ = Phase::Starting;
     _readyButton->SetActive(false);
-    DialogManager::Instance()->DeleteDialog();
+    DialogManager::Instance()->RemoveAllDialogs();
 
     const RoomProperties room = Rooms().Client().Room().properties;
     APIMultiQuestStart request;
@@ -77,6 +77,6 @@ void MultiRoomControl::Stop() {
 void MultiRoomControl::Dismiss() {
     Stop();
     Rooms().Disconnect();
-    DialogManager::Instance()->DeleteDialog();
+    DialogManager::Instance()->RemoveAllDialogs();
     RoomNetworkManager::TellDisconnected({this, [this] { LineDisconnectionClose(); }});
 }

@@ -36,6 +36,6 @@ void DriverControl::OpenCardList(Card::ViewType view) {
 }
 
 void DriverControl::ClickAndLeave(std::string scene) {
-    SimpleAudioManager::Instance()->PlaySE("velk_se001");
+    SimpleAudioManager::Instance()->PlaySE(SoundName::Click);
     Leave(std::move(scene));
 }
