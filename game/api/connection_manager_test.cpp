@@ -28,8 +28,8 @@ using Answer = TestServer::Answer;
 
 namespace {
 
-class Screen : public Component {
-    FIELDS(Screen, Component, )
+class Asker : public Component {
+    FIELDS(Asker, Component, )
 };
 
 std::string Gzip(const std::string& plain) {
@@ -340,7 +340,7 @@ TEST_F(Connection, AScreenThatIsGoneIsNotCalled) {
         return Answer{.body = Envelope(R"({"header": {"ap": "7"}})")};
     };
     Object* screen = Object::Create("Screen");
-    Send(screen->Add<Screen>());
+    Send(screen->Add<Asker>());
     screen->Destroy();
     StepUntil([&] { return !calls.empty(); });
     EXPECT_EQ(calls, "header ");

@@ -23,8 +23,8 @@
 #include "game/data/common_data.h"
 #include "game/data/game_settings.h"
 
-class Screen : public Component {
-    FIELDS(Screen, Component, )
+class Asker : public Component {
+    FIELDS(Asker, Component, )
 };
 
 struct ResourceServerTest : testing::Test {

@@ -141,12 +141,12 @@ TEST_F(SimpleAudioManagerTest, SoundsThatAreMissedAreNamed) {
                                     "BGMが存在しません : BGM_Map"));
 }
 
-class Screen : public Component {
-    FIELDS(Screen, Component, )
+class Asker : public Component {
+    FIELDS(Asker, Component, )
 };
 
 TEST_F(SimpleAudioManagerTest, LateSoundsAreHeardButTellOnlyWhoIsStillThere) {
-    Screen* screen = Object::Create("Screen")->Add<Screen>();
+    Asker* screen = Object::Create("Screen")->Add<Asker>();
     int told = 0;
     const auto count = [&](Audio* audio) { told += audio != nullptr; };
     const auto lost = [&] { told += 100; };

@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "game/api/connection_manager.h"
-#include "game/app/scenes/transition_manager.h"
+#include "game/app/frame/screen.h"
 #include "game/ui/dialog/simple_dialog.h"
 
 namespace {
 
-constexpr auto goBack = [] { TransitionManager::Instance()->LoadSceneEffect(""); };
+constexpr auto goBack = [] { Screen::Leave(""); };
 
 Card Find(const auto& records, int id, auto idOf) {
     const auto found = std::ranges::find(records, id, idOf);

@@ -2,9 +2,7 @@
 
 #include "engine/base/log.h"
 #include "game/api/connection_manager.h"
-#include "game/app/frame/common_manager.h"
 #include "game/app/frame/common_message.h"
-#include "game/app/frame/leave_screen.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/app/web/web_view_dialog.h"
 #include "game/assets/remote_picture.h"
@@ -15,39 +13,29 @@
 #include "game/home/detail_content.h"
 #include "game/parts/login_bonus/login_bonus_control.h"
 #include "game/tutorial/scene_tutorial_manager.h"
-#include "game/ui/frame/effect_control.h"
 #include "game/ui/touch/touch_animation_manager.h"
 #include "game/ui/widgets/button_manager.h"
 
-void HomeControl::Awake() {
-    CommonManager::Instance()->setTitleAndMessage(CommonData::_header.nickname, CommonMessage::MessageHome);
-}
+void HomeControl::Awake() { SetTitle(CommonData::_header.nickname, CommonMessage::MessageHome); }
 
 void HomeControl::Start() {
     Log::Info("HomeControl:start");
     TouchAnimationManager::Instance()->setIsView(true);
     Log::Info("{}", CommonData::_getFlg == 1 ? "ログボあり" : "ログボなし");
     CommonData::_getFlg == 1 ? ShowLoginBonus() : Enter();
-    CommonManager::Instance()->setEndEffectAction({this, &EffectControl::setEnd});
 }
 
 void HomeControl::Enter() {
-    CommonManager::Instance()->checkScene();
+    Unfold();
     SceneTutorialManager::Open("Home", 1);
-    EffectControl::setStart();
     ConnectHomeApi();
 }
 
 void HomeControl::ShowLoginBonus() {
     CommonData::_getFlg = 0;  // once for each bonus
-    SceneMusic::PlayOutGameBgm();
     Object* calendar = Templates::Create(LoginBonusControl::Template);
     if (!calendar) return Enter();
-    const auto afterwards = [this] {
-        SceneTutorialManager::Open("Home", 1);
-        ConnectHomeApi();
-    };
-    calendar->Get<LoginBonusControl>()->SetInit({this, afterwards}, true);
+    calendar->Get<LoginBonusControl>()->SetInit({this, [this] { Enter(); }}, true);
 }
 
 void HomeControl::ConnectHomeApi() {
@@ -133,8 +121,7 @@ Routine HomeControl::SetupBanner(std::vector<TrnBannerData> banners) {
 
 void HomeControl::CreateBanner(const TrnBannerData& banner) {
     AddBanner(banner.mst_banner_id, {this, [scene = banner.move_page] {
-        // No scene is no way back.
-        if (!scene.empty()) TransitionManager::Instance()->LoadSceneEffect(scene);
+        if (!scene.empty()) Leave(scene);  // no scene is no way back
     }});
 }
 
@@ -170,8 +157,7 @@ void HomeControl::infoButtonClick() {
     WebViewDialog::Create(GameSettings::WEBVIEW_INFORMATION);
 }
 
-void HomeControl::Leave(std::string scene) {
+void HomeControl::ClickAndLeave(std::string scene) {
     SimpleAudioManager::Instance()->PlaySE(SoundName::Click);
-    LeaveScreen(this, std::move(scene));
-    EndLeaving();  // nothing here can be changed unseen, and the last button pressed decides
+    Leave(std::move(scene));
 }

@@ -3,12 +3,13 @@
 #pragma once
 
 #include "game/api/endpoints/home.h"
+#include "game/app/frame/screen.h"
 #include "game/home/banner_scroll.h"
 #include "game/home/leader_voice.h"
 #include "game/ui/scroll/fixed_scroll_rect.h"
 
-class HomeControl : public Component {
-    FIELDS(HomeControl, Component,
+class HomeControl : public Screen {
+    FIELDS(HomeControl, Screen,
         (Ref<Object>, _eventBanner)
         (Ref<BannerScroll>, _bannerScroll)
         (Ref<Object>, _missionBadge)
@@ -26,13 +27,13 @@ class HomeControl : public Component {
     void Awake() override;
     void Start() override;
 
-    void eventButtonClick() { Leave("Event"); }
-    void questButtonClick() { Leave("Quest"); }
-    void gachaButtonClick() { Leave("Gacha"); }
-    void OnClickCharacterButton() { Leave("Driver"); }
-    void presentButtonClick() { Leave("Present"); }
-    void missionButtonClick() { Leave("Mission"); }
-    void supportButtonClick() { Leave("SupportFormation"); }
+    void eventButtonClick() { ClickAndLeave("Event"); }
+    void questButtonClick() { ClickAndLeave("Quest"); }
+    void gachaButtonClick() { ClickAndLeave("Gacha"); }
+    void OnClickCharacterButton() { ClickAndLeave("Driver"); }
+    void presentButtonClick() { ClickAndLeave("Present"); }
+    void missionButtonClick() { ClickAndLeave("Mission"); }
+    void supportButtonClick() { ClickAndLeave("SupportFormation"); }
     void infoButtonClick();
 
     // For trying banners out without a server's list: adds the pictures 1, 2, 3, 3 ..., which only click.
@@ -45,7 +46,7 @@ class HomeControl : public Component {
 
   private:
     void Enter();
-    void ShowLoginBonus();  // which enters in its own way
+    void ShowLoginBonus();
     void ConnectHomeApi();
     void OnSuccessHomeApi(ResponseHome& reply);
     void SetLeaderCharacter();
@@ -53,7 +54,7 @@ class HomeControl : public Component {
     void CreateBanner(const TrnBannerData& banner);
     void AddBanner(int id, Callback<> tapped);
     void createBannerMarkerImage(bool isLit);
-    void Leave(std::string scene);
+    void ClickAndLeave(std::string scene);
 
     int testBannerIndex = 1;
 };

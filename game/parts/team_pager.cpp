@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "game/app/scenes/transition_manager.h"
+#include "game/app/frame/screen.h"
 #include "game/parts/hand_over.h"
 #include "game/ui/object_util.h"
 
@@ -50,5 +50,5 @@ void TeamPager::SelectCheck() {
 void TeamPager::TransitionDeck() {
     Dialog().Close();
     HandOver::_deckFocusIndex = _currentIndex;
-    TransitionManager::Instance()->LoadSceneEffect("Deck");
+    Screen::Leave("Deck");
 }

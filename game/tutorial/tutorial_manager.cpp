@@ -6,7 +6,6 @@
 #include "game/api/master_data_loader.h"
 #include "game/api/shell.h"
 #include "game/app/bridges/analytics_wrapper.h"
-#include "game/app/frame/common_manager.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/assets/loading/asset_bundle_load_manager.h"
 #include "game/battle/setup/battle_parameter.h"
@@ -159,7 +158,6 @@ void TutorialManager::GoToBattle(int questNumber) {
     const auto depart = [this](ResponseQuestStart& reply) {
         reply.MstQuestMapId = reply.MstQuestAreaId = 1;
         battle::BattleParameter::Instance().SetQuestStart(std::move(reply));
-        if (CommonManager* frame = CommonManager::Existing()) frame->setEnd({this, [] {}});
         GoToScene("BattleSetup");
     };
     ConnectionManager::Request(this, request, {.success = depart, .failureButton = ToTitle});

@@ -6,10 +6,8 @@
 #include "game/api/connection_manager.h"
 #include "game/api/endpoints/account.h"
 #include "game/app/bridges/mailer_utility.h"
-#include "game/app/frame/common_read_only_collection.h"
-#include "game/app/frame/leave_screen.h"
+#include "game/app/frame/screen.h"
 #include "game/app/options/option_manager.h"
-#include "game/app/scenes/transition_manager.h"
 #include "game/app/web/web_view_dialog.h"
 #include "game/assets/loading/asset_bundle_load_manager.h"
 #include "game/audio/simple_audio_manager.h"
@@ -20,8 +18,6 @@
 #include "game/ui/dialog/simple_dialog.h"
 #include "game/ui/frame/ticker_control.h"
 
-using Lists = CommonReadOnlyCollection;
-
 namespace {
 
 OptionManager* OpenOptions() {
@@ -29,10 +25,14 @@ OptionManager* OpenOptions() {
     return options && options->_isOpen ? options : nullptr;
 }
 
-}  // namespace
+std::string SceneNow() { return Game::Current().SceneName(); }
 
-std::string CommonManager::SceneNow() { return TransitionManager::Instance()->NowSceneName; }
-void CommonManager::LoadScene(const std::string& scene) { FinishLeaving(scene); }
+SceneInfo::Frame FrameNow() {
+    const SceneInfo* info = SceneInfo::Find(SceneNow());
+    return info ? info->frame : SceneInfo::None;
+}
+
+}  // namespace
 
 void CommonManager::Awake() {
     SingletonMono::Awake();
@@ -44,14 +44,24 @@ void CommonManager::Awake() {
         _version->text = "Version:" + *version;
 }
 
+void CommonManager::Update() {
+    Screen* screen = Screen::Shown();
+    if (!screen) return;
+    if (screen_ == screen && screen->Title() == _title->text && screen->Message() == _message) return;
+    screen_ = screen;
+    _title->text = screen->Title();
+    _message = screen->Message();
+    deleteTicker();
+    createTicker();
+}
+
 void CommonManager::checkScene() {
-    const std::string scene = SceneNow();
-    _exceptionHomeAction = _exceptionBackAction = {};
     if (OptionManager* options = OpenOptions()) options->object().Destroy();
-    setActiveAll(Lists::HasFrame(scene));
-    setActiveBackButton(Lists::HasBackButton(scene));
-    setInteractableNavigationButton(Lists::MayNavigate(scene));
-    music_.Enter(scene);
+    const SceneInfo::Frame frame = FrameNow();
+    setActiveAll(frame != SceneInfo::None);
+    setActiveBackButton(frame == SceneInfo::Full || frame == SceneInfo::Locked);
+    setInteractableNavigationButton(frame != SceneInfo::Locked);
+    music_.Enter(SceneNow());
     setStart();
 }
 
@@ -74,21 +84,12 @@ void CommonManager::setAddButton(bool usable) {
     _apAddButton->interactable = _jewelAddButton->interactable = usable;
 }
 
-// Title and ticker
-
-void CommonManager::setTitleAndMessage(const std::string& title, const std::string& message) {
-    setTitle(title);
-    _message = message;
-    deleteTicker();
-    createTicker();
-}
-
 void CommonManager::deleteTicker() {
     for (Object* ticker : _messageParent->Children()) ticker->Destroy();
 }
 
 void CommonManager::createTicker() {
-    if (SceneNow() == "Adv") return;
+    if (FrameNow() == SceneInfo::None) return;
     Object* ticker = Object::Create("TickerText", _messageParent.Get());
     Text& text = *ticker->Add<Text>();
     text.text = _message.empty() ? "メッセージがありません" : _message;
@@ -104,15 +105,8 @@ void CommonManager::createTicker() {
     scroll->_action = {this, [this] { createTicker(); }};
 }
 
-// Coming and going
-
-void CommonManager::setStart(Callback<> action) {
-    if (action) _endEffectAction = std::move(action);
-    Unfold({1, 1, 1});
-}
-
-void CommonManager::setEnd(Callback<> action) {
-    if (action) _endEffectAction = std::move(action);
+void CommonManager::setEnd() {
+    CloseNavigation();
     Unfold({1, 0, 1});
 }
 
@@ -123,60 +117,43 @@ Routine CommonManager::Unfold(Vec3 scale) {
     if (_header->IsActive()) LayOutHeader();
     for (Object* part : parts)
         if (part->IsActive()) Tween::Scale(*part, scale, 0.25f).With(Ease::InOutQuart);
-    if (scale.y == 0) _endEffectAction.Once();
 }
 
 void CommonManager::LayOutHeader() {
-    const std::string scene = SceneNow();
-    const bool isHome = scene == "Home";
+    const SceneInfo::Frame frame = FrameNow();
+    const bool isHome = frame == SceneInfo::Home;
     _title->size = isHome ? 23 : 20;
     _title->object().SetAnchoredPosition({isHome ? -528.f : -496.f, -24});
     _underBar->sprite = isHome ? _underBarSpriteByHome : _underBarSpriteByNormal;
     _underBar->object().SetAnchoredPosition(
         {isHome ? -568.f : -536.f, _underBar->object().GetRect().position.y});
     setActiveHomeButton(!isHome);
-    setAddButton(scene != "MultiRoom");
+    setAddButton(frame != SceneInfo::Locked);
 }
 
 // Buttons
 
-void CommonManager::CloseNavigation() {
-    if (_navigation->_isOpen) _navigation->AnimationPlay();
+void CommonManager::Leave(std::string scene) {
+    CloseNavigation();
+    Screen::Leave(std::move(scene));
+}
+
+// One that is still opening opens first.
+Routine CommonManager::CloseNavigation() {
     _menuPanel->closeMenuPanel();
+    co_await Until{[this] { return !_navigation->IsPlaying(); }};
+    if (_navigation->_isOpen) _navigation->AnimationPlay();
 }
 
 void CommonManager::homeButtonClick() {
-    if (_exceptionHomeAction) return _exceptionHomeAction();
-    AddButtonClick("Home");
-}
-
-void CommonManager::AddButtonClick(std::string scene) {
-    CloseNavigation();
-    LoadScene(scene);
+    Screen* screen = Screen::Shown();
+    if (!screen || !screen->OnHome()) Leave("Home");
 }
 
 void CommonManager::backButtonClick() {
-    if (_exceptionBackAction && !OpenOptions()) return _exceptionBackAction();
-    StartBackButtonAction();
-}
-
-void CommonManager::StartBackButtonAction() {
-    if (OptionManager* options = OpenOptions())
-        options->closeOption();
-    else
-        GoBack();
-}
-
-Routine CommonManager::GoBack() {
-    BeginLeaving();
-    co_await Seconds(0.2);
-    co_await Until{[this] { return !_navigation->_isOpen || !_navigation->IsPlaying(); }};
-    if (!_navigation->_isOpen) {
-        LoadScene("");
-        co_return;
-    }
-    _navigation->AnimationPlay([] { LoadScene(""); });
-    _menuPanel->closeMenuPanel();
+    if (OptionManager* options = OpenOptions()) return options->closeOption();
+    Screen* screen = Screen::Shown();
+    if (!screen || !screen->OnBack()) Leave("");
 }
 
 void CommonManager::navigationButtonClick() {
@@ -187,13 +164,13 @@ void CommonManager::navigationButtonClick() {
 void CommonManager::sceneButtonClick(std::string scene) {
     if (!_navigation->_isOpen || _navigation->IsPlaying()) return;  // its panel is still seen as it closes
     SimpleAudioManager::Instance()->PlaySE(SoundName::Click);
-    _menuPanel->closeMenuPanel();
-    const bool isHere = SceneNow() == scene;
-    if (!isHere && scene == "Story") StoryHandOver::ScrollInit();
-    if (isHere && scene == "Gacha" && _exceptionBackAction) backButtonClick();
-    if (isHere) return _navigation->AnimationPlay();
-    BeginLeaving();
-    _navigation->AnimationPlay({this, [scene] { LoadScene(scene); }});
+    if (scene == SceneNow()) {
+        CloseNavigation();
+        if (Screen* screen = Screen::Shown()) screen->OnBack();  // to where it began
+        return;
+    }
+    if (scene == "Story") StoryHandOver::ScrollInit();
+    Leave(std::move(scene));
 }
 
 void CommonManager::menuButtonClick() {
@@ -203,7 +180,9 @@ void CommonManager::menuButtonClick() {
 }
 
 void CommonManager::menuPanelTitleButtonClick() {
-    SimpleDialog::CreateTwoButton("確認", "タイトル画面へ戻りますか？", [] { LoadScene("Title"); })->Show();
+    SimpleDialog::CreateTwoButton("確認", "タイトル画面へ戻りますか？", [] {
+        Screen::Leave("Title");
+    })->Show();
 }
 
 void CommonManager::OnClickMenuPanelResourceDownloadButton() {

@@ -1,20 +1,22 @@
 // The frame around every screen but those of battles and stories: header, message ticker, back and home buttons,
-// navigation menu and menu panel, and the music of each scene. Screens give it their title and message, and may take
-// over what its buttons do.
+// navigation menu and menu panel, and the music of each scene. It asks the shown screen for its title and message, and
+// what its buttons do there.
 #pragma once
 
 #include <string>
 
-#include "engine/scene/callback.h"
 #include "engine/scene/routine.h"
 #include "engine/scene/singleton_mono.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "engine/ui/widgets/button.h"
 #include "game/app/frame/header_status.h"
+#include "game/app/frame/scene_info.h"
 #include "game/app/frame/scene_music.h"
 #include "game/ui/frame/menu_panel_effect_manager.h"
 #include "game/ui/frame/navigation_menu_effect_manager.h"
+
+class Screen;
 
 class CommonManager : public SingletonMono<CommonManager> {
     FIELDS(CommonManager, SingletonMono<CommonManager>,
@@ -44,14 +46,13 @@ class CommonManager : public SingletonMono<CommonManager> {
     static constexpr PrefabAttribute prefab{"Common/Prefabs/Manager/Menu/CommonManager", true};
 
     void Awake() override;
+    void Update() override;
 
-    // Shows what the scene wants of the frame, with its music. The scene changer calls it; so do screens that finish
-    // their own entry first.
+    // Shows what the scene wants of the frame, with its music. The scene changer calls it; so does whoever has hidden the
+    // frame for a while.
     void checkScene();
     void UpdateHeaderStatus();
 
-    void setTitleAndMessage(const std::string& title, const std::string& message);
-    void setTitle(const std::string& title) { _title->text = title; }
     void createTicker();
     void deleteTicker();
 
@@ -69,19 +70,12 @@ class CommonManager : public SingletonMono<CommonManager> {
     }
     bool IsNavigationMenu() const { return _navigation->_isOpen; }
 
-    // Unfolds or folds the frame. A given action is kept, and runs when the frame folds: the screen's own exit.
-    void setStart(Callback<> action = {});
-    void setEnd(Callback<> action = {});
-    void setEndEffectAction(Callback<> action) { _endEffectAction = std::move(action); }
-
-    // Until the next scene these buttons do something else.
-    void setExceptionHomeAction(Callback<> action) { _exceptionHomeAction = std::move(action); }
-    void setExceptionBackAction(Callback<> action) { _exceptionBackAction = std::move(action); }
+    void setStart() { Unfold({1, 1, 1}); }
+    void setEnd();  // folds it, with its menus closed
 
     void homeButtonClick();
     void backButtonClick();
-    void StartBackButtonAction();
-    void AddButtonClick(std::string scene);  // the "+" beside AP and jewels
+    void AddButtonClick(std::string scene) { Leave(std::move(scene)); }  // the "+" beside AP and jewels
     void navigationButtonClick();
     void sceneButtonClick(std::string scene);  // of the navigation menu and the menu panel
     void menuButtonClick();
@@ -95,14 +89,12 @@ class CommonManager : public SingletonMono<CommonManager> {
 
   private:
     Routine Unfold(Vec3 scale);
-    Routine GoBack();
+    void Leave(std::string scene);
+    Routine CloseNavigation();
     void LayOutHeader();
-    void CloseNavigation();
     void DownloadAllResources();
-    static std::string SceneNow();
-    static void LoadScene(const std::string& scene);
 
     SceneMusic music_;
+    Ref<Screen> screen_;  // whose title is shown
     std::string _message;
-    Callback<> _endEffectAction, _exceptionHomeAction, _exceptionBackAction;
 };

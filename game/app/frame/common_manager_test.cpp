@@ -6,11 +6,20 @@
 #include "engine/files/package.h"
 #include "engine/files/temporary_folder.h"
 #include "engine/ui/stage.h"
+#include "game/app/frame/screen.h"
 #include "game/app/options/option_manager.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/data/common_data.h"
 
 namespace {
+
+// Whose frame's buttons are its own.
+class AskingScreen : public Screen {
+    FIELDS(AskingScreen, Screen, )
+    bool OnBack() override { return ++asked; }
+    bool OnHome() override { return ++asked; }
+    int asked = 0;
+};
 
 struct CommonFrameTest : testing::Test {
     CommonFrameTest() {
@@ -23,6 +32,7 @@ struct CommonFrameTest : testing::Test {
 
     void Enter(const char* scene) {
         TransitionManager::Instance()->NowSceneName = scene;
+        stage.game.BeginScene(scene);
         frame->checkScene();
         stage.Run(0.4);
     }
@@ -55,32 +65,25 @@ TEST_F(CommonFrameTest, ShowsWhatEachSceneNeeds) {
     }
 }
 
-TEST_F(CommonFrameTest, RunsTheScreensExitOnceWhenItFolds) {
-    int exits = 0;
-    frame->setEndEffectAction({noOwner, [&] { exits++; }});
-    frame->setStart();
-    stage.Run(0.4);
-    EXPECT_EQ(exits, 0);
-    frame->setEnd();
-    stage.Run(0.4);
-    EXPECT_FALSE(stage.IsVisible("Header"));
-    frame->setEnd();
-    stage.Run(0.4);
-    EXPECT_EQ(exits, 1);
+TEST_F(CommonFrameTest, ShowsTheTitleAndTheMessageOfTheScreen) {
+    Screen& screen = *stage.Load(R"({ "name": "Map", "Screen": {} })").Get<Screen>();
+    for (const std::string title : {"クエスト", "イベント"}) {
+        screen.SetTitle(title, title + "へ");
+        stage.Step();
+        EXPECT_EQ(stage.TextOf("Header/Title"), title);
+        EXPECT_EQ(stage.Get<Text>("TickerText").text, title + "へ");
+    }
 }
 
 TEST_F(CommonFrameTest, ItsButtonsAreTheScreensUntilTheNextOne) {
-    int taken = 0;
-    frame->setExceptionBackAction({noOwner, [&] { taken++; }});
-    frame->setExceptionHomeAction({noOwner, [&] { taken++; }});
+    const auto& screen = *stage.Load(R"({ "name": "Quay", "AskingScreen": {} })").Get<AskingScreen>();
     Tap("BackButton");
     Tap("HomeButton");
-    EXPECT_EQ(taken, 2);
+    EXPECT_EQ(screen.asked, 2);
     EXPECT_FALSE(IsLeaving());
     Enter("Event");
     stage.Run(1);  // a button takes no second press at once
     Tap("HomeButton");
-    EXPECT_EQ(taken, 2);
     EXPECT_EQ(TransitionManager::Instance()->NowSceneName, "Home");
 }
 
@@ -121,10 +124,11 @@ TEST_F(CommonFrameTest, BackClosesTheOptionsFirst) {
     TransitionManager::Instance()->StackSceneName.Note("Event", "Quest");
     OptionManager::Instance()->openOption();
     stage.Run(1.1);
-    frame->setExceptionBackAction([] { ADD_FAILURE() << "the screen below the options went back"; });
+    const Ref<Object> below = &stage.Load(R"({ "name": "Quay", "AskingScreen": {} })");
     stage.Tap("BackButton");
     stage.Run(1.3);
-    frame->setExceptionBackAction({});
+    EXPECT_EQ(below->Get<AskingScreen>()->asked, 0);
+    below->Destroy();
     EXPECT_FALSE(OptionManager::Existing());
     EXPECT_FALSE(IsLeaving());
     frame->backButtonClick();

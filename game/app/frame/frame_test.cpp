@@ -4,7 +4,7 @@
 #include "engine/ui/stage.h"
 #include "game/app/frame/ap_recovery.h"
 #include "game/app/frame/common_manager.h"
-#include "game/app/frame/common_read_only_collection.h"
+#include "game/app/frame/scene_info.h"
 #include "game/data/common_data.h"
 #include "game/data/master/master_tables.h"
 
@@ -92,10 +92,10 @@ TEST_F(HeaderTest, TheTopLevelHasAFullGauge) {
 }
 
 TEST(CommonFrame, StandsAroundItsScenes) {
-    using Lists = CommonReadOnlyCollection;
-    EXPECT_TRUE(Lists::HasFrame("Home") && !Lists::HasBackButton("Home"));
-    EXPECT_TRUE(Lists::HasFrame("MultiRoom") && !Lists::MayNavigate("MultiRoom"));
-    EXPECT_FALSE(Lists::HasFrame("Battle") || Lists::HasFrame("Title"));
+    const auto frameOf = [](const char* scene) { return SceneInfo::Find(scene)->frame; };
+    EXPECT_EQ(frameOf("Home"), SceneInfo::Home);
+    EXPECT_EQ(frameOf("MultiRoom"), SceneInfo::Locked);
+    EXPECT_TRUE(frameOf("Battle") == SceneInfo::None && frameOf("Title") == SceneInfo::None);
 }
 
 }  // namespace

@@ -1,11 +1,9 @@
 #include "game/app/scenes/scene_history.h"
 
-#include <algorithm>
+#include "game/app/frame/scene_info.h"
 
 void SceneHistory::Note(const std::string& from, std::string_view to) {
-    static constexpr std::string_view passing[] = {"BattleSetup", "Battle", "Result", "MultiRoom",
-                                                   "Maintenance"};
-    if (std::ranges::find(passing, from) != std::end(passing)) return;
+    if (const SceneInfo* info = SceneInfo::Find(from); info && !info->leadsBack) return;
     if (scenes_.empty() || (from != to && scenes_.back() != to && scenes_.back() != from))
         scenes_.push_back(from);
     if (to == "Home") scenes_.clear();

@@ -1,4 +1,5 @@
 #include "engine/ui/content.h"
+#include "game/app/frame/screen.h"
 #include "game/app/scenes/scene_history.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/app/web/web_view_dialog.h"
@@ -67,6 +68,26 @@ TEST_F(SceneChange, GoesThereAndBackAndRunsTheCallbackOnce) {
     EXPECT_EQ(game.SceneName(), "Home");
     scenes->LoadSceneEffect("");  // nowhere to go back to
     EXPECT_FALSE(scenes->IsTransition);
+}
+
+TEST_F(SceneChange, EveryWayOutFoldsTheScreen) {
+    ServeScene("Home", R"({"children": [
+        {"name": "Root", "Screen": {"unfolds": ["Root/Panel"]}, "children": [{"name": "Panel"}]}]})");
+    const auto byButton = [] { Screen::Leave("Quest"); };
+    const auto atOnce = [this] { scenes->LoadSceneEffect("Quest"); };
+    for (const std::function<void()>& leave : {std::function<void()>(byButton), {atOnce}}) {
+        scenes->LoadScene("Home");
+        ASSERT_TRUE(Settles());
+        Screen::Shown()->Unfold();
+        ASSERT_TRUE(Until([this] { return game.Find("Panel")->Scale().y == 1; }, 0.05));
+        leave();
+        float height = 1;
+        ASSERT_TRUE(Until([&] {
+            if (const Object* panel = game.Find("Panel")) height = panel->Scale().y;
+            return game.SceneName() == "Quest" && !scenes->IsTransition;
+        }, 0.05));
+        EXPECT_EQ(height, 0);
+    }
 }
 
 TEST_F(SceneChange, NeedsNoCache) {

@@ -1,5 +1,5 @@
-// The one way from scene to scene: covers the screen, fetches the scene, loads it and uncovers the screen. It refuses a
-// change while another one runs.
+// The one way from scene to scene: folds the screen and its frame, covers them, fetches the scene, loads it and uncovers
+// it. It refuses a change while another one runs.
 #pragma once
 
 #include <memory>
@@ -21,6 +21,11 @@ class TransitionManager : public SingletonMono<TransitionManager> {
     void LoadScene(std::string scene, Callback<> complete = {});
     void ReConnect();  // not called yet: begins the scene's download anew, if one is under way
 
+    void Awake() override;
+
+    // Between the press that leaves a screen and the change of scene: whatever changes the scene by itself waits.
+    bool IsLeaving() const { return !leaving_.IsDone(); }
+
     bool IsTransition = false;
     std::string NowSceneName;   // where the last change led to
     std::string LastSceneName;  // where it came from
@@ -28,12 +33,19 @@ class TransitionManager : public SingletonMono<TransitionManager> {
     float SceneDownloadProgress = 0, SceneLoadProgress = 0;
 
   private:
+    void Leave(std::string scene);
+    Routine FoldAndGo();
+    void EndLeaving();
+    void Stay();
+    static bool Opens(const std::string& scene);
     void Begin(std::string scene, Callback<> complete, bool withFade);
     Routine Change(std::string scene, Callback<> complete, bool withFade);
     Routine Download(std::string scene);
     Routine Fail();
     bool Load(const std::string& scene);
-    void RefreshFrame();
 
     std::unique_ptr<BundleLoad> download_;
+    Routine leaving_;
+    std::string destination_;
+    Ref<Object> touchBlock_;
 };

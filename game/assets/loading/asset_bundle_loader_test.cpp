@@ -195,7 +195,7 @@ TEST_F(AssetBundleLoaderTest, NeverLeavesAScreenLockedBehindAPreLoad) {
 TEST_F(AssetBundleLoaderTest, SaysNothingToWhoIsGone) {
     ServePicture("otherdl/card/icon/a", 1);
     Object* cell = Object::Create("Cell");
-    Ask("a", cell->Add<Screen>());
+    Ask("a", cell->Add<Asker>());
     Ask("a");
     cell->Destroy();
     ASSERT_TRUE(Until([&] { return !got.empty(); }));

@@ -2,7 +2,6 @@
 
 #include "game/api/connection_manager.h"
 #include "game/api/endpoints/cards.h"
-#include "game/app/frame/common_manager.h"
 #include "game/app/frame/common_message.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/data/common_data.h"
@@ -11,17 +10,15 @@
 namespace {
 
 void OpenPage(const Card& card) {
-    TransitionManager& transition = *TransitionManager::Instance();
-    if (transition.IsTransition) return;
     cardHandOver.albumDetail = {card, card.isNew};
-    transition.LoadSceneEffect("AlbumCardDetail");
+    Screen::Leave("AlbumCardDetail");
 }
 
 }  // namespace
 
 void AlbumControl::Start() {
     if (TransitionManager::Instance()->LastSceneName != "AlbumCardDetail") cardHandOver.album = {};
-    CommonManager::Instance()->setTitleAndMessage(CommonMessage::Album, CommonMessage::MessageAlbum);
+    SetTitle(CommonMessage::Album, CommonMessage::MessageAlbum);
     _list->Browse(cardHandOver.album);
     _list->grid->onMark = {this, [this](const Card& card, CardMarks& marks) {
         marks.isUnknown = !owned_.contains({card.type, card.mstId});

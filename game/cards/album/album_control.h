@@ -4,12 +4,13 @@
 
 #include <set>
 
+#include "game/app/frame/screen.h"
 #include "game/parts/card_list/card_list.h"
 
 struct ResponseAlbumList;
 
-class AlbumControl : public Component {
-    FIELDS(AlbumControl, Component,
+class AlbumControl : public Screen {
+    FIELDS(AlbumControl, Screen,
         (Ref<CardList>, _list)
         (Ref<Text>, _tovCardCount)
         (Ref<Text>, _sceneCardCount))

@@ -37,7 +37,6 @@ Card Grown(Card stage, const Card& first, const Step& step) {
 }  // namespace
 
 void AlbumCardDetailControl::Start() {
-    ShowTitle();
     if (!cardHandOver.albumDetail.card) return Log::Error("the album has handed over no card");
     if (!cardHandOver.albumDetail._isNewFlg) return Fill();
     APINewDelete request;

@@ -42,7 +42,6 @@ void TellOpener() {
 }  // namespace
 
 void CardDetailControl::Start() {
-    ShowTitle();
     if (!card) return Log::Error("カード詳細遷移前にカード情報を設定して下さい");
     AskForCard(this, card, [this](Card now, const auto&) {
         card = cardHandOver.select.card = std::move(now);
@@ -83,5 +82,5 @@ void CardDetailControl::limitBreakButtonClick() { Grow(cardHandOver.limitBreak, 
 
 void CardDetailControl::Grow(Card& base, std::string scene) {
     base = cardHandOver.select.card = card;
-    Leave(std::move(scene));
+    ClickAndLeave(std::move(scene));
 }

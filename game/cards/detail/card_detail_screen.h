@@ -1,19 +1,19 @@
 // What the two screens of a single card share: its sheet, and the way to its story.
 #pragma once
 
+#include "game/app/frame/screen.h"
 #include "game/parts/cards/card_sheet.h"
 
-class CardDetailScreen : public Component {
-    FIELDS(CardDetailScreen, Component,
+class CardDetailScreen : public Screen {
+    FIELDS(CardDetailScreen, Screen,
         (Ref<CardSheet>, _sheet)
         (Ref<Object>, _storyButton))
     ACTIONS(CardDetailScreen, storyButtonClick)
 
+    void Awake() override;
     void storyButtonClick();
 
   protected:
-    void ShowTitle();
     void Show(const Card& card, CardTexts texts);
-    void Unfold();
-    void Leave(std::string scene);
+    void ClickAndLeave(std::string scene);
 };

@@ -5,7 +5,6 @@
 #include <algorithm>
 
 #include "game/app/frame/common_message.h"
-#include "game/app/scenes/transition_manager.h"
 #include "game/cards/place_of.h"
 #include "game/data/card/card_hand_over.h"
 #include "game/data/common_data.h"
@@ -18,10 +17,9 @@ void CardLimitBreakthroughControl::Start() {
     _materials->onMark = {this, [this](const Card& card, CardMarks& marks) { Mark(card, marks); }};
     _materials->onTap = {this, [this](Card card) { OnClickMaterialCardCell(card); }};
     _materials->onLongPress = {this, [](Card card) {
-                                   if (TransitionManager::Instance()->IsTransition) return;
-                                   cardHandOver.detail = std::move(card);
-                                   TransitionManager::Instance()->LoadSceneEffect("CardDetail");
-                               }};
+        cardHandOver.detail = std::move(card);
+        Leave("CardDetail");
+    }};
 }
 
 void CardLimitBreakthroughControl::ShowCard(ResponseCardList& reply) {

@@ -5,8 +5,6 @@
 #include <utility>
 
 #include "engine/base/log.h"
-#include "game/app/frame/common_manager.h"
-#include "game/app/scenes/transition_manager.h"
 #include "game/assets/resource_manager.h"
 #include "game/audio/simple_audio_manager.h"
 #include "game/cards/ask_for_card.h"
@@ -32,11 +30,11 @@ void GrowthPanel::ShowPrice(int cost, int held) {
     _possession->text = std::to_string(held);
 }
 
-void GrowthControl::Open(const Screen& screen, Card& handedOver) {
-    screen_ = screen;
+void GrowthControl::Open(const Way& way, Card& handedOver) {
+    way_ = way;
     handedOver_ = &handedOver;
-    CommonManager::Instance()->setTitleAndMessage(screen.title, screen.message);
-    if (!handedOver) return Log::Error("{} was opened without a card", screen.scene);
+    SetTitle(way.title, way.message);
+    if (!handedOver) return Log::Error("{} was opened without a card", way.scene);
     Refresh();
 }
 
@@ -46,7 +44,7 @@ void GrowthControl::Refresh() {
     AskForCard(this, *handedOver_, [this](Card card, ResponseCardList& reply) {
         card_ = std::move(card);
         ShowCard(reply);
-        SceneTutorialManager::Open(screen_.scene, 1);  // no sooner: a failure leaves the screen
+        SceneTutorialManager::Open(way_.scene, 1);  // no sooner: a failure leaves the screen
     });
 }
 
@@ -58,9 +56,9 @@ void GrowthControl::Update() {
 
 void GrowthControl::ChangeCard() {
     cardHandOver.select._sceneType =
-        static_cast<int>(screen_.view) - static_cast<int>(Card::ViewType::REINFORCE);
-    cardHandOver.list._currentViewType = screen_.view;
-    TransitionManager::Instance()->LoadSceneEffect("CardList");
+        static_cast<int>(way_.view) - static_cast<int>(Card::ViewType::REINFORCE);
+    cardHandOver.list._currentViewType = way_.view;
+    Leave("CardList");
 }
 
 bool GrowthControl::CheckCoins(int cost) {
@@ -77,6 +75,6 @@ Card GrowthControl::Become(Card grown) {
 void GrowthControl::Finish(int voiceCharaId) {
     _animeControl->LiftMask();
     SimpleAudioManager::Instance()->PlayVoice(
-        fmt::format("C{:03}{}", voiceCharaId, screen_.voice),
+        fmt::format("C{:03}{}", voiceCharaId, way_.voice),
         ResourceManager::GetResourcePath(ResourceManager::Voice, voiceCharaId));
 }

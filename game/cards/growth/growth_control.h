@@ -4,6 +4,7 @@
 
 #include "game/api/connection_manager.h"
 #include "game/api/endpoints/cards.h"
+#include "game/app/frame/screen.h"
 #include "game/cards/growth/growth_show.h"
 #include "game/parts/cards/card_ability_panel.h"
 #include "game/ui/widgets/button_manager.h"
@@ -21,22 +22,22 @@ class GrowthPanel : public Component {
     void ShowPrice(int cost, int held);
 };
 
-class GrowthControl : public Component {
-    FIELDS(GrowthControl, Component,
+class GrowthControl : public Screen {
+    FIELDS(GrowthControl, Screen,
         (Ref<GrowthPanel>, _panel)
         (Ref<GrowthShow>, _animeControl))
 
     void Update() override;
 
   protected:
-    struct Screen {
+    struct Way {
         const char *scene, *title, *message;
         Card::ViewType view;  // in which the card list chooses its card
         const char* voice;    // what the card's character says afterwards
     };
 
     // Asks what the card is now, and then shows it. Without a card the screen stays empty.
-    void Open(const Screen& screen, Card& handedOver);
+    void Open(const Way& way, Card& handedOver);
     virtual void ShowCard(ResponseCardList&) {}  // card_ is as the server has it, among these
     virtual bool WouldRepeatOrder() const { return false; }
     void ChangeCard();
@@ -70,7 +71,7 @@ class GrowthControl : public Component {
     void Refresh();
     Card Become(Card grown);
 
-    Screen screen_{};
+    Way way_{};
     Card* handedOver_ = nullptr;  // one of cardHandOver's
     bool isInDoubt_ = false;      // an order has failed, so the card may not be what is shown
 };

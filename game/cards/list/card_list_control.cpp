@@ -5,7 +5,6 @@
 #include "engine/base/log.h"
 #include "game/api/connection_manager.h"
 #include "game/api/endpoints/cards.h"
-#include "game/app/frame/common_manager.h"
 #include "game/app/frame/common_message.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/cards/list/confirm_sale_dialog.h"
@@ -43,10 +42,8 @@ Card::ViewType& CurrentView() { return cardHandOver.list._currentViewType; }
 bool IsSelecting() { return CurrentView() == SELECT_PROTECT || CurrentView() == SELECT_SELL; }
 
 void Open(const Purpose& purpose, const Card& card) {
-    TransitionManager& transition = *TransitionManager::Instance();
-    if (transition.IsTransition) return;
     cardHandOver.*purpose.card = card;
-    transition.LoadSceneEffect(purpose.scene);
+    Screen::Leave(purpose.scene);
 }
 
 }  // namespace
@@ -61,7 +58,7 @@ void CardListControl::Start() {
         shelf.offset = 0;
     }
     const Purpose purpose = PurposeOf(CurrentView());
-    CommonManager::Instance()->setTitleAndMessage(purpose.title, purpose.message);
+    SetTitle(purpose.title, purpose.message);
 
     _list->Browse(shelf);
     _list->onNarrowed = {this, [this] { ChangeButtonImage(); }};

@@ -2,11 +2,12 @@
 // for conversion into energy, or hands it to a growth screen.
 #pragma once
 
+#include "game/app/frame/screen.h"
 #include "game/cards/list/card_selection.h"
 #include "game/parts/card_list/card_list.h"
 
-class CardListControl : public Component {
-    FIELDS(CardListControl, Component,
+class CardListControl : public Screen {
+    FIELDS(CardListControl, Screen,
         (Ref<CardList>, _list)
         (Ref<Text>, _tovCardCount)
         (Ref<Text>, _sceneCardCount)

@@ -2,9 +2,7 @@
 
 #include "engine/base/log.h"
 #include "game/api/connection_manager.h"
-#include "game/app/frame/common_manager.h"
 #include "game/app/frame/common_message.h"
-#include "game/app/scenes/transition_manager.h"
 #include "game/audio/simple_audio_manager.h"
 #include "game/data/master/master_tables.h"
 
@@ -39,8 +37,7 @@ void CardSelectControl::Start() {
     Log::Info("SceneType:{}", chosen._sceneType);
     chosen._cardId = 0;
     chosen._isTovCard = false;
-    if (const Growth* growth = WantedGrowth())
-        CommonManager::Instance()->setTitleAndMessage(growth->title, growth->message);
+    if (const Growth* growth = WantedGrowth()) SetTitle(growth->title, growth->message);
 
     _list->SortAscending();
     _list->SetCharacterFilter(chosen._charaId);
@@ -56,7 +53,7 @@ void CardSelectControl::Start() {
         if (card.IsUnit()) Log::Info("TOVカードロングプレス");
         SimpleAudioManager::Instance()->PlaySE(SoundName::Click);
         cardHandOver.detail = card;
-        TransitionManager::Instance()->LoadSceneEffect("CardDetail");
+        Leave("CardDetail");
     }};
     ConnectionManager::Request(this, APICardList(),
                                {.success = [this](ResponseCardList& reply) { CreateCardData(reply); }});
@@ -103,8 +100,8 @@ void CardSelectControl::UpdateCardStatus(const Card& card) {
 void CardSelectControl::OnClickOkButton() {
     Log::Info("編成OK");
     const Growth* growth = WantedGrowth();
-    if (!growth) return TransitionManager::Instance()->LoadSceneEffect("Home");
+    if (!growth) return Leave("Home");
     if (!chosen.card || chosen._cardId == 0) return;  // what another screen left there was never shown
     cardHandOver.*growth->base = std::exchange(chosen.card, {});
-    TransitionManager::Instance()->LoadSceneEffect(growth->scene);
+    Leave(growth->scene);
 }

@@ -3,12 +3,13 @@
 #pragma once
 
 #include "game/api/endpoints/cards.h"
+#include "game/app/frame/screen.h"
 #include "game/parts/card_list/card_list.h"
 #include "game/parts/cards/big_card.h"
 #include "game/parts/cards/card_ability_panel.h"
 
-class CardSelectControl : public Component {
-    FIELDS(CardSelectControl, Component,
+class CardSelectControl : public Screen {
+    FIELDS(CardSelectControl, Screen,
         (Ref<CardList>, _list)
         (Ref<Object>, _detail)  // hidden until a card is chosen
         (Ref<BigCard>, _card)

@@ -1,6 +1,6 @@
 #include "game/multi/battle/multi_battle_scene_control.h"
 
-#include "game/app/frame/common_manager.h"
+#include "game/app/frame/screen.h"
 #include "game/app/options/option_dialog.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/battle/hud/menus/game_speed.h"
@@ -89,10 +89,7 @@ void MultiBattleSceneControl::LineDisconnectionClose() {
     ResumeBattleTime();
     Game::Current().timeScale = 1;
     RoomNetworkManager::Instance()->Disconnect();
-    CommonManager& frame = *CommonManager::Instance();
-    frame.setExceptionBackAction({});
-    frame.setExceptionHomeAction({});
-    frame.StartBackButtonAction();
+    Screen::Leave("");
 }
 
 void MultiBattleSceneControl::OnSuccessQuestResultApi(ResponseQuestResult& reply) {

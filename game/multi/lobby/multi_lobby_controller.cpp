@@ -1,7 +1,6 @@
 #include "game/multi/lobby/multi_lobby_controller.h"
 
 #include "game/api/connection_manager.h"
-#include "game/app/frame/common_manager.h"
 #include "game/app/frame/common_message.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/battle/setup/battle_parameter.h"
@@ -11,8 +10,8 @@
 #include "game/ui/object_util.h"
 
 void MultiLobbyController::Start() {
-    CommonManager::Instance()->setTitleAndMessage(CommonMessage::MultiRoomSelect,
-                                                  CommonMessage::MessageEvent);
+    SetTitle(CommonMessage::MultiRoomSelect, CommonMessage::MessageEvent);
+    Unfold();
     Rooms().Disconnect();
     ConnectionManager::Request(this, APIQuestEventList(),
                                {.success = [this](ResponseQuestEventList& reply) { OnEventList(reply); }});

@@ -5,7 +5,6 @@
 
 #include "engine/ui/layout.h"
 #include "engine/ui/widgets/button.h"
-#include "game/app/frame/common_manager.h"
 #include "game/app/frame/common_message.h"
 #include "game/assets/remote_picture.h"
 #include "game/audio/simple_audio_manager.h"
@@ -28,8 +27,8 @@ auto FindSpeed(float speed) {
 }  // namespace
 
 void MultiRoomControl::Start() {
-    CommonManager::Instance()->setTitleAndMessage(CommonMessage::MultiRoom, CommonMessage::MessageEvent);
-    LoadedScene();
+    SetTitle(CommonMessage::MultiRoom, CommonMessage::MessageEvent);
+    Unfold();
     if (Rooms().GetRoomId().empty()) return Dismiss();  // it was lost while this scene came
     _questNameText->text = Rooms().GetRoomQuestName();
     _questDifficultyText->text = DifficultyStars(Rooms().GetRoomDifficulty());

@@ -4,14 +4,14 @@
 
 #include "engine/anim/sprite_animation.h"
 #include "engine/scene/game.h"
-#include "engine/scene/routine.h"
 #include "engine/scene/template.h"
 #include "game/api/endpoints/quests.h"
+#include "game/app/frame/screen.h"
 #include "game/multi/room/multi_room_member_cell.h"
 #include "game/rooms/room_network_manager.h"
 
-class MultiRoomControl : public Component {
-    FIELDS(MultiRoomControl, Component,
+class MultiRoomControl : public Screen {
+    FIELDS(MultiRoomControl, Screen,
         (Ref<Text>, _questNameText)
         (Ref<Text>, _questDifficultyText)
         (Ref<Text>, _roomIdText)
@@ -30,6 +30,8 @@ class MultiRoomControl : public Component {
 
     void Start() override;
     void Update() override;
+    bool OnBack() override { return AskToQuit(""); }
+    bool OnHome() override { return AskToQuit("Home"); }
 
     void OnClickChat();
     void OnClickReady();  // also asks again for a quest that did not start
@@ -54,20 +56,15 @@ class MultiRoomControl : public Component {
     std::string_view Trouble() const;  // or empty
 
     void ConnectQuestStart();
-    Routine GoToBattle();
-
-    void LoadedScene();
-    void HomeButtonClick();
-    void BackButtonClick();
-    void AskToLeave(void (*way)());
+    bool AskToQuit(const std::string& scene);
+    void Quit(std::string scene);
     void Stop();
     void Dismiss();
-    Routine Leave(void (*way)());
-    void LineDisconnectionClose();
+    void LineDisconnectionClose() { Quit(""); }
 
     std::vector<Ref<MultiRoomMemberCell>> roomMemberCellList;
     Phase phase_ = Phase::Gathering;
     int secondsCounted_ = 0;
     float secondsOverdue_ = 0;  // since the countdown has run out
-    bool _autoStart = false;  // the others have left for the battle: this client counts down by itself
+    bool _autoStart = false;    // the others have left for the battle: this client counts down by itself
 };

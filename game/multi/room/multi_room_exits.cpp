@@ -2,9 +2,7 @@
 #include "engine/base/log.h"
 #include "game/api/connection_manager.h"
 #include "game/api/endpoints/events.h"
-#include "game/app/frame/common_manager.h"
 #include "game/app/options/option_manager.h"
-#include "game/app/scenes/transition_manager.h"
 #include "game/battle/setup/battle_parameter.h"
 #include "game/multi/room/deck_data_string.h"
 #include "game/multi/room/multi_room_control.h"
@@ -16,14 +14,6 @@ namespace {
 
 constexpr const char* RoomOutTitle = "退室確認";
 constexpr const char* RoomOutMessage = "ルームを退室しますが\nよろしいでしょうか？";
-
-void GoHome() { CommonManager::Instance()->homeButtonClick(); }
-void GoBack() { CommonManager::Instance()->backButtonClick(); }
-
-// A change of scene is refused while the one that brought the room is still ending.
-Until SceneStands() {
-    return Until{[] { return !TransitionManager::Instance()->IsTransition; }};
-}
 
 }  // namespace
 
@@ -50,7 +40,7 @@ void MultiRoomControl::ConnectQuestStart() {
             player->_deckData = DeckDataString(reply.user_deck_list);
         battle::BattleParameter::Instance().SetQuestStart(std::move(reply));
         OptionManager::setAlarmApRecovery();
-        GoToBattle();
+        Leave("BattleSetup");
     };
     ConnectionManager::Request(this, request, {.success = start, .failure = [this](const Error&) {
         Log::Info("クエスト開始通信失敗");
@@ -62,22 +52,17 @@ void MultiRoomControl::ConnectQuestStart() {
     }});
 }
 
-Routine MultiRoomControl::GoToBattle() {
-    co_await SceneStands();
-    CommonManager::Instance()->setEnd([] { TransitionManager::Instance()->LoadSceneEffect("BattleSetup"); });
+bool MultiRoomControl::AskToQuit(const std::string& scene) {
+    SimpleDialog::CreateTwoButton(RoomOutTitle, RoomOutMessage, {this, [this, scene] {
+        Quit(scene);
+    }})->Show();
+    return true;
 }
 
-// The frame has forgotten the last screen's wishes by now, and is not refreshed again for this one.
-void MultiRoomControl::LoadedScene() {
-    CommonManager::Instance()->setExceptionHomeAction({this, [this] { HomeButtonClick(); }});
-    CommonManager::Instance()->setExceptionBackAction({this, [this] { BackButtonClick(); }});
-}
-
-void MultiRoomControl::HomeButtonClick() { AskToLeave(GoHome); }
-void MultiRoomControl::BackButtonClick() { AskToLeave(GoBack); }
-
-void MultiRoomControl::AskToLeave(void (*way)()) {
-    SimpleDialog::CreateTwoButton(RoomOutTitle, RoomOutMessage, {this, [this, way] { Leave(way); }})->Show();
+void MultiRoomControl::Quit(std::string scene) {
+    Stop();
+    Rooms().Disconnect();
+    Leave(std::move(scene));
 }
 
 // Nothing starts from this room any more.
@@ -94,15 +79,4 @@ void MultiRoomControl::Dismiss() {
     Rooms().Disconnect();
     DialogManager::Instance()->RemoveAllDialogs();
     RoomNetworkManager::TellDisconnected({this, [this] { LineDisconnectionClose(); }});
-}
-
-void MultiRoomControl::LineDisconnectionClose() { Leave(GoBack); }
-
-Routine MultiRoomControl::Leave(void (*way)()) {
-    Stop();
-    Rooms().Disconnect();
-    co_await SceneStands();
-    CommonManager::Instance()->setExceptionHomeAction({});
-    CommonManager::Instance()->setExceptionBackAction({});
-    way();
 }

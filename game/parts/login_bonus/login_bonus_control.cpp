@@ -3,7 +3,6 @@
 #include "game/app/frame/common_manager.h"
 #include "game/app/scenes/transition_fade.h"
 #include "game/audio/simple_audio_manager.h"
-#include "game/ui/frame/effect_control.h"
 #include "game/ui/touch/touch_animation_manager.h"
 
 void LoginBonusControl::SetInit(Callback<> onComplete, bool isAnime) {
@@ -39,7 +38,6 @@ void LoginBonusControl::TransitionComplete() {
 }
 
 void LoginBonusControl::EndAction() {
-    EffectControl::setStart();
     _onComplete();
     object().Destroy();
 }

@@ -2,9 +2,8 @@
 #include "engine/base/log.h"
 #include "game/api/connection_manager.h"
 #include "game/api/endpoints/shop.h"
-#include "game/app/frame/common_manager.h"
+#include "game/app/frame/screen.h"
 #include "game/app/options/option_manager.h"
-#include "game/app/scenes/transition_manager.h"
 #include "game/battle/setup/battle_parameter.h"
 #include "game/data/last_played.h"
 #include "game/parts/item_use_scroll_dialog.h"
@@ -37,8 +36,7 @@ void QuestDetailManager::ConnectStart(Api request, const FriendSelectCharacterCe
         NoteQuest(reply);
         battle::BattleParameter::Instance().SetQuestStart(std::move(reply));
         OptionManager::setAlarmApRecovery();
-        CommonManager::Instance()->setEnd(
-            [] { TransitionManager::Instance()->LoadSceneEffect("BattleSetup"); });
+        Screen::Leave("BattleSetup");
     }, .failure = [supporterId = supporter.FriendId](const Error& error) {
         Log::Info("クエスト開始通信失敗");
         QuestScreen* screen = Screen();

@@ -2,11 +2,11 @@
 // start, which the detail panel reads.
 #pragma once
 
-#include "engine/scene/object.h"
 #include "game/api/endpoints/quests.h"
+#include "game/app/frame/screen.h"
 
-class QuestScreen : public Component {
-    FIELDS(QuestScreen, Component,
+class QuestScreen : public Screen {
+    FIELDS(QuestScreen, Screen,
         (Ref<Object>, _detailViewParent))  // for detail panels: "Quest/Prefabs/DetailView", which lies over the frame
 
     std::vector<ResponseQuestMap::MapDeckData> DeckInfo;

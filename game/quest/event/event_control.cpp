@@ -2,9 +2,7 @@
 
 #include "engine/scene/tween.h"
 #include "game/api/connection_manager.h"
-#include "game/app/frame/common_manager.h"
 #include "game/app/frame/common_message.h"
-#include "game/app/scenes/transition_manager.h"
 #include "game/assets/remote_picture.h"
 #include "game/data/last_played.h"
 #include "game/rooms/room_network_manager.h"
@@ -23,7 +21,7 @@ void Slide(Object& object, Vec2 to) {
 }  // namespace
 
 void EventControl::Start() {
-    CommonManager::Instance()->setTitleAndMessage(CommonMessage::Event, CommonMessage::MessageEvent);
+    SetTitle(CommonMessage::Event, CommonMessage::MessageEvent);
     Rooms().Disconnect();
     ConnectEventQuestList();
     Tween::Value(object(), 0, 1, glowSeconds, {this, [this](float alpha) {
@@ -71,13 +69,12 @@ void EventControl::OnSuccessEventQuestListApi(const ResponseQuestEventList& repl
     }
 }
 
-void EventControl::multiQuestButtonClick() { TransitionManager::Instance()->LoadSceneEffect("MultiLobby"); }
+void EventControl::multiQuestButtonClick() { Leave("MultiLobby"); }
 
 void EventControl::OnSelectEvent(const std::vector<EventRow>& rows, Image& banner) {
     ShowRows(rows);
     ShowPictures(rows);
     SelectMoveTween(banner);
-    TakeBackButton();
 }
 
 void EventControl::SelectEventAtOnce(const std::vector<EventRow>& rows) {
@@ -89,10 +86,10 @@ void EventControl::SelectEventAtOnce(const std::vector<EventRow>& rows) {
     }
     _selectTitleImage->object().SetActive(true);
     _selectTitleImage->object().SetPosition({titlePlace.x, titlePlace.y, 0});
-    TakeBackButton();
 }
 
 void EventControl::ShowRows(const std::vector<EventRow>& rows) {
+    isEventOpen_ = true;
     while (_difficultyCellList.size() < rows.size()) {
         const Object& first = _difficultyCellList.front()->object();
         Object* copy = CopyOf(first, first.Parent());
@@ -132,16 +129,11 @@ void EventControl::SelectMoveTween(Image& banner) {
     Fade(*_selectTitleImage, 0, 1);
 }
 
-// The frame forgets what its buttons do when a scene change ends, and a quick server answers before that.
-Routine EventControl::TakeBackButton() {
-    co_await Until{[] { return !TransitionManager::Instance()->IsTransition; }};
-    CommonManager::Instance()->setExceptionBackAction({this, [this] { OnBackTop(); }});
-}
-
-void EventControl::OnBackTop() {
+bool EventControl::OnBack() {
+    if (!std::exchange(isEventOpen_, false)) return false;
     for (const MovingPart& part : movingParts_) Slide(*part.object, part.withList);
     Fade(*_selectTitleImage, 1, 0);
-    CommonManager::Instance()->setExceptionBackAction({});
+    return true;
 }
 
 void EventControl::Fade(Image& image, float from, float to) {

@@ -2,7 +2,6 @@
 // frame's back button brings them back. After a battle it opens on the event that was played.
 #pragma once
 
-#include "engine/scene/routine.h"
 #include "engine/ui/widgets/scroll_view.h"
 #include "game/quest/detail/quest_screen.h"
 #include "game/quest/event/event_difficulty_cell.h"
@@ -23,6 +22,7 @@ class EventControl : public QuestScreen {
     ACTIONS(EventControl, multiQuestButtonClick)
 
     void Start() override;
+    bool OnBack() override;  // from an event to their list
 
     void OnSuccessEventQuestListApi(const ResponseQuestEventList& reply);
     void multiQuestButtonClick();
@@ -40,12 +40,11 @@ class EventControl : public QuestScreen {
     void ShowRows(const std::vector<EventRow>& rows);
     void ShowPictures(const std::vector<EventRow>& rows);
     void SelectMoveTween(Image& banner);
-    Routine TakeBackButton();
-    void OnBackTop();
     void Fade(Image& image, float from, float to);
 
     std::vector<Ref<EventQuestCell>> m_QuestList;
     Ref<Image> _selectQuestImage;  // flies from the tapped banner to the title's place
     std::vector<MovingPart> movingParts_;
+    bool isEventOpen_ = false;
     int threshold_ = 1;
 };

@@ -1,21 +1,19 @@
 #include "game/quest/map/quest_control.h"
 
+#include "engine/scene/tween.h"
 #include "game/api/connection_manager.h"
-#include "game/app/frame/common_manager.h"
 #include "game/app/frame/common_message.h"
-#include "game/app/scenes/transition_manager.h"
 #include "game/assets/remote_picture.h"
 #include "game/data/last_played.h"
 #include "game/data/master/master_tables.h"
 #include "game/quest/map/quest_obj_manager.h"
 #include "game/tutorial/scene_tutorial_manager.h"
-#include "game/ui/frame/effect_control.h"
 #include "game/ui/object_util.h"
 
 namespace {
 
 constexpr int newestMap = 0;
-constexpr float fadeSeconds = 0.3f;
+constexpr float mapFadeSeconds = 0.3f;
 
 APIQuestMap RequestFor(int mapId) {
     APIQuestMap request;
@@ -26,7 +24,7 @@ APIQuestMap RequestFor(int mapId) {
 }  // namespace
 
 void QuestControl::Start() {
-    CommonManager::Instance()->setTitleAndMessage(CommonMessage::Quest, CommonMessage::MessageQuestMap);
+    SetTitle(CommonMessage::Quest, CommonMessage::MessageQuestMap);
     // Forgotten at once: a map that the server refuses is not asked for again.
     const int playedMap = std::exchange(lastPlayed._lastPlayingMapId, 0);
     const int playedArea = std::exchange(lastPlayed._lastPlayingAreaId, 0);
@@ -55,8 +53,7 @@ void QuestControl::Init() {
     }
     _dropDown->SetValue(_viewMapId - 1, false);
     _dropDown->RefreshShownValue();
-    EffectControl::setStart();
-    CommonManager::Instance()->setEndEffectAction({this, &EffectControl::setEnd});
+    Unfold();
 }
 
 void QuestControl::TurnTo(int mapId) {
@@ -109,9 +106,9 @@ void QuestControl::CreateSDChara(Vec2 frontier) {
 void QuestControl::FadeIn() {
     _map->alpha = 0;
     Tween::StopAll(_map->object());
-    Tween::Value(_map->object(), 0, 1, fadeSeconds, {this, [this](float alpha) {
+    Tween::Value(_map->object(), 0, 1, mapFadeSeconds, {this, [this](float alpha) {
         _map->alpha = alpha;
     }}).With(Ease::OutQuad);
 }
 
-void QuestControl::EventButtonClick() { TransitionManager::Instance()->LoadSceneEffect("Event"); }
+void QuestControl::EventButtonClick() { Leave("Event"); }

@@ -2,7 +2,7 @@
 
 #include "engine/base/log.h"
 #include "engine/base/text.h"
-#include "game/app/scenes/transition_manager.h"
+#include "game/app/frame/screen.h"
 #include "game/parts/difficulty_stars.h"
 #include "game/quest/multi/multi_deck_select_dialog.h"
 #include "game/ui/dialog/simple_dialog.h"
@@ -83,7 +83,7 @@ void MultiQuestDetailManager::CreateRoom() {
 
 void MultiQuestDetailManager::JoinedRoom() {
     DestroyConnectingObject();
-    TransitionManager::Instance()->LoadSceneEffect("MultiRoom");
+    Screen::Leave("MultiRoom");
 }
 
 // In the lobby the manager tells of all other refusals.

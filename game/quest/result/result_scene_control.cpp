@@ -3,7 +3,7 @@
 
 #include "game/api/connection_manager.h"
 #include "game/api/endpoints/friends.h"
-#include "game/app/frame/common_manager.h"
+#include "game/app/frame/screen.h"
 #include "game/assets/resource_manager.h"
 #include "game/audio/simple_audio_manager.h"
 #include "game/battle/setup/battle_parameter.h"
@@ -144,11 +144,9 @@ void ResultSceneControl::DropFriendOffer() {
     m_CanTransition = true;
 }
 
-// Going back takes a moment, in which a second call would take another scene out of the history.
 void ResultSceneControl::Leave() {
-    if (std::exchange(isLeaving_, true)) return;
     m_CanTransition = false;
     m_TapPrompt->SetActive(false);
     BattleParameter::Instance().Release();
-    CommonManager::Instance()->backButtonClick();
+    Screen::Leave("");
 }

@@ -64,5 +64,5 @@ class ResultSceneControl : public Component {
     std::vector<Ref<RewardItem>> m_RewardItems;
     std::vector<Ref<ResultTeamIcon>> m_DeckList;
     ResponseQuestResult::SupporterData supporter_;
-    bool hasFilmEnded_ = false, m_CanTransition = false, isLeaving_ = false;
+    bool hasFilmEnded_ = false, m_CanTransition = false;
 };

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/log.h"
-#include "game/app/scenes/transition_manager.h"
+#include "game/app/frame/screen.h"
 #include "game/parts/hand_over.h"
 #include "game/ui/dialog/dialog_contents.h"
 #include "game/ui/object_util.h"
@@ -20,7 +20,7 @@ void FriendSelectCharacterCell::SetFriendInfo(const ResponseQuestMap::SupportUse
 void FriendSelectCharacterCell::ShowProfile() {
     object().GetInParents<DialogContents>()->Close();
     HandOver::_selectedUserId = FriendId;
-    TransitionManager::Instance()->LoadSceneEffect("OtherProfile");
+    Screen::Leave("OtherProfile");
 }
 
 void FriendSelectScrollControl::CreateFriendCell(Supporters supporters) {

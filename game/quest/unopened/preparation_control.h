@@ -2,10 +2,10 @@
 // screen leads to it yet.
 #pragma once
 
-#include "engine/scene/object.h"
+#include "game/app/frame/screen.h"
 
-class PreparationControl : public Component {
-    FIELDS(PreparationControl, Component,
+class PreparationControl : public Screen {
+    FIELDS(PreparationControl, Screen,
         (Ref<Object>, _friendButton)
         (Ref<Object>, _storyButton)
         (Ref<Object>, _battleButton))
@@ -20,5 +20,4 @@ class PreparationControl : public Component {
 
   private:
     void OfferWays(bool offer);
-    static void Leave(std::string scene);
 };

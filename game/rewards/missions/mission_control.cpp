@@ -1,10 +1,8 @@
 #include "game/rewards/missions/mission_control.h"
 
 #include "game/api/connection_manager.h"
-#include "game/app/frame/common_manager.h"
 #include "game/audio/simple_audio_manager.h"
 #include "game/rewards/all_mission_dialog.h"
-#include "game/rewards/reward_effect_control.h"
 #include "game/ui/dialog/simple_dialog.h"
 #include "game/ui/object_util.h"
 
@@ -24,15 +22,14 @@ const std::vector<Mission>& ListOf(const ResponseMissionList& reply, MissionCont
 }  // namespace
 
 void MissionControl::Start() {
-    CommonManager::Instance()->setTitleAndMessage(
-        "ミッション", "ミッションを達成すると、アイテムやTOVカード等が獲得できます。");
+    SetTitle("ミッション", "ミッションを達成すると、アイテムやTOVカード等が獲得できます。");
     for (const MissionType type : types)
         _tabs[type - MAIN]->onChanged.Add(this, [this, type](bool on) {
             if (on) OpenTab(type);
         });
     ConnectionManager::Request(this, APIMissionList(), {.success = [this](ResponseMissionList& reply) {
         CreateMissionList(reply);
-        RewardEffectControl::Enter(*_scrollRect);
+        UnfoldList();
     }});
 }
 

@@ -2,9 +2,7 @@
 
 #include "engine/base/log.h"
 #include "game/api/connection_manager.h"
-#include "game/app/frame/common_manager.h"
 #include "game/rewards/all_mission_dialog.h"
-#include "game/rewards/reward_effect_control.h"
 #include "game/ui/dialog/simple_dialog.h"
 #include "game/ui/object_util.h"
 
@@ -22,10 +20,9 @@ std::vector<RewardNote> NotesOfReceived(const ResponsePresentGet& reply) {
 }  // namespace
 
 void PresentControl::Start() {
-    CommonManager::Instance()->setTitleAndMessage(
-        "受信箱",
-        "運営から配布されるプレゼントやイベントで配布されるアイテム等が届きます。"
-        "※受け取り期限が過ぎると削除されますのでご注意ください。");
+    SetTitle("受信箱",
+             "運営から配布されるプレゼントやイベントで配布されるアイテム等が届きます。"
+             "※受け取り期限が過ぎると削除されますのでご注意ください。");
     AskForPresents();
 }
 
@@ -47,7 +44,7 @@ void PresentControl::CreatePresentList(const std::vector<TrnPresentData>& presen
             ContentPresentGet(id);
         }});
     }
-    RewardEffectControl::Enter(*_scrollRect);
+    UnfoldList();
     SetFilter();
 }
 

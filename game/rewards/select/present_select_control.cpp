@@ -3,7 +3,7 @@
 #include "engine/base/log.h"
 #include "game/api/connection_manager.h"
 #include "game/api/endpoints/home.h"
-#include "game/app/scenes/transition_manager.h"
+#include "game/app/frame/screen.h"
 #include "game/data/common_data.h"
 #include "game/rewards/select/present_select_confirm_dialog.h"
 #include "game/ui/dialog/simple_dialog.h"
@@ -32,11 +32,9 @@ void PresentSelectControl::Next() {
     GoHome();
 }
 
-Routine PresentSelectControl::GoHome() {
+void PresentSelectControl::GoHome() {
     _selectButton->interactable = false;
-    co_await Until{
-        [] { return !TransitionManager::Instance()->IsTransition; }};  // it may be bringing this scene
-    TransitionManager::Instance()->LoadSceneEffect("Home");
+    Screen::Leave("Home");
 }
 
 bool PresentSelectControl::CreatePresentList(const SelectReward& set) {

@@ -33,7 +33,7 @@ class PresentSelectControl : public Component {
     bool CreatePresentList(const SelectReward& set);  // false when it knows none of them
     void SelectPresent(const Candidate& candidate);
     void Send();
-    Routine GoHome();
+    void GoHome();
 
     int _selectRewardId = 0;
     Candidate focused_;

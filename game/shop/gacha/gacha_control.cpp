@@ -22,7 +22,7 @@ constexpr int singleCount = 1, multiCount = 10;
 }
 
 void GachaControl::Start() {
-    CommonManager::Instance()->setTitleAndMessage(CommonMessage::Gacha, CommonMessage::MessageGacha);
+    SetTitle(CommonMessage::Gacha, CommonMessage::MessageGacha);
     ConnectionManager::Request(this, APIGachaList(),
                                {.success = [this](ResponseGachaList& reply) { CreateGachaList(reply); }});
 }
@@ -84,7 +84,7 @@ bool GachaControl::CheckBuy(int count) {
     const std::optional<std::string> shortage = offers_.Shortage(*row);
     if (!shortage) return true;
     constexpr const char* title = "アイテム不足";
-    const auto moveShop = [] { TransitionManager::Instance()->LoadSceneEffect("Shop"); };
+    const auto moveShop = [] { Leave("Shop"); };
     SimpleDialog* dialog = Currency::IsTimeStone(row->mst_item_id)
                                ? SimpleDialog::CreateTwoButton(title, *shortage, moveShop)
                                : SimpleDialog::CreateOneButton(title, *shortage);
@@ -112,14 +112,15 @@ void GachaControl::ConnectGacha(int count) {
 }
 
 void GachaControl::PlayShow() {
-    CommonManager& frame = *CommonManager::Instance();
-    frame.setEnd({this, [this] {
-        _animationControl->PlayAnimation({this, [this] { ShowResult(); }}, {this, [this] { FillResult(); }});
-    }});
-    frame.setExceptionBackAction([] {
-        TransitionManager::Instance()->LoadScene("Gacha");
-        CommonManager::Instance()->setExceptionBackAction({});
-    });
+    CommonManager::Instance()->setEnd();
+    _animationControl->PlayAnimation({this, [this] { ShowResult(); }}, {this, [this] { FillResult(); }});
+}
+
+// From the drawn cards to the offers.
+bool GachaControl::OnBack() {
+    if (!_gachaResultBase->IsActive()) return false;
+    TransitionManager::Instance()->LoadScene("Gacha");
+    return true;
 }
 
 // Behind the show.

@@ -2,6 +2,7 @@
 // then shows the cards with a button to draw again.
 #pragma once
 
+#include "game/app/frame/screen.h"
 #include "game/shop/gacha/gacha_banner_scroll.h"
 #include "game/shop/gacha/gacha_button_control.h"
 #include "game/shop/gacha/gacha_card_scroll.h"
@@ -9,8 +10,8 @@
 #include "game/shop/gacha/gacha_offers.h"
 #include "game/shop/show/gacha_anime_control.h"
 
-class GachaControl : public Component {
-    FIELDS(GachaControl, Component,
+class GachaControl : public Screen {
+    FIELDS(GachaControl, Screen,
         (Ref<Object>, _gachaTopBase)
         (Ref<Object>, _offer)  // of the top view: what belongs to the chosen gacha
         (Ref<GachaBannerScroll>, _gachaBannerScroll)
@@ -31,6 +32,7 @@ class GachaControl : public Component {
     ACTIONS(GachaControl, gachaButtonClick, gachaRetryButtonClick, gachaDetailButtonClick, gachaRatesButtonClick)
 
     void Start() override;
+    bool OnBack() override;
     void CreateGachaList(const ResponseGachaList& reply);
     void UpdateView(int gachaIndex, SpritePtr gachaBannerSprite);
 

@@ -4,7 +4,6 @@
 
 #include "game/api/connection_manager.h"
 #include "game/api/endpoints/shop.h"
-#include "game/app/frame/common_manager.h"
 #include "game/app/frame/common_message.h"
 #include "game/app/options/option_manager.h"
 #include "game/data/master/items.h"
@@ -13,7 +12,7 @@
 #include "game/ui/object_util.h"
 
 void ItemControl::Start() {
-    CommonManager::Instance()->setTitleAndMessage(CommonMessage::ItemList, CommonMessage::MessageItem);
+    SetTitle(CommonMessage::ItemList, CommonMessage::MessageItem);
     _scrollView->object().SetActive(false);
     ConnectionManager::Request(this, APIItemList(), {.success = [this](ResponseItemList& reply) {
         CreateItemList(reply.user_item_list);

@@ -6,11 +6,12 @@
 
 #include "engine/scene/template.h"
 #include "engine/ui/widgets/scroll_view.h"
+#include "game/app/frame/screen.h"
 #include "game/shop/items/item_cell.h"
 #include "game/shop/items/item_narrowing_dialog.h"
 
-class ItemControl : public Component {
-    FIELDS(ItemControl, Component,
+class ItemControl : public Screen {
+    FIELDS(ItemControl, Screen,
         (Prefab, _cellPrefab)
         (Ref<ScrollView>, _scrollView)
         (Ref<Object>, _nothing))  // stands in an empty grid

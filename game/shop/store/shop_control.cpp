@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include "game/api/connection_manager.h"
-#include "game/app/frame/common_manager.h"
 #include "game/app/frame/common_message.h"
 #include "game/assets/remote_picture.h"
 #include "game/audio/simple_audio_manager.h"
@@ -26,7 +25,7 @@ void DestroyAllFlame(ScrollView& list) {
 }  // namespace
 
 void ShopControl::Start() {
-    CommonManager::Instance()->setTitleAndMessage(titles[Items], message);
+    SetTitle(titles[Items], message);
     ConnectionManager::Request(this, APIShopList(),
                                {.success = [this](ResponseShopList& reply) { CreateShopList(reply); }});
 }
@@ -37,8 +36,7 @@ void ShopControl::CreateShopList(const ResponseShopList& reply) {
     CreateExchangeTab(reply.exchange_list, reply.user_item_list);
     UpdateJewelCount();
     ShowTab(Items);
-    EffectControl::setStart();
-    CommonManager::Instance()->setEndEffectAction({this, [] { EffectControl::setEnd(); }});
+    Unfold();
 }
 
 void ShopControl::TabValueChanged(int tab) {
@@ -50,7 +48,7 @@ void ShopControl::ShowTab(int tab) {
     for (int i = Items; i <= Exchange; i++)
         for (const Ref<Object>& part : {_tabs[i].mark, _tabs[i].panel}) part->SetActive(i == tab);
     _character->SetActive(tab != Exchange);
-    CommonManager::Instance()->setTitleAndMessage(titles[tab], message);
+    SetTitle(titles[tab], message);
 }
 
 void ShopControl::UpdateJewelCount() {

@@ -4,12 +4,13 @@
 #include "engine/scene/template.h"
 #include "engine/ui/widgets/scroll_view.h"
 #include "game/api/endpoints/shop.h"
+#include "game/app/frame/screen.h"
 #include "game/shop/store/shop_effect_control.h"
 #include "game/shop/store/shop_item_content_manager.h"
 #include "game/shop/store/shop_possession_add_manager.h"
 #include "game/ui/widgets/drop_down_manager.h"
 
-class ShopControl : public Component {
+class ShopControl : public Screen {
   public:
     enum TabIndex { Items, Capacity, Exchange };
     struct Tab : Record {
@@ -18,7 +19,7 @@ class ShopControl : public Component {
             (Ref<Object>, panel))
     };
 
-    FIELDS(ShopControl, Component,
+    FIELDS(ShopControl, Screen,
         (Ref<Object>, _character)
         (Ref<Image>, _eventBanner)
         (std::vector<Tab>, _tabs)

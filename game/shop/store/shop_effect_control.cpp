@@ -6,12 +6,6 @@ namespace {
 constexpr float readingSeconds = 2;
 }
 
-EffectControl::Plan ShopEffectControl::MakePlan() {
-    Plan plan{.times = brisk, .images = _pictures};
-    for (const Ref<Object>& part : _parts) plan.groups[static_cast<int>(plan.groups.size())] = {part};
-    return plan;
-}
-
 void ShopEffectControl::ShowReceipt(std::string text) {
     _receiptText->text = std::move(text);
     _receipt->SetActive(true);

@@ -1,18 +1,12 @@
-// How the shop comes and goes, and how it shows that something has changed hands.
+// Shows for a moment that something has changed hands.
 #pragma once
 
 #include "engine/ui/text.h"
-#include "game/ui/frame/effect_control.h"
 
-class ShopEffectControl : public EffectControl {
-    FIELDS(ShopEffectControl, EffectControl,
-        (std::vector<Ref<Object>>, _parts)  // each unfolds by itself
-        (std::vector<Ref<Image>>, _pictures)
+class ShopEffectControl : public Component {
+    FIELDS(ShopEffectControl, Component,
         (Ref<Object>, _receipt)
         (Ref<Text>, _receiptText))
 
     void ShowReceipt(std::string text);
-
-  protected:
-    Plan MakePlan() override;
 };

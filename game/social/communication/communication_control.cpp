@@ -10,8 +10,8 @@
 #include "game/api/connection_manager.h"
 #include "game/app/frame/common_manager.h"
 #include "game/app/frame/common_message.h"
-#include "game/app/frame/leave_screen.h"
 #include "game/app/options/option_manager.h"
+#include "game/app/scenes/transition_manager.h"
 #include "game/assets/resource_manager.h"
 #include "game/audio/simple_audio_manager.h"
 #include "game/data/card/card_hand_over.h"
@@ -34,6 +34,11 @@ void Click() { SimpleAudioManager::Instance()->PlaySE(SoundName::Click); }
 
 }  // namespace
 
+void CommunicationControl::Start() {
+    SetTitle(CommonMessage::Driver, CommonMessage::MessageCharacter);
+    LoadBackground();
+}
+
 Routine CommunicationControl::LoadBackground() {
     for (const char* name : BgResNameList)
         ResourceManager::LoadAssetAsync<SpritePtr>(
@@ -42,10 +47,8 @@ Routine CommunicationControl::LoadBackground() {
             {this, [this] { missingBackgrounds_++; }});
     co_await Until{[this] { return _BgSpriteList.size() + missingBackgrounds_ == std::size(BgResNameList); }};
 
-    CommonManager::Instance()->setTitleAndMessage(CommonMessage::Driver, CommonMessage::MessageCharacter);
     SetPlace();
-    EffectControl::setStart();
-    CommonManager::Instance()->setEndEffectAction({this, &EffectControl::setEnd});
+    Unfold();
     ConnectCommunicationList();
     SceneTutorialManager::Open("Communication", 1);
 }
@@ -182,9 +185,9 @@ void CommunicationControl::StopVoice() {
 
 bool CommunicationControl::IsPlayerBusy() const {
     const OptionManager* options = OptionManager::Existing();
-    return isGiftUnderWay_ || IsLeaving() || DialogManager::Instance()->Count() > 0 ||
-           !_viewParent->Children().empty() || CommonManager::Instance()->IsNavigationMenu() ||
-           (options && options->_isOpen);
+    return isGiftUnderWay_ || TransitionManager::Instance()->IsLeaving() ||
+           DialogManager::Instance()->Count() > 0 || !_viewParent->Children().empty() ||
+           CommonManager::Instance()->IsNavigationMenu() || (options && options->_isOpen);
 }
 
 void CommunicationControl::OnClickTransitionAdv() {
@@ -212,7 +215,7 @@ void CommunicationControl::OpenCards(CardType type) {
     cardHandOver.list._selectCharaId = HandOver::_selectCharaId;
     cardHandOver.list._selectCardType = type;
     cardHandOver.list._currentViewType = Card::ViewType::DEFAULT;
-    LeaveScreen(this, "CardList");
+    Leave("CardList");
 }
 
 void CommunicationControl::OpenStories(AdvType tab) {
@@ -220,5 +223,5 @@ void CommunicationControl::OpenStories(AdvType tab) {
     StoryHandOver::ScrollInit();
     StoryHandOver::_targetStoryType = tab;
     StoryHandOver::_filterCharaId = HandOver::_selectCharaId;
-    LeaveScreen(this, "Story");
+    Leave("Story");
 }

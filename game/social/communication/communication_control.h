@@ -6,6 +6,7 @@
 
 #include "engine/scene/template.h"
 #include "game/api/endpoints/scenarios.h"
+#include "game/app/frame/screen.h"
 #include "game/audio/audio.h"
 #include "game/data/card/card.h"
 #include "game/data/master/scenarios.h"
@@ -14,8 +15,8 @@
 #include "game/social/communication/communication_effect_control.h"
 #include "game/social/communication/gift_show.h"
 
-class CommunicationControl : public Component {
-    FIELDS(CommunicationControl, Component,
+class CommunicationControl : public Screen {
+    FIELDS(CommunicationControl, Screen,
         (Ref<Image>, _background)
         (Ref<CommunicationCharacterManager>, _characterObject)
         (Ref<CommunicationEffectControl>, _effect)
@@ -29,7 +30,7 @@ class CommunicationControl : public Component {
     ACTIONS(CommunicationControl, PresentButtonClick, ProfileButtonClick, TovCardButtonClick, SceneCardButtonClick,
             ComScenarioButtonClick, CardScenarioButtonClick, OnClickTransitionAdv, OnClickSelectedCharacter)
 
-    void Start() override { LoadBackground(); }
+    void Start() override;
     void OnDestroy() override { StopVoice(); }
 
     void PresentButtonClick();

@@ -2,19 +2,6 @@
 
 #include <cmath>
 
-EffectControl::Plan CommunicationEffectControl::MakePlan() {
-    return {.first = {_iconMenu},
-            .groups = {{0, {_name}},
-                       {1, {_tovCardButton}},
-                       {2, {_sceneCardButton}},
-                       {3, {_profileButton}},
-                       {4, {_presentButton}},
-                       {5, {_comScenarioButton}},
-                       {6, {_cardScenarioButton}}},
-            .images = {_background},
-            .fades = {{{this, [this](float alpha) { _character->alpha = alpha; }}}}};
-}
-
 void CommunicationEffectControl::fadeStart(Callback<> action) {
     _fadeImage->object().SetActive(true);
     FadeTo(1).Then({this, [this, action] {

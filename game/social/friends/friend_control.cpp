@@ -1,9 +1,7 @@
 #include "game/social/friends/friend_control.h"
 
 #include "engine/base/log.h"
-#include "game/app/frame/common_manager.h"
 #include "game/app/frame/common_message.h"
-#include "game/app/frame/leave_screen.h"
 #include "game/data/common_data.h"
 #include "game/data/master/master_tables.h"
 #include "game/parts/hand_over.h"
@@ -11,7 +9,6 @@
 #include "game/social/friends/friend_change_order_dialog.h"
 #include "game/ui/dialog/change_order.h"
 #include "game/ui/dialog/simple_dialog.h"
-#include "game/ui/frame/effect_control.h"
 #include "game/ui/object_util.h"
 
 namespace {
@@ -31,6 +28,7 @@ constexpr Tab tabs[] = {{CommonMessage::FriendList, "フレンドはいません
 }  // namespace
 
 void FriendControl::Start() {
+    SetTitle(CommonMessage::FriendList, CommonMessage::MessageFriend);
     _apiControl = Get<FriendApiControl>();
     _apiControl->_completeAction = {this, [this] { CheckFriendDataCount(); }};
     _apiControl->ConnectFriendList({this, [this] { Init(); }});
@@ -39,8 +37,7 @@ void FriendControl::Start() {
 void FriendControl::Init() {
     _userId->text = CommonData::_header.trn_user_id;
     ShowTab(ButtonType::Friend);
-    EffectControl::setStart();
-    CommonManager::Instance()->setEndEffectAction({this, &EffectControl::setEnd});
+    Unfold();
 }
 
 void FriendControl::ListButtonClick() {
@@ -64,7 +61,7 @@ void FriendControl::SearchButtonClick() {
 
 void FriendControl::ShowTab(ButtonType tab) {
     _selectedButtonType = tab;
-    CommonManager::Instance()->setTitleAndMessage(tabs[tab].title, CommonMessage::MessageFriend);
+    SetTitle(tabs[tab].title, CommonMessage::MessageFriend);
     for (int each = 0; const Ref<Image>& image : {_friendList, _friendRequest, _friendApproval}) {
         const int picture = tabs[each].picture + (each == tab);
         image->sprite = Sprite::Find(fmt::format("Friend/Sprites/1900_friend_menu{:02}", picture));
@@ -126,7 +123,7 @@ void FriendControl::CheckFriendDataCount() {
 void FriendControl::OnRowPressed(const FriendAction& action) {
     if (action.type == ApiType::DETAIL) {
         HandOver::_selectedUserId = action.userId;
-        return LeaveScreen(this, "OtherProfile");
+        return Leave("OtherProfile");
     }
     action.Confirm({this, [this, action] {
         _apiControl->ExecuteApi(action, {this, [this](const FriendAction& done) { OnActionComplete(done); }});

@@ -7,12 +7,13 @@
 #include "engine/scene/template.h"
 #include "engine/ui/widgets/input_field.h"
 #include "engine/ui/widgets/scroll_view.h"
+#include "game/app/frame/screen.h"
 #include "game/social/friends/friend_api_control.h"
 #include "game/social/friends/friend_content.h"
 #include "game/social/friends/friend_order.h"
 
-class FriendControl : public Component {
-    FIELDS(FriendControl, Component,
+class FriendControl : public Screen {
+    FIELDS(FriendControl, Screen,
         (Ref<Image>, _friendList)  // the tabs
         (Ref<Image>, _friendRequest)
         (Ref<Image>, _friendApproval)

@@ -6,7 +6,6 @@
 #include "game/ui/frame/character_ticker_control.h"
 
 void OtherProfileControl::Start() {
-    SetTitle();
     Fetch({this, [this] { CreateUserProfile(); }});
 }
 

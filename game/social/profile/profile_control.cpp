@@ -7,7 +7,6 @@
 #include "engine/ui/input.h"
 #include "game/api/connection_manager.h"
 #include "game/app/frame/common_manager.h"
-#include "game/app/frame/leave_screen.h"
 #include "game/data/card/card_hand_over.h"
 #include "game/data/common_data.h"
 #include "game/data/master/master_tables.h"
@@ -38,7 +37,6 @@ void LogInspection(const ResponseInspectionZEM& reply) {
 void ProfileControl::Start() {
     const CommonResponse& header = CommonData::_header;
     const MstUserLevel* level = MstData.mst_user_level.Find(header.Level());
-    SetTitle();
     _id->text = header.trn_user_id;
     _friendCount->text = OutOf(header.friend_count, level ? level->friend_limit : 0);
     _possessionTovCard->text = OutOf(header.tov_card_count, header.tov_card_limit);
@@ -114,11 +112,11 @@ void ProfileControl::loginConfirmationButtonClick() {
     _loginCanvas->Get<LoginBonusControl>()->SetInit({}, false);
 }
 
-void ProfileControl::friendConfirmationButtonClick() { LeaveScreen(this, "Friend"); }
-void ProfileControl::getCardConfirmationButtonClick() { LeaveScreen(this, "Album"); }
-void ProfileControl::charaConfirmationButtonClick() { LeaveScreen(this, "Driver"); }
+void ProfileControl::friendConfirmationButtonClick() { Leave("Friend"); }
+void ProfileControl::getCardConfirmationButtonClick() { Leave("Album"); }
+void ProfileControl::charaConfirmationButtonClick() { Leave("Driver"); }
 
 void ProfileControl::possessionCardConfirmationButtonClick() {
     cardHandOver.list._currentViewType = Card::ViewType::DEFAULT;
-    LeaveScreen(this, "CardList");
+    Leave("CardList");
 }

@@ -1,11 +1,10 @@
 #include "game/social/profile/profile_screen.h"
 
-#include "game/app/frame/common_manager.h"
 #include "game/app/frame/common_message.h"
+#include "game/app/frame/header_status.h"
 #include "game/assets/remote_picture.h"
 #include "game/data/card/card.h"
 #include "game/data/master/master_tables.h"
-#include "game/ui/frame/effect_control.h"
 
 std::string ProfileScreen::ExpText(int level, int exp) {
     const MstUserLevel* here = MstData.mst_user_level.Find(level);
@@ -14,9 +13,7 @@ std::string ProfileScreen::ExpText(int level, int exp) {
     return fmt::format("{}/{}", int64_t{exp} - here->exp, next->exp - here->exp);
 }
 
-void ProfileScreen::SetTitle() {
-    CommonManager::Instance()->setTitleAndMessage(CommonMessage::UserProfile, CommonMessage::MessageStatus);
-}
+void ProfileScreen::Awake() { SetTitle(CommonMessage::UserProfile, CommonMessage::MessageStatus); }
 
 void ProfileScreen::Enter(const Owner& owner) {
     if (const Card leader = Card::Of(CardType::TOV, owner.mstTovCardId))
@@ -26,6 +23,5 @@ void ProfileScreen::Enter(const Owner& owner) {
     _level->text = std::to_string(owner.level);
     _exp->text = ExpText(owner.level, owner.exp);
     _expGauge->fillAmount = HeaderStatus::ExpFill(owner.level, owner.exp);
-    EffectControl::setStart();
-    CommonManager::Instance()->setEndEffectAction({this, &EffectControl::setEnd});
+    Unfold();
 }

@@ -3,15 +3,18 @@
 
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "game/app/frame/screen.h"
 
-class ProfileScreen : public Component {
-    FIELDS(ProfileScreen, Component,
+class ProfileScreen : public Screen {
+    FIELDS(ProfileScreen, Screen,
         (Ref<Image>, _character)
         (Ref<Text>, _userName)
         (Ref<Text>, _level)
         (Ref<Image>, _expGauge)
         (Ref<Text>, _exp)
         (Ref<Text>, _comment))
+
+    void Awake() override;
 
     // What was gained in a level and what the level spans; at the highest one all of it, twice.
     static std::string ExpText(int level, int exp);
@@ -23,6 +26,5 @@ class ProfileScreen : public Component {
         int mstTovCardId;  // of the leader; without one no picture is shown
     };
 
-    static void SetTitle();
     void Enter(const Owner& owner);  // shows the owner, and unfolds the screen
 };

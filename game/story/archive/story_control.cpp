@@ -2,16 +2,13 @@
 
 #include "engine/base/log.h"
 #include "game/api/connection_manager.h"
-#include "game/app/frame/common_manager.h"
 #include "game/app/frame/common_message.h"
-#include "game/app/frame/leave_screen.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/assets/loading/asset_bundle_loader.h"
 #include "game/audio/simple_audio_manager.h"
 #include "game/data/card/card.h"
 #include "game/data/master/master_tables.h"
 #include "game/story/adv_control.h"
-#include "game/story/archive/story_effect_control.h"
 #include "game/ui/object_util.h"
 
 namespace {
@@ -30,14 +27,13 @@ constexpr Tab tabs[] = {
 
 size_t IndexOf(AdvType tab) { return size_t(tab) - size_t(AdvType::Quest); }
 
-constexpr float buttonSeconds = 0.1f, restSeconds = 0.3f;
+constexpr float restSeconds = 0.3f;
 
 }  // namespace
 
 void StoryControl::Start() {
-    CommonManager::Instance()->setTitleAndMessage(CommonMessage::Story, CommonMessage::MessageStory);
-    CommonManager::Instance()->setEndEffectAction({this, &EffectControl::setEnd});
-    EffectControl::setStart();
+    SetTitle(CommonMessage::Story, CommonMessage::MessageStory);
+    Unfold();
     ConnectionManager::Request(this, APIAdvList(), {.success = [this](ResponseAdvList& reply) {
         _response = std::move(reply);
         PreLoadIcons();
@@ -129,7 +125,7 @@ void StoryControl::OnClickDropDownMenu() {
     UpdateFilterView(0);
 }
 
-void StoryControl::advButtonClick() { TransitionManager::Instance()->LoadSceneEffect("Adv"); }
+void StoryControl::advButtonClick() { Leave("Adv"); }
 
 void StoryControl::UpdateFilterView(int filterId) {
     bool isEmpty = true;
@@ -145,10 +141,6 @@ void StoryControl::UpdateFilterView(int filterId) {
 
 void StoryControl::Play(AdvType tab, int mstAdvId) {
     _backupContentPosition = _storyContentParent->AnchoredPosition().y;
-    BeginLeaving();
-    EffectControl::setAction(false, buttonSeconds, {this, [tab, mstAdvId] {
-        AdvControl::Prepare(tab, {mstAdvId});
-        FinishLeaving("Adv");
-        if (!TransitionManager::Instance()->IsTransition) EffectControl::setAction(true, 0, {});
-    }});
+    AdvControl::Prepare(tab, {mstAdvId});
+    Leave("Adv");
 }

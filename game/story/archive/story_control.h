@@ -4,13 +4,14 @@
 
 #include "engine/scene/routine.h"
 #include "engine/ui/widgets/toggle.h"
+#include "game/app/frame/screen.h"
 #include "game/data/story_hand_over.h"
 #include "game/parts/card_list/character_filter_menu.h"
 #include "game/story/archive/story_cell.h"
 #include "game/story/archive/story_drop_down_manager.h"
 
-class StoryControl : public Component, public StoryHandOver {
-    FIELDS(StoryControl, Component,
+class StoryControl : public Screen, public StoryHandOver {
+    FIELDS(StoryControl, Screen,
         (std::vector<Ref<Toggle>>, _storyTogglelist)  // in the order of AdvType
         (Ref<StoryDropDownManager>, storyDropDown)
         (Ref<CharacterFilterMenu>, _characterFilterMenu)

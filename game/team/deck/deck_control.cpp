@@ -5,14 +5,11 @@
 #include "engine/base/log.h"
 #include "engine/ui/canvas_group.h"
 #include "game/api/connection_manager.h"
-#include "game/app/frame/common_manager.h"
-#include "game/app/frame/leave_screen.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/parts/hand_over.h"
 #include "game/team/deck_connection_data.h"
 #include "game/tutorial/scene_tutorial_manager.h"
 #include "game/ui/dialog/simple_dialog.h"
-#include "game/ui/frame/effect_control.h"
 
 using Store = DeckConnectionData;
 
@@ -22,8 +19,7 @@ void DeckControl::Awake() {
 }
 
 void DeckControl::Start() {
-    CommonManager::Instance()->setTitleAndMessage(
-        "チーム編成", "TOVカードとシーンカードをセットして最強のチームを編成しよう！");
+    SetTitle("チーム編成", "TOVカードとシーンカードをセットして最強のチームを編成しよう！");
     ConnectionManager::Request(this, APIDeckList(), {.success = [this](ResponseDeckList& reply) {
         OnSuccessDeckListApi(reply);
     }, .failure = [](const Error&) { Log::Info("connect faile : decklist"); }});
@@ -39,8 +35,7 @@ void DeckControl::OnSuccessDeckListApi(ResponseDeckList& reply) {
 }
 
 void DeckControl::Initialize() {
-    EffectControl::setStart();
-    CommonManager::Instance()->setEndEffectAction({this, &EffectControl::setEnd});
+    Unfold();
     _carousel->Setup();
     for (int deckId = 1; deckId <= DeckCarouselControl::MAX_DECK_COUNT; deckId++) {
         DeckManager& page = _carousel->Page(deckId);
@@ -83,7 +78,7 @@ void DeckControl::OmakaseButtonClick() {
     }});
 }
 
-void DeckControl::SupportDeckButtonClick() { LeaveScreen(this, "SupportFormation"); }
+void DeckControl::SupportDeckButtonClick() { Leave("SupportFormation"); }
 
 void DeckControl::RemoveMember(int deckId, int setNo) {
     if (Store::IsAllEmpty())

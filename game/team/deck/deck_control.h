@@ -2,13 +2,14 @@
 // client until the player leaves its slot; then the team is saved, and the screen goes on only once the server agrees.
 #pragma once
 
+#include "game/app/frame/screen.h"
 #include "game/parts/team/ability_switch.h"
 #include "game/team/deck/deck_carousel_control.h"
 #include "game/team/deck/team_rows.h"
 #include "game/team/slot_editor.h"
 
-class DeckControl : public Component {
-    FIELDS(DeckControl, Component,
+class DeckControl : public Screen {
+    FIELDS(DeckControl, Screen,
         (Ref<Object>, _deckView)  // the pages, and all that goes with them
         (Ref<DeckCarouselControl>, _carousel)
         (Ref<Image>, _deckNumImage)
@@ -24,6 +25,7 @@ class DeckControl : public Component {
 
     void Awake() override;
     void Start() override;
+    bool OnBack() override;
 
     void ChangeInfo(int deckId);
     void NaviLeftClick() { Navigate(-1); }

@@ -1,7 +1,6 @@
 // The deck screen while one slot is edited.
 #include <fmt/format.h>
 
-#include "game/app/frame/common_manager.h"
 #include "game/assets/resource_manager.h"
 #include "game/audio/simple_audio_manager.h"
 #include "game/team/deck/deck_control.h"
@@ -28,10 +27,14 @@ void DeckControl::ShowCardSetting(int deckId, int setNo) {
     if (_ability->IsOn()) return;
     _carousel->ChangeFocus(deckId - 1);
     SetDisplayMode(DisplayMode::CardSetting);
-    CommonManager::Instance()->setExceptionBackAction(
-        {this, [this] { ConnectTeamFormation({this, [this] { ShowDeckList(); }}); }});
     EditSlot(setNo);
     _editor->list->SetCharacterFilter(0);
+}
+
+bool DeckControl::OnBack() {
+    if (_nowDisplayMode == DisplayMode::DeckList) return false;
+    ConnectTeamFormation({this, [this] { ShowDeckList(); }});
+    return true;
 }
 
 void DeckControl::EditSlot(int setNo) {
@@ -63,7 +66,6 @@ void DeckControl::ShowDeckList() {
     _ability->AbilityCloseButtonClick();
     _editor->DeckTovCardClick();
     SetDisplayMode(DisplayMode::DeckList);
-    CommonManager::Instance()->setExceptionBackAction({});
     PlayNewcomersVoice();
     _originCharaId = 0;
 }

@@ -2,16 +2,13 @@
 
 #include "engine/base/log.h"
 #include "game/api/connection_manager.h"
-#include "game/app/frame/common_manager.h"
 #include "game/app/frame/common_message.h"
-#include "game/app/frame/leave_screen.h"
 #include "game/audio/simple_audio_manager.h"
 #include "game/data/card/card_hand_over.h"
 #include "game/tutorial/scene_tutorial_manager.h"
-#include "game/ui/frame/effect_control.h"
 
 void DriverControl::Start() {
-    CommonManager::Instance()->setTitleAndMessage(CommonMessage::Driver, CommonMessage::MessageCharacter);
+    SetTitle(CommonMessage::Driver, CommonMessage::MessageCharacter);
     ConnectionManager::Request(this, APICharacterTop{}, {.success = [this](ResponseCharacterTop& reply) {
         OnSuccessCharacterTopApi(reply);
     }, .failure = [this](const Error&) { Unfold(); }});
@@ -28,11 +25,6 @@ void DriverControl::OnSuccessCharacterTopApi(const ResponseCharacterTop& reply) 
     Unfold();
 }
 
-void DriverControl::Unfold() {
-    EffectControl::setStart();
-    CommonManager::Instance()->setEndEffectAction({this, &EffectControl::setEnd});
-}
-
 void DriverControl::ChooseBaseCard(Card::ViewType view, int sceneType) {
     cardHandOver.select._sceneType = sceneType;
     OpenCardList(view);
@@ -40,10 +32,10 @@ void DriverControl::ChooseBaseCard(Card::ViewType view, int sceneType) {
 
 void DriverControl::OpenCardList(Card::ViewType view) {
     cardHandOver.list._currentViewType = view;
-    Leave("CardList");
+    ClickAndLeave("CardList");
 }
 
-void DriverControl::Leave(std::string scene) {
+void DriverControl::ClickAndLeave(std::string scene) {
     SimpleAudioManager::Instance()->PlaySE(SoundName::Click);
-    LeaveScreen(this, std::move(scene));
+    Leave(std::move(scene));
 }

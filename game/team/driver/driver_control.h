@@ -2,12 +2,12 @@
 // and leaves them in the hand-over for its carousel and its icon menu, and for the screens that follow.
 #pragma once
 
-#include "engine/scene/object.h"
 #include "game/api/endpoints/cards.h"
+#include "game/app/frame/screen.h"
 #include "game/data/card/card.h"
 
-class DriverControl : public Component {
-    FIELDS(DriverControl, Component,
+class DriverControl : public Screen {
+    FIELDS(DriverControl, Screen,
         (Ref<Object>, _cardBadge)
         (Ref<Object>, _albumBadge))
     ACTIONS(DriverControl, TeamButtonClick, CardStrengthenButtonClick, CardEvolutionButtonClick,
@@ -15,17 +15,16 @@ class DriverControl : public Component {
 
     void Start() override;
 
-    void TeamButtonClick() { Leave("Deck"); }
+    void TeamButtonClick() { ClickAndLeave("Deck"); }
     void CardStrengthenButtonClick() { ChooseBaseCard(Card::ViewType::REINFORCE, 0); }
     void CardEvolutionButtonClick() { ChooseBaseCard(Card::ViewType::EVOLUTION, 1); }
     void CardLimitBreakthroughButtonClick() { ChooseBaseCard(Card::ViewType::LIMITBREAK, 2); }
     void CardListButtonClick() { OpenCardList(Card::ViewType::DEFAULT); }
-    void AlbumButtonClick() { Leave("Album"); }
+    void AlbumButtonClick() { ClickAndLeave("Album"); }
 
   private:
     void OnSuccessCharacterTopApi(const ResponseCharacterTop& reply);
     void ChooseBaseCard(Card::ViewType view, int sceneType);
     void OpenCardList(Card::ViewType view);
-    void Unfold();  // also without the characters: the buttons need none
-    void Leave(std::string scene);
+    void ClickAndLeave(std::string scene);
 };

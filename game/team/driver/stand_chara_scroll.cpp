@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "game/app/frame/leave_screen.h"
+#include "game/app/frame/screen.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/audio/simple_audio_manager.h"
 #include "game/data/card/card_hand_over.h"
@@ -77,5 +77,5 @@ void StandCharaScroll::SetStandCharaPos(int charaId, bool isClickIcon) {
 
 void StandCharaScroll::Visit(int charaId) {
     HandOver::_selectCharaId = charaId;
-    LeaveScreen(this, "Communication");
+    Screen::Leave("Communication");
 }

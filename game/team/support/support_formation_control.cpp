@@ -2,16 +2,13 @@
 
 #include "engine/base/log.h"
 #include "game/api/connection_manager.h"
-#include "game/app/frame/common_manager.h"
 #include "game/app/frame/common_message.h"
 #include "game/data/common_data.h"
-#include "game/ui/frame/effect_control.h"
 
 namespace TeamFormation {
 
 void SupportFormationControl::Start() {
-    CommonManager::Instance()->setTitleAndMessage(CommonMessage::SupportFormation,
-                                                  CommonMessage::MessageSupportFormation);
+    SetTitle(CommonMessage::SupportFormation, CommonMessage::MessageSupportFormation);
     ConnectionManager::Request(this, APILeaderList{}, {.success = [this](ResponseLeaderList& reply) {
         OnSuccessLeaderListApi(reply);
     }});
@@ -39,21 +36,19 @@ void SupportFormationControl::Initialize(const ResponseLeaderList& reply, const 
     _editor->Setup(owned, std::move(points));
     _editor->Edit(TeamMember::Of(support, owned).unit ? support : SlotChoice{});
 
-    CommonManager::Instance()->setExceptionBackAction({this, [this] { BackButtonClick(); }});
-    CommonManager::Instance()->setEndEffectAction({this, &EffectControl::setEnd});
-    EffectControl::setStart();
+    Unfold();
 }
 
-void SupportFormationControl::BackButtonClick() {
-    // The server takes no empty support, and the player must be able to leave.
-    if (_editor->Choice()._tovCardId == 0) return CommonManager::Instance()->StartBackButtonAction();
+// The server takes no empty support, and the player must be able to leave.
+bool SupportFormationControl::OnBack() {
+    if (_editor->Choice()._tovCardId == 0) return false;
     APILeaderChange request;
     _editor->Choice().WriteTo(request.leader_data);
-    const auto leave = [](ResponseLeaderChange& reply) {
+    ConnectionManager::Request(this, request, {.success = [](ResponseLeaderChange& reply) {
         CommonData::_leaderData = reply.leader_data;
-        CommonManager::Instance()->StartBackButtonAction();
-    };
-    ConnectionManager::Request(this, request, {.success = leave});
+        Leave("");
+    }});
+    return true;
 }
 
 }  // namespace TeamFormation

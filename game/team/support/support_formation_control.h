@@ -3,19 +3,20 @@
 #pragma once
 
 #include "game/api/endpoints/decks.h"
+#include "game/app/frame/screen.h"
 #include "game/team/slot_editor.h"
 
 namespace TeamFormation {
 
-class SupportFormationControl : public Component {
-    FIELDS(SupportFormationControl, Component, (Ref<SlotEditor>, _editor))
+class SupportFormationControl : public Screen {
+    FIELDS(SupportFormationControl, Screen, (Ref<SlotEditor>, _editor))
 
     void Start() override;
+    bool OnBack() override;
 
   private:
     void OnSuccessLeaderListApi(ResponseLeaderList& reply);
     void Initialize(const ResponseLeaderList& reply, const std::vector<Card>& owned);
-    void BackButtonClick();
 
     std::map<int, SlotChoice> _leaderDataList;  // by character
 };

@@ -2,13 +2,9 @@
 
 #include "engine/base/log.h"
 #include "game/api/connection_manager.h"
-#include "game/app/frame/common_manager.h"
 #include "game/app/frame/common_message.h"
-#include "game/app/frame/leave_screen.h"
-#include "game/app/scenes/transition_manager.h"
 #include "game/data/master/master_tables.h"
 #include "game/team/deck_connection_data.h"
-#include "game/ui/frame/effect_control.h"
 
 namespace TeamFormation {
 namespace {
@@ -34,13 +30,13 @@ std::vector<int> OfferedCharacters() {
 void OpenDetail(const Card& card) {
     if (!card) return;
     cardHandOver.detail = card;
-    TransitionManager::Instance()->LoadSceneEffect("CardDetail");
+    Screen::Leave("CardDetail");
 }
 
 }  // namespace
 
 void CardSettingControl::Start() {
-    CommonManager::Instance()->setTitleAndMessage(CommonMessage::CardSetting, CommonMessage::MessageDeck);
+    SetTitle(CommonMessage::CardSetting, CommonMessage::MessageDeck);
     if (!cardHandOver._cardUpdateFlg) return Init();
     ConnectionManager::Request(this, APIDeckList(), {.success = [this](ResponseDeckList& reply) {
         Store::_deckListResponse = std::move(reply);
@@ -63,8 +59,7 @@ void CardSettingControl::Init() {
     _list->SetCards(Card::All(held.user_tov_card_list, held.user_scene_card_list));
     CreateCharacterFilter();
     setCardPanel();
-    CommonManager::Instance()->setEndEffectAction({this, &EffectControl::setEnd});
-    EffectControl::setStart();
+    Unfold();
 }
 
 void CardSettingControl::CreateCharacterFilter() {
@@ -153,16 +148,9 @@ void CardSettingControl::ConnectTeamFormation() {
     APIDeckFormation request;
     request.deck_id = setting._deckId;
     request.deck_data = team_.Rows();
-    ConnectionManager::Request(this, request, {.success = [this](ResponseDeckFormation&) {
-        BeginLeaving();
-        CommonManager::Instance()->setEnd({this, [this] { Delay(); }});
+    ConnectionManager::Request(this, request, {.success = [](ResponseDeckFormation&) {
+        Leave("Deck");
     }, .failure = [](const Error&) { Log::Info("失敗"); }});
-}
-
-Routine CardSettingControl::Delay() {
-    EffectControl::setEnd();
-    co_await Seconds(0.5);
-    FinishLeaving("Deck");
 }
 
 }  // namespace TeamFormation

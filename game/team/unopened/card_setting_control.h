@@ -2,7 +2,7 @@
 // opens it fills `cardSetting`, and leaves the teams in DeckConnectionData or sets `_cardUpdateFlg`.
 #pragma once
 
-#include "engine/scene/routine.h"
+#include "game/app/frame/screen.h"
 #include "game/parts/card_list/card_list.h"
 #include "game/team/unopened/card_state_manager.h"
 #include "game/team/unopened/team_draft.h"
@@ -23,8 +23,8 @@ struct CardSettingHandOver {
 };
 inline CardSettingHandOver cardSetting;
 
-class CardSettingControl : public Component {
-    FIELDS(CardSettingControl, Component,
+class CardSettingControl : public Screen {
+    FIELDS(CardSettingControl, Screen,
         (Ref<CardList>, _list)
         (Ref<CardStateManager>, _cardStateManager)
         (Ref<Object>, _stateMenu)  // the abilities, over the slot
@@ -49,7 +49,6 @@ class CardSettingControl : public Component {
     void Mark(const Card& card, CardMarks& marks);
     void ShowSlot();
     void ConnectTeamFormation();
-    Routine Delay();
 
     TeamDraft team_;
 };

@@ -4,7 +4,6 @@
 #include "engine/ui/stage.h"
 #include "engine/ui/widgets/button.h"
 #include "game/ui/frame/character_ticker_control.h"
-#include "game/ui/frame/effect_control.h"
 #include "game/ui/frame/menu_panel_effect_manager.h"
 #include "game/ui/frame/navigation_menu_effect_manager.h"
 #include "game/ui/frame/ticker_control.h"
@@ -102,78 +101,6 @@ TEST(CharacterTicker, StaysWhenItFitsElseRunsRoundAndRound) {
     stage.Run(5);
     EXPECT_EQ(stage.Find("Short").Position().x, rest);
     EXPECT_LT(stage.Find("Long").Position().x, rest);
-}
-
-// A screen with a list: a panel that comes first, and three buttons.
-class ListScreenEffect : public EffectControl {
-    FIELDS(ListScreenEffect, EffectControl, )
-
-    Plan MakePlan() override {
-        const auto part = [this](const char* name) { return Group{object().Find(name)}; };
-        return {.times = {.beforeFade = 0.2f, .afterFade = 0.3f, .longestGap = 0.04f, .fade = 1.2f},
-                .first = part("Panel"),
-                .groups = {{1, part("A")}, {4, part("B")}, {6, part("C")}},
-                .images = {Get<Image>()},
-                .pinned = object().Find("Rows")};
-    }
-};
-
-class EffectControlTest : public testing::Test {
-  protected:
-    Stage stage;
-    Object& screen =
-        stage.Load(R"json({ "name": "Screen", "Image": {}, "ListScreenEffect": { "_easeType": "Linear" },
-        "children": [ { "name": "Panel" }, { "name": "A" }, { "name": "B" }, { "name": "C" }, { "name": "Rows" } ] })json");
-    int ends = 0;
-    const Callback<> end{noOwner, [this] { ends++; }};
-};
-
-TEST_F(EffectControlTest, PlaysItsTableInOrderAndOnTime) {
-    const Image& picture = *screen.Get<Image>();
-    EXPECT_EQ(picture.color.a, 0);
-    screen.Get<ListScreenEffect>()->targetClick(4);
-    EffectControl::setAction(true, 0.1f, end);
-
-    std::map<std::string, double> began;
-    for (int frame = 0; frame < 120; frame++) {
-        stage.Find("Rows").SetAnchoredPosition({0, 50});
-        const bool wasOver = ends > 0;
-        stage.Step();
-        ASSERT_EQ(stage.Find("Rows").AnchoredPosition().y, wasOver ? 50 : 0);
-        for (const char* name : {"Panel", "A", "B", "C"})
-            if (stage.Find(name).Scale().y > 0) began.emplace(name, frame / 60.0);
-        if (picture.color.a > 0) began.emplace("fade", frame / 60.0);
-        if (picture.color.a == 1) began.emplace("faded", frame / 60.0);
-        if (ends > 0) began.emplace("end", frame / 60.0);
-    }
-    EXPECT_NEAR(began["fade"], 0.3, 0.04);
-    EXPECT_NEAR(began["faded"], 1.5, 0.04);
-    EXPECT_NEAR(began["Panel"], 0.6, 0.06);
-    for (const char* name : {"A", "C"}) {
-        EXPECT_LT(began["Panel"], began[name]);
-        EXPECT_LT(began[name], began["B"]);
-    }
-    EXPECT_LE(began["B"] - began["Panel"], 3 * 0.05 + 0.001);  // whole frames
-    EXPECT_NEAR(began["end"], began["B"], 0.02);
-    EXPECT_EQ(ends, 1);
-}
-
-TEST_F(EffectControlTest, AnExitOvertakesAnEntry) {
-    EffectControl::setStart();
-    stage.Run(0.3);
-    EffectControl::setEnd();
-    for (int frame = 0; frame < 120; frame++, stage.Step())
-        for (const char* name : {"Panel", "A", "B", "C"}) ASSERT_EQ(stage.Find(name).Scale().y, 0) << name;
-    EXPECT_EQ(screen.Get<Image>()->color.a, 0);
-}
-
-TEST_F(EffectControlTest, TheEndOfAControllerThatIsGoneIsDropped) {
-    Object* controller = Object::Create("Controller");
-    EffectControl::setAction(false, 0, {controller, [this] { ends++; }});
-    stage.Step();
-    controller->Destroy();
-    stage.Run(2);
-    EXPECT_EQ(ends, 0);
 }
 
 }  // namespace

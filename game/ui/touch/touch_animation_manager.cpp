@@ -8,39 +8,6 @@
 
 namespace {
 
-constexpr std::string_view OPEN_SCENE_NAME_LIST[] = {
-    "Title",
-    "Home",
-    "Quest",
-    "Event",
-    "Driver",
-    "Deck",
-    "CardSelect",
-    "CardStrengthen",
-    "CardEvolution",
-    "CardList",
-    "CardSetting",
-    "CardLimitBreakthrough",
-    "CardDetail",
-    "Album",
-    "Gacha",
-    "Mission",
-    "Present",
-    "Story",
-    "Friend",
-    "Profile",
-    "Item",
-    "SupportFormation",
-    "Shop",
-    "Preparation",
-    "OtherProfile",
-    "Communication",
-    "AlbumCardDetail",
-    "Battle",
-    "BattleSetup",
-    "Maintenance",
-};
-
 struct Speed {
     float below;  // movement in a frame
     int count;    // towards the next particle
@@ -60,12 +27,6 @@ void TouchAnimationManager::Awake() {
         particle->SetActive(false);
         _particlePool.push_back(particle);
     }
-}
-
-void TouchAnimationManager::checkScene() {
-    _isView = std::ranges::find(OPEN_SCENE_NAME_LIST, Game::Current().SceneName()) !=
-              std::end(OPEN_SCENE_NAME_LIST);
-    if (_isView) Input::Current().multiTouch = false;
 }
 
 void TouchAnimationManager::Update() {

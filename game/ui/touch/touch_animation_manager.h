@@ -1,5 +1,5 @@
-// Sparks under the player's finger: one where it touches, then the more of them the faster it moves. It shows in most
-// scenes; the scene changer asks it to look again after every change, and a few screens switch it themselves.
+// Sparks under the player's finger: one where it touches, then the more of them the faster it moves. The scene
+// changer and a few screens switch them on and off.
 #pragma once
 
 #include "engine/draw/camera.h"
@@ -16,7 +16,6 @@ class TouchAnimationManager : public SingletonMono<TouchAnimationManager> {
 
     static constexpr PrefabAttribute prefab{"Common/Animation/ButtonTouch/TouchAnimationManager", true};
 
-    void checkScene();
     void setIsView(bool isView) { _isView = isView; }
 
     Object* GetParticle() const;  // one that is free, or none

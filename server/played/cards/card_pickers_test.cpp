@@ -1,5 +1,5 @@
 // The card-setting and card-select screens by touch, in front of the server. No other screen leads to them.
-#include "game/app/frame/leave_screen.h"
+#include "game/app/frame/screen.h"
 #include "game/cards/unopened/card_scroll.h"
 #include "game/parts/card_list/card_list.h"
 #include "game/parts/team/team_member.h"
@@ -156,10 +156,11 @@ TEST_F(CardPickerTest, NothingIsPickedAfterTheSave) {
 
 TEST_F(CardPickerTest, AnExitThatIsOvertakenLeavesTheNextScreenItsTouches) {
     Edit(2);
-    BeginLeaving();
+    Screen::Leave("Deck");
     TransitionManager::Instance()->LoadSceneEffect("CardSelect");
     game->PlayUntil([] { return !TransitionManager::Instance()->IsTransition; });
     EXPECT_FALSE(stage().IsActive("Leaving"));
+    EXPECT_EQ(stage().game.SceneName(), "CardSelect");
 }
 
 TEST_F(CardPickerTest, TheStripHasTheTwinsAndMasksWhoIsPlaced) {

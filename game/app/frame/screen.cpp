@@ -1,0 +1,71 @@
+#include "game/app/frame/screen.h"
+
+#include <algorithm>
+
+#include "engine/anim/sprite_animation.h"
+#include "engine/base/random.h"
+#include "engine/scene/tween.h"
+#include "engine/ui/canvas_group.h"
+
+namespace {
+
+struct Pace {
+    float beforeFade;
+    float afterFade;   // from the fade's beginning to the first part
+    float longestGap;  // before each part of the random order
+};
+constexpr Pace calm{0, 0.05f, 0.07f}, brisk{0.04f, 0.04f, 0.04f};
+constexpr float shortestGap = 0.01f, partSeconds = 0.25f, animationFadeSeconds = 0.4f;
+
+void Scale(const std::vector<Ref<Object>>& parts, bool isOpen) {
+    for (const Ref<Object>& part : parts)
+        if (part) Tween::Scale(*part, {1, isOpen ? 1.f : 0, 1}, partSeconds).With(Ease::InOutQuart);
+}
+
+}  // namespace
+
+void Screen::OnEnable() {
+    shown_ = this;
+    if (isOpen_) return;
+    for (const auto* parts : {&unfoldsFirst, &unfolds})
+        for (const Ref<Object>& part : *parts) part->SetScale({1, 0, 1});
+    for (const Ref<Object>& part : fades) part->GetOrAdd<CanvasGroup>()->alpha = 0;
+}
+
+void Screen::SetTitle(std::string title, std::string message) {
+    title_ = std::move(title);
+    message_ = std::move(message);
+}
+
+Routine Screen::Turn(bool isOpen) {
+    if (std::exchange(isOpen_, isOpen) == isOpen) return moving_;
+    moving_.Stop();
+    return moving_ = Move();
+}
+
+Routine Screen::Move() {
+    if (unfoldsFirst.empty() && unfolds.empty() && fades.empty()) co_return;
+    const Pace& pace = isBrisk ? brisk : calm;
+    if (const float wait = delay + pace.beforeFade; wait > 0) co_await Seconds(wait);
+    for (const Ref<Object>& part : fades) {
+        const auto group = Ref(part->Get<CanvasGroup>());
+        const float seconds = part->Get<SpriteAnimation>() ? animationFadeSeconds : fadeSeconds;
+        Tween::Value(*part, group->alpha, isOpen_, seconds, {this, [group](float alpha) {
+            group->alpha = alpha;
+        }}).Alone();
+    }
+    co_await Seconds(pace.afterFade);
+    Scale(unfoldsFirst, isOpen_);
+    for (const Ref<Object>& part : InRandomOrder()) {
+        co_await Seconds(Random::Shared().Range(shortestGap, pace.longestGap));
+        Scale({part}, isOpen_);
+    }
+}
+
+std::vector<Ref<Object>> Screen::InRandomOrder() const {
+    std::vector<Ref<Object>> order = unfolds;
+    int count = static_cast<int>(order.size());
+    if (unfoldsLast < count) std::swap(order[unfoldsLast], order[--count]);
+    for (; count > 1; count--) std::swap(order[count - 1], order[Random::Shared().Range(0, count)]);
+    return order;
+}

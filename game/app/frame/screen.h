@@ -1,0 +1,56 @@
+// The base of a scene's control: what the frame around it shows and does, and how the scene comes and goes. Its template
+// says what takes part in that, and the control calls `Unfold` once it has something to show:
+//
+//     "MissionControl": { "unfolds": ["Canvas/All", "Canvas/Tabs"], "fades": ["Canvas/Background"] }
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/scene/object.h"
+#include "engine/scene/routine.h"
+
+class Screen : public Component {
+    FIELDS(Screen, Component,
+        (std::vector<Ref<Object>>, unfoldsFirst)  // together
+        (std::vector<Ref<Object>>, unfolds)       // one by one, in a random order
+        (int, unfoldsLast)                        // the place of one of them in that list
+        (std::vector<Ref<Object>>, fades)         // in, and out again
+        (float, fadeSeconds, 0.6f)
+        (float, delay)
+        (bool, isBrisk)            // for a screen that has waited for its list
+        (bool, lastPressDecides))  // it takes touches until the scene changes, since nothing on it can be changed unseen
+    ACTIONS(Screen, targetClick)
+
+    static Screen* Shown() { return shown_.Get(); }  // or none
+
+    // By a button of the player's, wherever it is: that is seen to answer, the screen folds, and the scene changes. Where
+    // the new one does not open, the screen unfolds again. An empty name goes back. The scene changer fills this in.
+    static inline std::function<void(std::string scene)> Leave;
+
+    void SetTitle(std::string title, std::string message);
+    const std::string& Title() const { return title_; }
+    const std::string& Message() const { return message_; }  // runs through the footer
+
+    // What the frame's buttons do here; false leaves the screen, as elsewhere.
+    virtual bool OnBack() { return false; }
+    virtual bool OnHome() { return false; }
+
+    // Done as soon as the last part has begun to move.
+    Routine Unfold() { return Turn(true); }
+    Routine Fold() { return Turn(false); }
+    void targetClick(int place) { unfoldsLast = place; }
+
+    void OnEnable() final;
+
+  private:
+    Routine Turn(bool isOpen);
+    Routine Move();
+    std::vector<Ref<Object>> InRandomOrder() const;
+
+    static inline Ref<Screen> shown_;
+    std::string title_, message_;
+    bool isOpen_ = false;
+    Routine moving_;
+};

@@ -1,8 +1,0 @@
-#include "game/team/unopened/card_setting_effect_control.h"
-
-EffectControl::Plan CardSettingEffectControl::MakePlan() {
-    Plan plan{.groups = {{0, {_omakaseButton}}, {1, {_stateButton}}, {2, {_sortButton}}, {3, _cardBaseList}},
-              .images = _titleList};
-    plan.images.insert(plan.images.end(), {_background, _base});
-    return plan;
-}
