@@ -21,6 +21,8 @@ constexpr ButtonLook looks[] = {
     {"Common/Sprites/Btn/pop_get", "velk_se010"},
     {"Common/Sprites/Btn/pop_retire"},
     {"Common/Sprites/Btn/pop_henkan"},
+    {"Common/Sprites/Btn/pop_begin"},
+    {"Common/Sprites/Btn/pop_link"},
 };
 constexpr float buttonDistance = 120;
 
