@@ -1,6 +1,7 @@
 #include "pack/app_package.h"
 
 #include "engine/files/file.h"
+#include "pack/content_file.h"
 
 namespace fs = std::filesystem;
 
@@ -10,7 +11,7 @@ Outcome GatherPackage(const std::vector<fs::path>& folders, const fs::path& outp
         std::error_code missing;  // a folder may be absent
         for (const auto& entry : fs::recursive_directory_iterator(folder, missing))
             if (entry.is_regular_file() && !entry.path().filename().string().starts_with('.'))
-                if (Outcome read = ReadFile(entry.path(), files[entry.path().lexically_relative(folder)]);
+                if (Outcome read = ReadContent(entry.path(), files[entry.path().lexically_relative(folder)]);
                     !read)
                     return read;
     }

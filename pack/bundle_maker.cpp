@@ -9,6 +9,7 @@
 #include "engine/base/text.h"
 #include "engine/files/file.h"
 #include "engine/files/zip_writer.h"
+#include "pack/content_file.h"
 
 namespace fs = std::filesystem;
 
@@ -145,7 +146,7 @@ Outcome BundleMaker::Pack(const Bundle& bundle, std::string& zip) const {
     std::map<std::string, std::string> contents;
     for (const auto& [asset, file] : bundle.files) {
         std::string& bytes = contents[asset];
-        if (Outcome read = ReadFile(file, bytes); !read) return read;
+        if (Outcome read = ReadContent(file, bytes); !read) return read;
         if (bundle.encrypted) bytes = Rijndael(key_, start_).Encrypt(bytes);
     }
     return WriteZip(contents, zip);

@@ -76,6 +76,15 @@ TEST_F(BundleMakerTest, DeliversWhatTheListsSay) {
     EXPECT_TRUE(Rijndael(key, start).Decrypt(secret).starts_with("a picture"));
 }
 
+TEST_F(BundleMakerTest, PacksNoBrokenTemplate) {
+    Write("scene/Home/Home.json", "{ \"name\": \"Home\"\n  \"layer\": 1 }");
+    int made = 0;
+    const std::string error = maker.Make({folder.Path() / "in"}, folder.Path() / "out", "Phone", made).error;
+    EXPECT_NE(error.find("scene/Home/Home.json, line 2: "), error.npos) << error;
+    Write("scene/Home/Home.json", "{ \"name\": \"Home\",\n  \"layer\": 1 }");
+    EXPECT_EQ(Make(), 1);
+}
+
 TEST_F(BundleMakerTest, RedoesOnlyWhatChanged) {
     Write("otherdl/a.png", "a");
     Write("otherdl/b.png", "b");

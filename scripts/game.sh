@@ -12,7 +12,7 @@ make_content() {
 start_server() {
     local build=$1 data=$2
     shift 2
-    mkdir -p "$data"
+    mkdir -p "$data" && : > "$data/log" || exit 1
     setsid "$build/velk-server" --port 0 --data "$data" "$@" > "$data/log" 2>&1 &
     server=$!
     until grep -q '^http' "$data/log"; do

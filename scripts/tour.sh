@@ -10,7 +10,7 @@ shift
 if [ $# = 0 ]; then
     unseen=
     for scene in content/remote/scene/*; do
-        cat "$pictures"/*/seen | grep -q " (${scene##*/})$" || unseen+=" ${scene##*/}"
+        grep -q " (${scene##*/})$" "$pictures"/*/seen || unseen+=" ${scene##*/}"
     done
     [ -z "$unseen" ] || { echo "No picture shows:$unseen" >&2; exit 1; }
     exit

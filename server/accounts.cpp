@@ -5,6 +5,8 @@
 #include <sys/file.h>
 #include <unistd.h>
 
+#include <cerrno>
+#include <cstring>
 #include <utility>
 
 #include "engine/base/json.h"
@@ -64,6 +66,7 @@ class Accounts::Query {
 // SQLite gives a transaction up by itself when the disk fails; what came after that would be kept alone.
 bool Accounts::Write(const char* sql, const auto&... values) {
     if (failed_) return false;
+    writes_++;
     if (!std::exchange(changing_, true)) Query(*this, "BEGIN IMMEDIATE").Run();
     failed_ = sqlite3_get_autocommit(database_) || !Query(*this, sql, values...).Run();
     if (failed_) Log::Error("{}: {}", sql, sqlite3_errmsg(database_));
@@ -77,10 +80,13 @@ Accounts::~Accounts() {
 }
 
 Outcome Accounts::Open(const std::filesystem::path& file) {
-    std::error_code ignored;  // a folder that cannot be made shows when the file is opened
-    std::filesystem::create_directories(file.parent_path(), ignored);
+    std::error_code noFolder, ignored;
+    std::filesystem::create_directories(file.parent_path(), noFolder);
     lock_ = open((file.string() + ".lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0644);
-    if (lock_ >= 0 && flock(lock_, LOCK_EX | LOCK_NB) != 0)
+    if (lock_ < 0)
+        return Outcome::Failed(fmt::format("cannot write to {}: {}", file.parent_path().string(),
+                                           noFolder ? noFolder.message() : std::strerror(errno)));
+    if (flock(lock_, LOCK_EX | LOCK_NB) != 0)
         return Outcome::Failed(file.string() + ": another server is using these accounts");
     // It holds logins and sessions. Its journal gets the same rights.
     close(open(file.c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600));
@@ -105,7 +111,9 @@ Outcome Accounts::Open(const std::filesystem::path& file) {
     return {};
 }
 
-Player* Accounts::Find(int id) {
+const Player* Accounts::Find(int id) { return Change(id); }
+
+Player* Accounts::Change(int id) {
     if (const auto known = players_.find(id); known != players_.end()) return known->second.get();
     Query query(*this, "SELECT state FROM player WHERE id = ?", id);
     if (!query.Row()) return nullptr;
@@ -120,7 +128,7 @@ Player* Accounts::Find(int id) {
     return (players_[id] = std::move(player)).get();
 }
 
-Player* Accounts::FindByLogin(std::string_view loginId) {
+const Player* Accounts::FindByLogin(std::string_view loginId) {
     const std::string key(loginId);
     if (const auto known = logins_.find(key); known != logins_.end()) return Find(known->second);
     Query query(*this, "SELECT id FROM player WHERE login_id = ?", loginId);
@@ -132,15 +140,15 @@ bool Accounts::KnowsDevice(std::string_view deviceId) {
     return Query(*this, "SELECT 1 FROM player WHERE device_id = ?", deviceId).Row();
 }
 
-Player* Accounts::Create(std::string_view deviceId) {
+int Accounts::Create(std::string_view deviceId) {
     auto player = std::make_unique<Player>();
     player->login_id = NewGuid();
     player->device_id = deviceId;
     if (!Write("INSERT INTO player (login_id, device_id) VALUES (?, ?)", player->login_id, deviceId))
-        return nullptr;
-    player->id = static_cast<int>(sqlite3_last_insert_rowid(database_));
-    const int id = player->id;
-    return (players_[id] = std::move(player)).get();
+        return 0;
+    const int id = player->id = static_cast<int>(sqlite3_last_insert_rowid(database_));
+    players_[id] = std::move(player);
+    return id;
 }
 
 bool Accounts::Save(const Player& player) {
@@ -165,8 +173,8 @@ bool Accounts::StoreReply(std::string_view deviceId, std::string_view requestId,
 }
 
 bool Accounts::DropOldReplies(DateTime now) {
-    if (now < nextDrop_) return true;
-    nextDrop_ = now.Plus(hour);
+    if (std::abs(now.SecondsSince(lastDrop_)) < hour) return true;
+    lastDrop_ = now;
     const DateTime oldest = now.Plus(-repliesKept);
     std::erase_if(replies_, [oldest](const auto& entry) { return entry.second < oldest; });
     return Write("DELETE FROM answer WHERE since < ?", oldest.Text());
@@ -177,7 +185,7 @@ bool Accounts::StoreLink(std::string_view linkId, std::string_view password, int
            Write("INSERT INTO link VALUES (?, ?, ?, ?, 5)", linkId, password, player, until.Text());
 }
 
-Player* Accounts::FindByLink(std::string_view linkId, std::string_view password, DateTime now) {
+const Player* Accounts::FindByLink(std::string_view linkId, std::string_view password, DateTime now) {
     Query link(*this, "SELECT password, player, until, tries FROM link WHERE link_id = ?", linkId);
     if (!link.Row() || link.Int(3) < 1 || link.Text(2) < now.Text()) return nullptr;
     if (link.Text(0) == password) return Find(link.Int(1));

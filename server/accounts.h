@@ -24,11 +24,12 @@ class Accounts {
     // Fails while another server has the file: each would write its own memory over the other's changes.
     Outcome Open(const std::filesystem::path& file);
 
-    Player* Find(int id);
-    Player* FindByLogin(std::string_view loginId);
+    const Player* Find(int id);
+    const Player* FindByLogin(std::string_view loginId);
     bool KnowsDevice(std::string_view deviceId);
-    Player* Create(std::string_view deviceId);  // none when it cannot be written
+    int Create(std::string_view deviceId);  // the new player's id, or 0 when it cannot be written
 
+    Player* Change(int id);  // what becomes of him is lost unless it is saved; endpoints have `Call::Change`
     bool Save(const Player& player);
     void Forget(int id);  // drops unsaved changes
 
@@ -43,11 +44,12 @@ class Accounts {
     // A code with which an account can be taken to another device. It is gone after its time, its use, or five
     // wrong passwords.
     bool StoreLink(std::string_view linkId, std::string_view password, int player, DateTime until);
-    Player* FindByLink(std::string_view linkId, std::string_view password, DateTime now);
+    const Player* FindByLink(std::string_view linkId, std::string_view password, DateTime now);
     bool DeleteLink(std::string_view linkId);
 
     // All since the last one is kept, or nothing: after a write that failed it fails too.
     bool Commit();
+    int64_t Writes() const { return writes_; }  // since the server started
 
     std::unordered_map<int, DateTime> lastHeard;  // from each player since the server started
 
@@ -60,10 +62,11 @@ class Accounts {
     int lock_ = -1;
     sqlite3* database_ = nullptr;
     bool changing_ = false, failed_ = false;
+    int64_t writes_ = 0;
     std::unordered_map<int, std::unique_ptr<Player>> players_;
     std::unordered_map<std::string, int> logins_;
     // Which requests have a stored reply, and since when: most have none, and ask the file nothing.
     std::unordered_map<std::string, DateTime> replies_;
-    DateTime nextDrop_;
+    DateTime lastDrop_;
     std::unordered_map<const char*, void*> statements_;  // by their text, which is always a literal
 };

@@ -5,7 +5,7 @@
 #include <set>
 
 #include "game/api/endpoints/events.h"
-#include "game/battle/engine/battle_status_manage.h"
+#include "game/battle/engine/battle_status_manager.h"
 #include "game/battle/engine/fighter/battle_start_data.h"
 #include "game/battle/engine/headless_battle.h"
 #include "server/endpoints/shared.h"
@@ -46,8 +46,8 @@ Tally Fight(std::string_view name, const QuestStartData& quest, bool autoPlay = 
     constexpr int battles = 200;
     Tally sum;
     for (int i = 0; i < battles; i++) {
-        battle::BattleStatusManage::CreateIngameStatus(battle::team::TeamData(quest.user_deck_list),
-                                                       battle::team::EnemyTeamData(quest.quest_data));
+        battle::BattleStatusManager::CreateIngameStatus(battle::team::PlayerTeamData(quest.user_deck_list),
+                                                        battle::team::EnemyTeamData(quest.quest_data));
         SeenBattle battle(autoPlay);
         const auto outcome = battle.Run(battle::BattleRandom(static_cast<uint64_t>(i)));
         EXPECT_TRUE(outcome) << name << " does not end";
@@ -80,7 +80,7 @@ class BalanceTest : public GameServerTest {
 
     // Spends all energy on the cards in the first deck, a little on each.
     void StrengthenAll(TestPlayer& player) {
-        Player& state = *accounts->FindByLogin(player.login);
+        Player& state = Account(player);
         const int share = state.energy / 5;
         for (int i = 0; i < 5; i++) Strengthen(TheDesign(), state.tov_cards[i], share);
         state.energy = 0;
@@ -165,7 +165,7 @@ TEST_F(BalanceTest, EventsBeginEasyAndGrow) {
 TEST_F(BalanceTest, TheBossOfARoomIsWorthThreePlayers) {
     const auto fight = [this](int difficulty, int teams, int level, bool autoPlay = true) {
         TestPlayer player = NewPlayer();
-        Player& state = *accounts->FindByLogin(player.login);
+        Player& state = Account(player);
         for (TrnTovCardData& card : state.tov_cards) {
             card.level = level;
             Refresh(TheDesign(), card);
@@ -214,8 +214,8 @@ TEST_F(BalanceTest, APassiveAbilityLastsAsLongAsItsRuleHolds) {
         TrnSceneCardData& scene = quest.user_deck_list[0].scene_card_data.at(0);
         scene.mst_scene_card_id = c.sceneCard;
         Refresh(TheDesign(), scene);
-        battle::BattleStatusManage::CreateIngameStatus(battle::team::TeamData(quest.user_deck_list),
-                                                       battle::team::EnemyTeamData(quest.quest_data));
+        battle::BattleStatusManager::CreateIngameStatus(battle::team::PlayerTeamData(quest.user_deck_list),
+                                                        battle::team::EnemyTeamData(quest.quest_data));
         SeenBattle battle;
         ASSERT_TRUE(battle.Start(battle::BattleRandom(1)));
         battle::BattleCharacterStatus& fighter = *battle.Information().m_CurrentTeam->At(0);

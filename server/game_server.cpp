@@ -138,8 +138,8 @@ std::string GameServer::Run(std::string_view path, const HttpRequest& http, cons
 
     const Json client = body["client_info"];
     Error::CodeType refusal = Error::NO_ERROR;
-    Player nobody;
-    Player* player = &nobody;
+    const Player nobody;
+    const Player* player = &nobody;
     if (endpoint->second.check != Check::Nobody) player = WhoAsks(client, endpoint->second.check, refusal);
     if (refusal != Error::NO_ERROR) return Refuse(refusal);
 
@@ -151,8 +151,8 @@ std::string GameServer::Run(std::string_view path, const HttpRequest& http, cons
         if (stored->asked != DigestOf(http)) return Refuse(Error::COMMON_PARAMETER_INVALID);
         reply = std::move(stored->text);
     } else {
-        Call call{design_,  accounts_,           *player,        DateTime::Now(),
-                  deviceId, http.Header("Host"), settings_.rooms};
+        const DateTime now = DateTime::Now().Plus(switches_.clock_ahead);
+        Call call{design_, accounts_, *player, now, deviceId, http.Header("Host"), settings_.rooms};
         const auto finish = [&](ResponseBase& record, const TypeInfo& type) {
             if (call.player.id != 0)
                 record.header = Header(call.player, call.now);
@@ -162,15 +162,18 @@ std::string GameServer::Run(std::string_view path, const HttpRequest& http, cons
         };
         const int id = player->id;
         if (id != 0) accounts_.lastHeard[id] = call.now;
+        const int64_t writes = accounts_.Writes();
+        // The clock was ahead when it was noted, and AP would stand still until then.
+        if (const int64_t time = now.SecondsSince(DateTime()); player->ap_time > time)
+            call.Change().ap_time = time;
         const Error::CodeType code = endpoint->second.run(call, body, finish);
-        const auto save = [this](int other) { return accounts_.Save(*accounts_.Find(other)); };
-        const bool kept = code == Error::NO_ERROR && std::ranges::all_of(call.others, save) &&
-                          (!call.changed || call.player.id == 0 || accounts_.Save(call.player)) &&
-                          (!call.changed || requestId.empty() ||
+        const auto save = [this](int changed) { return accounts_.Save(*accounts_.Find(changed)); };
+        // What has written anything must not do so again when the same request comes once more.
+        const bool kept = code == Error::NO_ERROR && std::ranges::all_of(call.changed, save) &&
+                          (accounts_.Writes() == writes || requestId.empty() ||
                            accounts_.StoreReply(deviceId, requestId, {DigestOf(http), reply}, call.now));
         if (!kept) {
-            if (id != 0) accounts_.Forget(id);
-            for (const int other : call.others) accounts_.Forget(other);
+            for (const int changed : call.changed) accounts_.Forget(changed);
             return Refuse(code == Error::NO_ERROR ? Error::CONNECT_ERROR : code, call.why);
         }
     }
@@ -179,8 +182,8 @@ std::string GameServer::Run(std::string_view path, const HttpRequest& http, cons
     return reply;
 }
 
-Player* GameServer::WhoAsks(const Json& client, Check check, Error::CodeType& refusal) {
-    Player* player = accounts_.FindByLogin(client["login_id"].Text());
+const Player* GameServer::WhoAsks(const Json& client, Check check, Error::CodeType& refusal) {
+    const Player* player = accounts_.FindByLogin(client["login_id"].Text());
     if (!player || player->login_id.empty())
         refusal = Error::LOGIN_ERROR;
     else if (player->device_id != client["device_id"].Text())
@@ -227,17 +230,16 @@ void GameServer::ReadResourceLists() {
     if (now < resourceCheck_) return;
     resourceCheck_ = now + std::chrono::milliseconds(200);
     std::error_code missing;
-    const auto time = std::filesystem::last_write_time(settings_.resourceLists, missing);
-    if (missing || time == resourceTime_) return;
-    resourceTime_ = time;
+    std::map<std::filesystem::path, std::filesystem::file_time_type> times;
+    for (const auto& entry : std::filesystem::directory_iterator(settings_.resourceLists, missing))
+        if (entry.path().extension() == ".csv") times[entry.path()] = entry.last_write_time(missing);
+    if (missing || times == resourceTimes_) return;
+    resourceTimes_ = times;
     resourceLists_.clear();
     std::string all;
-    for (const auto& entry : std::filesystem::directory_iterator(settings_.resourceLists, missing))
-        if (entry.path().extension() == ".csv") resourceLists_.push_back(entry.path().stem());
-    std::ranges::sort(resourceLists_);
-    for (const std::string& list : resourceLists_) {
-        std::string text;
-        if (ReadFile(settings_.resourceLists / (list + ".csv"), text)) all += text;
+    for (const auto& [list, time] : times) {
+        resourceLists_.push_back(list.stem());
+        if (std::string text; ReadFile(list, text)) all += text;
     }
     resourceVersion_ = static_cast<int>(std::hash<std::string>()(all) % 1'000'000'000) + 1;
 }

@@ -20,20 +20,21 @@
 struct Call {
     const Design& design;
     Accounts& accounts;
-    Player& player;  // who asks; a blank one where nobody has to be known
+    const Player& player;  // who asks; a blank one where nobody has to be known
     DateTime now;
     std::string_view deviceId;
     std::string_view host;  // what the caller calls this server
     RoomDoor* rooms;        // none: the server has no room service
-    bool changed = false;   // set by endpoints that change the player
-    std::set<int> others = {};
+    std::set<int> changed = {};
     std::string_view why = {};  // for the player, where the words of a refusal's code would mislead
 
-    // Another player's account, whose changes are kept or undone with the caller's. None when there is no such one.
+    // The account to write to: that of who asks, or any player's, of whom there may be none. All that one call does to
+    // them is kept, or all of it undone.
+    Player& Change() { return *Change(player.id); }
     Player* Change(int id) {
-        Player* other = accounts.Find(id);
-        if (other) others.insert(id);
-        return other;
+        Player* account = accounts.Change(id);
+        if (account) changed.insert(id);
+        return account;
     }
     Error::CodeType Refuse(Error::CodeType code, std::string_view words) {
         why = words;
@@ -87,17 +88,18 @@ class GameServer {
         Check check;
         std::function<Error::CodeType(Call&, const Json& body, const Finish&)> run;
     };
-    // {"maintenance": "text", "end_sessions": true, "delay_ms": 500}
+    // {"maintenance": "text", "end_sessions": true, "delay_ms": 500, "clock_ahead": 3600}
     struct Switches : Record {
         FIELDS(Switches, Record,
             (std::string, maintenance)
             (bool, end_sessions)
-            (int, delay_ms))
+            (int, delay_ms)
+            (int, clock_ahead))  // seconds
     };
 
     std::string Run(std::string_view path, const HttpRequest& http, const Json& body);
     std::string Refuse(Error::CodeType code, std::string_view message = {}) const;
-    Player* WhoAsks(const Json& client, Check check, Error::CodeType& refusal);
+    const Player* WhoAsks(const Json& client, Check check, Error::CodeType& refusal);
     CommonResponse Header(const Player& player, DateTime now) const;
     void ReadSwitches();
     void ReadResourceLists();
@@ -109,7 +111,7 @@ class GameServer {
     JsonText body_;  // of the request, kept so that its memory serves again
     Switches switches_;
     std::filesystem::file_time_type switchesTime_{};
-    std::filesystem::file_time_type resourceTime_{};
+    std::map<std::filesystem::path, std::filesystem::file_time_type> resourceTimes_;
     std::chrono::steady_clock::time_point resourceCheck_{};
     std::vector<std::string> resourceLists_;
     int resourceVersion_ = 1;

@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+#include <fstream>
+
 #include "engine/files/temporary_folder.h"
 #include "game/api/endpoints/quests.h"
 #include "game/api/endpoints/scenarios.h"
@@ -53,6 +55,20 @@ class GameServerTest : public testing::Test {
         EXPECT_EQ(player.Register(), 0);
         EXPECT_EQ(player.Login().error.message, "");
         return player;
+    }
+
+    // Changes how the server behaves, from the next request on.
+    void Switch(std::string_view text) {
+        const std::filesystem::path file = folder.Path() / "switches.json";
+        std::ofstream(file) << text;
+        // A file's time may be too coarse to tell two changes apart.
+        last_write_time(file,
+                        std::filesystem::file_time_type::clock::now() + std::chrono::seconds(++switched));
+    }
+
+    // What the server keeps of him. A refusal goes back to what was saved.
+    Player& Account(const TestPlayer& player) {
+        return *accounts->Change(accounts->FindByLogin(player.login)->id);
     }
 
     ResponseQuestStart Start(TestPlayer& player, int area) {
@@ -107,6 +123,7 @@ class GameServerTest : public testing::Test {
     }
 
     bool commits = true;  // otherwise requests share a round, which the test ends
+    int switched = 0;
     std::string hostName = "game.example:8640";
     TemporaryFolder folder;
     LocalRooms rooms;

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
+#include <unistd.h>
 
-#include <fstream>
+#include <limits>
+#include <thread>
 
 #include "game/api/endpoints/cards.h"
 #include "game/api/endpoints/decks.h"
@@ -37,7 +39,7 @@ TEST_F(GameServerTest, ANewPlayerLogsInAndFindsTheBonus) {
 TEST_F(GameServerTest, APresentPastItsDeadlineIsGone) {
     TestPlayer player = NewPlayer();
     const int waiting = player.Ask<APIHome>().present_count;
-    Player::Present& late = accounts->FindByLogin(player.login)->presents.front();
+    Player::Present& late = Account(player).presents.front();
     late.limit_date = "2001-01-01 00:00:00";
     APIPresentGet get;
     get.user_present_id = late.id;
@@ -79,7 +81,7 @@ TEST_F(GameServerTest, ASetOfPresentsIsEarnedAndGivesOneOfItsOwnOnce) {
 
 TEST_F(GameServerTest, TheBoxForgetsOldReceiptsButNothingThatWaits) {
     TestPlayer player = NewPlayer();
-    Player& account = *accounts->FindByLogin(player.login);
+    Player& account = Account(player);
     const size_t waiting = account.presents.size();
     for (int day = 0; day < 365; day++) {
         account.Send({}, "letter", "");
@@ -93,13 +95,67 @@ TEST_F(GameServerTest, TheBoxForgetsOldReceiptsButNothingThatWaits) {
     EXPECT_EQ(player.Ask<APIPresentList>().user_present_list.size(), 30u);
 }
 
-TEST_F(GameServerTest, AClockThatIsSetBackBringsNoNewDay) {
+class ClockTest : public GameServerTest {
+  protected:
+    static constexpr int day = 24 * 60 * 60;
+
+    void SetClock(int ahead) { Switch(fmt::format(R"({{"clock_ahead": {}}})", ahead)); }
+    // What a day pays once: the bonus, a cheer, and missions.
+    int Earn(TestPlayer& player) {
+        const int bonus = player.Login().get_flg;
+        APIFriendCheer cheer;
+        cheer.cheer_friend_list.emplace_back().user_id = Account(player).friends.front().user_id;
+        const bool cheered = player.Ask(cheer).error.code == 0;
+        APIMissionReward daily;
+        daily.mission_type = 2;
+        daily.get_type = GetAll;
+        const int claimable = player.Ask<APIHome>().mission_count;
+        player.Ask(daily);
+        return bonus + cheered + (player.Ask<APIHome>().mission_count < claimable);
+    }
+};
+
+TEST_F(ClockTest, ADayPaysOnceThoughTheClockIsSetBackByOne) {
     TestPlayer player = NewPlayer();
-    Player& account = *accounts->FindByLogin(player.login);
-    account.counts_day = account.last_login = "2999-01-01";
-    account.daily_missions = {100};
-    EXPECT_EQ(player.Login().get_flg, 0);
-    EXPECT_EQ(player.Ask<APIHome>().mission_count, 0);
+    SetClock(day);
+    EXPECT_EQ(Earn(player), 3);
+    SetClock(0);
+    EXPECT_EQ(Earn(player), 0);
+    SetClock(2 * day);
+    EXPECT_EQ(Earn(player), 3);
+}
+
+TEST_F(ClockTest, OneThatWasTenDaysAheadHoldsNothingUp) {
+    TestPlayer player = NewPlayer();
+    const int presents = player.Ask<APIHome>().present_count;
+    SetClock(10 * day);
+    EXPECT_EQ(Earn(player), 3);
+    EXPECT_EQ(std::ssize(player.Ask<APIPresentList>().user_present_list), presents)
+        << "one has come, and one is past its deadline";
+    Start(player, 1);
+    const int ap = Finish(player, 1, true).header.Ap();
+
+    SetClock(0);
+    EXPECT_EQ(player.Ask<APIHome>().header.Ap(), ap);
+    EXPECT_EQ(Earn(player), 3);
+    EXPECT_EQ(player.Ask<APIHome>().present_count, presents + 2);
+    SetClock(2 * TheDesign().Setting("AP_SECONDS"));
+    EXPECT_EQ(player.Ask<APIHome>().header.Ap(), ap + 2);
+}
+
+TEST_F(GameServerTest, AVersionListThatIsOverwrittenInPlaceIsNoticed) {
+    TestPlayer player = NewPlayer();
+    std::string version;
+    for (const char* checksum : {"1", "2", "3"}) {
+        std::ofstream(folder.Path() / "otherdl.csv") << "scene/home," << checksum << "\n";
+        std::this_thread::sleep_for(std::chrono::milliseconds(250));  // the server looks five times a second
+        APILogin login;
+        login.res_version = IntParse(version.empty() ? "0" : version);
+        const ResponseLogin reply = player.Ask(login);
+        player.session = reply.login_session;
+        EXPECT_EQ(reply.resource_list, std::vector<std::string>{"otherdl"}) << checksum;
+        EXPECT_NE(std::exchange(version, reply.header.res_version), reply.header.res_version);
+    }
 }
 
 TEST_F(GameServerTest, AWinPaysOnceAndOpensTheNextArea) {
@@ -347,9 +403,19 @@ TEST_F(GameServerTest, ASecondServerCannotTakeTheSameAccounts) {
     EXPECT_EQ(Accounts(TheDesign()).Open(file).error, "");
 }
 
+TEST_F(GameServerTest, AFolderThatCannotBeWrittenToIsCalledThat) {
+    std::filesystem::permissions(folder.Path(), std::filesystem::perms(0555));
+    const uid_t user = geteuid();
+    if (user == 0) ASSERT_EQ(seteuid(65534), 0);  // root may write anywhere
+    const std::string error = Accounts(TheDesign()).Open(folder.Path() / "data/accounts.db").error;
+    ASSERT_EQ(seteuid(user), 0);
+    std::filesystem::permissions(folder.Path(), std::filesystem::perms(0755));
+    EXPECT_NE(error.find("data: Permission denied"), std::string::npos) << error;
+}
+
 TEST_F(GameServerTest, ARefusedCallChangesNothing) {
     TestPlayer player = NewPlayer();
-    Player& state = *accounts->FindByLogin(player.login);
+    Player& state = Account(player);
     state.free_currency = 500;
     state.tov_card_limit = state.scene_card_limit = 8;  // full before the ten are drawn
     ASSERT_TRUE(accounts->Save(state));
@@ -396,9 +462,10 @@ TEST_F(GameServerTest, AnAccountMovesWithItsCodeAndGuessesAreCounted) {
         code.password = published.password;
     };
     publish();
-    const ResponseZemFinish taken = other.Ask(code);
+    const ResponseZemFinish taken = other.Ask(code, "taken");
     EXPECT_EQ(taken.login_id, player.login);
     EXPECT_EQ(taken.device_id, player.device);
+    EXPECT_EQ(other.Ask(code, "taken").login_id, player.login) << "the first reply may have been lost";
     EXPECT_EQ(other.Ask(code).error.code, Error::ZEM_LINK_DATA_NOT_FOUND) << "a code serves once";
 
     publish();
@@ -410,22 +477,16 @@ TEST_F(GameServerTest, AnAccountMovesWithItsCodeAndGuessesAreCounted) {
 
 TEST_F(GameServerTest, SwitchesActAtOnce) {
     TestPlayer player = NewPlayer();
-    const auto write = [&](std::string_view text, int age) {
-        std::ofstream(folder.Path() / "switches.json") << text;
-        std::filesystem::last_write_time(
-            folder.Path() / "switches.json",
-            std::filesystem::file_time_type::clock::now() + std::chrono::seconds(age));
-    };
-    write(R"({"maintenance": "お待ちください"})", 1);
+    Switch(R"({"maintenance": "お待ちください"})");
     const ResponseHome closed = player.Ask<APIHome>();
     EXPECT_EQ(closed.error.code, Error::MAINTENANCE);
     EXPECT_EQ(closed.error.message, "お待ちください");
     EXPECT_EQ(player.Ask<APIGetUrl>().error.code, 0);
-    write(R"({"end_sessions": true})", 2);
+    Switch(R"({"end_sessions": true})");
     EXPECT_EQ(player.Ask<APIHome>().error.code, Error::LOGIN_SESSION_TIMEOUT);
-    write("{}", 3);
+    Switch("{}");
     EXPECT_EQ(player.Ask<APIHome>().error.code, 0);
-    write(R"({"maintenance": "お待ちください"})", 4);
+    Switch(R"({"maintenance": "お待ちください"})");
     EXPECT_EQ(player.Ask<APIHome>().error.code, Error::MAINTENANCE);
     std::filesystem::remove(folder.Path() / "switches.json");
     EXPECT_EQ(player.Ask<APIHome>().error.code, 0);
@@ -466,7 +527,7 @@ TEST_F(GameServerTest, WhoTakesASlotOfADeckDisplacesWhoStoodThere) {
 
 TEST_F(GameServerTest, CardsThatAreUsedCannotBeGivenAway) {
     TestPlayer player = NewPlayer();
-    Player& state = *accounts->FindByLogin(player.login);
+    Player& state = Account(player);
     const auto giveCopy = [&](RewardType type, int masterId) {
         RewardInfo reward;
         reward.present_type = static_cast<int>(type);
@@ -527,6 +588,28 @@ TEST(Player, ApComesBackOnePointAtATime) {
     player.SetAp(design, start, full + 50);
     EXPECT_EQ(player.Ap(design, start.Plus(1'000'000)), full + 50)
         << "what items gave above the maximum stays";
+}
+
+TEST(Player, NumbersStopAtTheirEnds) {
+    constexpr int huge = std::numeric_limits<int>::max();
+    const Design& design = TheDesign();
+    Player player;
+    RewardInfo cards;
+    cards.present_type = static_cast<int>(RewardType::TovCard);
+    cards.value = huge;
+    for (int times = 0; times < 2; times++) {
+        for (const int item : {int(FREE_STONE), int(TOV_COIN), 201}) {
+            EXPECT_TRUE(player.AddItem(design, item, huge));
+            EXPECT_EQ(player.CountOf(item), 999'999'999);
+            EXPECT_FALSE(player.AddItem(design, item, -huge));
+        }
+        player.GainExp(design, DateTime(2026, 1, 1), huge);
+        EXPECT_EQ(player.level, design.Setting(MstGameSetting::USER_MAX_LEVEL));
+        player.SetAp(design, DateTime(2026, 1, 1), int64_t{huge} * 2);
+        EXPECT_EQ(player.ap, PlayerLimits::RECOVERABLE_AP);
+        EXPECT_FALSE(player.HasRoomFor(cards));
+        player.tov_cards.resize(3);
+    }
 }
 
 TEST(Player, KeepsAClearedAreaWhenANewOneIsPutBeforeIt) {

@@ -12,13 +12,19 @@
 
 namespace {
 
-int64_t Seconds(DateTime time) { return time.SecondsSince(DateTime()); }
+constexpr int most = 999'999'999;  // of experience, and of whatever is counted
 
-std::string Day(DateTime time) { return time.Text().substr(0, 10); }
+int64_t Seconds(DateTime time) { return time.SecondsSince(DateTime()); }
 
 int MaxAp(const Design& design, int level) {
     const MstUserLevel* row = design.mst_user_level.Find(level);
     return row ? row->max_ap : 0;
+}
+
+template <class Card>
+auto* FindCard(auto& cards, int Card::* key, int id) {
+    const auto found = std::ranges::find(cards, id, key);
+    return found == cards.end() ? nullptr : &*found;
 }
 
 // The stat as it is, and as a strong bond makes it.
@@ -39,6 +45,13 @@ void RefreshWith(const Design& design, Card& card, const Master& master) {
 }
 
 }  // namespace
+
+std::string DayOf(DateTime time) { return time.Text().substr(0, 10); }
+
+bool IsDayOver(const std::string& day, DateTime now) {
+    constexpr int64_t twoDays = 2 * 24 * 60 * 60;
+    return day < DayOf(now) || day > DayOf(now.Plus(twoDays));
+}
 
 void Refresh(const Design& design, TrnTovCardData& card) {
     if (const MstTovCard* master = design.mst_tov_card.Find(card.mst_tov_card_id))
@@ -87,17 +100,17 @@ int Player::Ap(const Design& design, DateTime now) const {
     return std::max<int64_t>(ap, std::min<int64_t>(MaxAp(design, level), ap + gained));
 }
 
-void Player::SetAp(const Design& design, DateTime now, int value) {
+void Player::SetAp(const Design& design, DateTime now, int64_t value) {
     const int current = Ap(design, now);
     const int step = design.Setting("AP_SECONDS");
     // The seconds that already went towards the next point are kept, unless nothing was recovering.
     ap_time =
         current < MaxAp(design, level) ? ap_time + static_cast<int64_t>(current - ap) * step : Seconds(now);
-    ap = std::clamp(value, 0, PlayerLimits::RECOVERABLE_AP);
+    ap = static_cast<int>(std::clamp<int64_t>(value, 0, PlayerLimits::RECOVERABLE_AP));
 }
 
 void Player::GainExp(const Design& design, DateTime now, int gain) {
-    exp += gain;
+    exp = static_cast<int>(std::min<int64_t>(int64_t{exp} + gain, most));
     const int before = level;
     while (level < design.Setting(MstGameSetting::USER_MAX_LEVEL)) {
         const MstUserLevel* next = design.mst_user_level.Find(level + 1);
@@ -109,8 +122,9 @@ void Player::GainExp(const Design& design, DateTime now, int gain) {
 
 bool Player::AddItem(const Design& design, int mstItemId, int count) {
     const auto add = [count](int& balance) {
-        if (balance + count < 0) return false;
-        balance = static_cast<int>(std::min<int64_t>(int64_t{balance} + count, 999'999'999));
+        const int64_t sum = int64_t{balance} + count;
+        if (sum < 0) return false;
+        balance = static_cast<int>(std::min<int64_t>(sum, most));
         return true;
     };
     if (mstItemId >= FREE_STONE && mstItemId <= LAST_STONE) {
@@ -138,7 +152,8 @@ bool Player::AddItem(const Design& design, int mstItemId, int count) {
 }
 
 int Player::CountOf(int mstItemId) const {
-    if (mstItemId >= FREE_STONE && mstItemId <= LAST_STONE) return free_currency + payment_currency;
+    if (mstItemId >= FREE_STONE && mstItemId <= LAST_STONE)
+        return static_cast<int>(std::min<int64_t>(int64_t{free_currency} + payment_currency, most));
     if (mstItemId == TOV_COIN) return tov_coin;
     if (mstItemId == BOND_POINT) return bond_point;
     if (mstItemId == ENERGY) return energy;
@@ -148,9 +163,8 @@ int Player::CountOf(int mstItemId) const {
 
 bool Player::HasRoomFor(const RewardInfo& reward) const {
     switch (static_cast<RewardType>(reward.present_type)) {
-        case RewardType::TovCard: return static_cast<int>(tov_cards.size()) + reward.value <= tov_card_limit;
-        case RewardType::SceneCard:
-            return static_cast<int>(scene_cards.size()) + reward.value <= scene_card_limit;
+        case RewardType::TovCard: return reward.value <= tov_card_limit - std::ssize(tov_cards);
+        case RewardType::SceneCard: return reward.value <= scene_card_limit - std::ssize(scene_cards);
         default: return true;
     }
 }
@@ -190,13 +204,16 @@ void Player::Send(const RewardInfo& reward, std::string title, std::string messa
 }
 
 TrnTovCardData* Player::TovCard(int userTovCardId) {
-    const auto found = std::ranges::find(tov_cards, userTovCardId, &TrnTovCardData::user_tov_card_id);
-    return found == tov_cards.end() ? nullptr : &*found;
+    return FindCard(tov_cards, &TrnTovCardData::user_tov_card_id, userTovCardId);
 }
-
+const TrnTovCardData* Player::TovCard(int userTovCardId) const {
+    return FindCard(tov_cards, &TrnTovCardData::user_tov_card_id, userTovCardId);
+}
 TrnSceneCardData* Player::SceneCard(int userSceneCardId) {
-    const auto found = std::ranges::find(scene_cards, userSceneCardId, &TrnSceneCardData::user_scene_card_id);
-    return found == scene_cards.end() ? nullptr : &*found;
+    return FindCard(scene_cards, &TrnSceneCardData::user_scene_card_id, userSceneCardId);
+}
+const TrnSceneCardData* Player::SceneCard(int userSceneCardId) const {
+    return FindCard(scene_cards, &TrnSceneCardData::user_scene_card_id, userSceneCardId);
 }
 
 void Player::MarkCardsInDecks() {
@@ -253,9 +270,8 @@ int Player::Times(Deed deed, bool today) const {
 }
 
 void Player::StartDay(DateTime now) {
-    const std::string day = Day(now);
-    if (day <= counts_day) return;
-    counts_day = day;
+    if (!IsDayOver(counts_day, now)) return;
+    counts_day = DayOf(now);
     for (Count& count : counts) count.today = 0;
     daily_missions.clear();
     daily_event_missions.clear();

@@ -22,6 +22,11 @@ enum class Deed { QuestClear = 1, Draw, Strengthen, Gift, Login, Level, Cheer, A
 // How another player stands to this one. A stranger needs no row.
 enum Relation { ASKED = -1, STRANGER = 0, ASKS = 1, FRIEND = 3 };
 
+std::string DayOf(DateTime time);
+// Whether a day that was noted is over. Days only go forward, so that a clock that is set back pays nothing twice. A day
+// more than two ahead was noted by a clock that ran wrong, and counts for nothing.
+bool IsDayOver(const std::string& day, DateTime now);
+
 struct Player : Record {
     struct Area : Record {
         FIELDS(Area, Record,
@@ -130,7 +135,7 @@ struct Player : Record {
         (std::vector<int>, bought))  // one entry for each limited offer taken
 
     int Ap(const Design& design, DateTime now) const;
-    void SetAp(const Design& design, DateTime now, int value);
+    void SetAp(const Design& design, DateTime now, int64_t value);
     void GainExp(const Design& design, DateTime now, int gain);
 
     // Adds to an item or balance; a count below zero takes away. False, and nothing happens, when there is too little.
@@ -142,7 +147,9 @@ struct Player : Record {
     void Send(const RewardInfo& reward, std::string title, std::string message);  // into the present box
 
     TrnTovCardData* TovCard(int userTovCardId);
+    const TrnTovCardData* TovCard(int userTovCardId) const;
     TrnSceneCardData* SceneCard(int userSceneCardId);
+    const TrnSceneCardData* SceneCard(int userSceneCardId) const;
     void MarkCardsInDecks();                                            // those that others borrow count too
     bool HasCharacter(const Design& design, int mstCharacterId) const;  // that is, a unit card of it
     bool IsInTutorial() const { return tutorial_step < PlayerLimits::END_STEP; }

@@ -87,7 +87,7 @@ struct World {
                    "}";
         });
         player.Register();
-        accounts.FindByLogin(player.login)->free_currency = 999'999'999;
+        accounts.Change(accounts.FindByLogin(player.login)->id)->free_currency = 999'999'999;
         player.Login();
         APIBuyItem sandwich;
         sandwich.mst_item_shop_id = 1;

@@ -96,32 +96,20 @@ Rijndael::Block Rijndael::Load(const char* bytes) {
 
 void Rijndael::Store(const Block& block, char* bytes) { std::memcpy(bytes, block.data(), BlockSize); }
 
-void Rijndael::EncryptBlock(Block& block) const {
-    for (int i = 0; i < 8; i++) block[i] ^= encryptKeys_[0][i];
+// Decryption is the same rounds with tables and keys of its own, and rows that shift the other way.
+template <bool encrypts>
+void Rijndael::Transform(Block& block, const Keys& keys) {
+    constexpr auto& mixed = encrypts ? tables.encrypt : tables.decrypt;
+    constexpr auto& unmixed = encrypts ? tables.substitute : tables.restore;
+    for (int i = 0; i < 8; i++) block[i] ^= keys[0][i];
     for (int round = 1; round <= rounds; round++) {
         const Block in = block;
         for (int i = 0; i < 8; i++) {
-            uint32_t word = encryptKeys_[round][i];
+            uint32_t word = keys[round][i];
             for (int row = 0; row < 4; row++) {
-                const uint8_t byte = ByteAt(in[(i + shifts[row]) & 7], row);
-                word ^= round < rounds ? std::rotl(tables.encrypt[byte], 8 * row)
-                                       : static_cast<uint32_t>(tables.substitute[byte]) << (8 * row);
-            }
-            block[i] = word;
-        }
-    }
-}
-
-void Rijndael::DecryptBlock(Block& block) const {
-    for (int i = 0; i < 8; i++) block[i] ^= decryptKeys_[0][i];
-    for (int round = 1; round <= rounds; round++) {
-        const Block in = block;
-        for (int i = 0; i < 8; i++) {
-            uint32_t word = decryptKeys_[round][i];
-            for (int row = 0; row < 4; row++) {
-                const uint8_t byte = ByteAt(in[(i - shifts[row]) & 7], row);
-                word ^= round < rounds ? std::rotl(tables.decrypt[byte], 8 * row)
-                                       : static_cast<uint32_t>(tables.restore[byte]) << (8 * row);
+                const uint8_t byte = ByteAt(in[(encrypts ? i + shifts[row] : i - shifts[row]) & 7], row);
+                word ^= round < rounds ? std::rotl(mixed[byte], 8 * row)
+                                       : static_cast<uint32_t>(unmixed[byte]) << (8 * row);
             }
             block[i] = word;
         }
@@ -135,7 +123,7 @@ std::string Rijndael::Encrypt(std::string_view plain) const {
     for (size_t place = 0; place < secret.size(); place += BlockSize) {
         Block block = Load(&secret[place]);
         for (int i = 0; i < 8; i++) block[i] ^= last[i];
-        EncryptBlock(block);
+        Transform<true>(block, encryptKeys_);
         Store(block, &secret[place]);
         last = block;
     }
@@ -148,7 +136,7 @@ std::string Rijndael::Decrypt(std::string_view secret) const {
     for (size_t place = 0; place < plain.size(); place += BlockSize) {
         const Block in = Load(&plain[place]);
         Block block = in;
-        DecryptBlock(block);
+        Transform<false>(block, decryptKeys_);
         for (int i = 0; i < 8; i++) block[i] ^= last[i];
         Store(block, &plain[place]);
         last = in;

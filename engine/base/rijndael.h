@@ -21,12 +21,13 @@ class Rijndael {
   private:
     using Block = std::array<uint32_t, 8>;
     static constexpr int rounds = 14;
+    using Keys = std::array<Block, rounds + 1>;
 
     static Block Load(const char* bytes);
     static void Store(const Block& block, char* bytes);
-    void EncryptBlock(Block& block) const;
-    void DecryptBlock(Block& block) const;
+    template <bool encrypts>
+    static void Transform(Block& block, const Keys& keys);
 
-    std::array<Block, rounds + 1> encryptKeys_, decryptKeys_;
+    Keys encryptKeys_, decryptKeys_;
     Block start_;
 };

@@ -11,9 +11,9 @@ constexpr int kBlock = 256;
 
 // Many sounds at once are bent towards the loudest there is: cut off, they would crackle.
 float Limited(float sample) {
-    constexpr float knee = 0.8f, room = 1 - knee;
+    constexpr float knee = 0.8f, headroom = 1 - knee;
     const float over = std::abs(sample) - knee;
-    return over <= 0 ? sample : std::copysign(knee + room * over / (room + over), sample);
+    return over <= 0 ? sample : std::copysign(knee + headroom * over / (headroom + over), sample);
 }
 
 }  // namespace

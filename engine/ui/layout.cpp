@@ -77,8 +77,8 @@ float ContentFitter::Needed(Axis axis) const {
 int GridLayout::ColumnCount() const {
     if (columns > 0) return columns;
     if (rows > 0) return std::max(1, (static_cast<int>(Items().size()) + rows - 1) / rows);
-    const float room = object().Size().x - margins.left - margins.right + spacing.x;
-    return std::max(1, static_cast<int>((room + 0.01f) / std::max(1.0f, cellSize.x + spacing.x)));
+    const float space = object().Size().x - margins.left - margins.right + spacing.x;
+    return std::max(1, static_cast<int>((space + 0.01f) / std::max(1.0f, cellSize.x + spacing.x)));
 }
 
 float GridLayout::Needed(Axis axis) const {
@@ -119,18 +119,18 @@ float LineLayout::Needed(Axis axis) const {
 
 void LineLayout::Arrange(Axis axis) {
     const std::vector<Object*> items = Items();
-    const float room = Along(object().Size(), axis) - Both(margins, axis);
+    const float space = Along(object().Size(), axis) - Both(margins, axis);
     const float part =
         static_cast<float>(axis == Horizontal ? static_cast<int>(align) % 3 : static_cast<int>(align) / 3) /
         2;
     const bool isLine = axis == line_, fills = SizeRule(axis) == ChildSize::Fill;
-    const float left = isLine ? room - (Needed(axis) - Both(margins, axis)) : 0;
+    const float left = isLine ? space - (Needed(axis) - Both(margins, axis)) : 0;
     float start = Before(margins, axis) + (fills ? 0 : left * part);
     for (Object* item : items) {
         float size = SizeOf(*item, axis);
-        if (fills) size = isLine ? size + left / static_cast<float>(items.size()) : room;
+        if (fills) size = isLine ? size + left / static_cast<float>(items.size()) : space;
         Resize(*item, axis, size);
-        Place(*item, axis, isLine ? start : start + (room - size) * part);
+        Place(*item, axis, isLine ? start : start + (space - size) * part);
         start += isLine ? size + spacing : 0;
     }
 }

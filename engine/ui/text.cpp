@@ -19,13 +19,13 @@ TextStyle Text::Style() const {
             .shadowColor = shadowColor};
 }
 
-const TextLayout& Text::SetIn(Vec2 room, Set& set) {
+const TextLayout& Text::SetIn(Vec2 space, Set& set) {
     TextStyle style = Style();
-    if (!set.layout || set.text != text || !(set.room == room) || !(set.style == style)) {
-        set.layout.emplace(text, style, room);
+    if (!set.layout || set.text != text || !(set.space == space) || !(set.style == style)) {
+        set.layout.emplace(text, style, space);
         set.text = text;
         set.style = std::move(style);
-        set.room = room;
+        set.space = space;
     }
     return *set.layout;
 }

@@ -38,10 +38,10 @@ class Text : public Graphic {
     struct Set {
         std::string text;
         TextStyle style;
-        Vec2 room;
+        Vec2 space;
         std::optional<TextLayout> layout;
     };
-    const TextLayout& SetIn(Vec2 room, Set& set);
+    const TextLayout& SetIn(Vec2 space, Set& set);
     TextStyle Style() const;
     Vec2 UpperLeft() const;
 

@@ -225,14 +225,14 @@ class HtmlPage::Layout final : public litehtml::document_container {
                             paint.repeat == litehtml::background_repeat_repeat_x;
         const bool down = paint.repeat == litehtml::background_repeat_repeat ||
                           paint.repeat == litehtml::background_repeat_repeat_y;
-        const position& room = paint.clip_box;
+        const position& clip = paint.clip_box;
         int left = paint.position_x, top = paint.position_y;
-        if (across && left > room.x) left -= (left - room.x + width - 1) / width * width;
-        if (down && top > room.y) top -= (top - room.y + height - 1) / height * height;
-        clips_.push_back(clips_.empty() ? BoxOf(room) : clips_.back().Intersection(BoxOf(room)));
+        if (across && left > clip.x) left -= (left - clip.x + width - 1) / width * width;
+        if (down && top > clip.y) top -= (top - clip.y + height - 1) / height * height;
+        clips_.push_back(clips_.empty() ? BoxOf(clip) : clips_.back().Intersection(BoxOf(clip)));
         int tiles = 0;
-        for (int y = top; y < room.bottom() && tiles < mostTiles; y += height) {
-            for (int x = left; x < room.right() && tiles < mostTiles; x += width) {
+        for (int y = top; y < clip.bottom() && tiles < mostTiles; y += height) {
+            for (int x = left; x < clip.right() && tiles < mostTiles; x += width) {
                 Add({.place = BoxOf({x, y, width, height}), .picture = picture});
                 tiles++;
                 if (!across) break;

@@ -22,10 +22,10 @@ bool IsPage(const HttpCall& answer) {
 
 void PageGraphic::Draw(Painter& painter) {
     if (!page) return;
-    const Box room = object().Bounds();
-    const Vec2 corner{room.min.x, room.Max().y};
+    const Box bounds = object().Bounds();
+    const Vec2 corner{bounds.min.x, bounds.Max().y};
     const Color shade = tint * color;
-    painter.Draw(room, page->Background() * shade);
+    painter.Draw(bounds, page->Background() * shade);
     for (const HtmlPage::Item& item : page->Items()) {
         const Box place{item.place.min + corner, item.place.size};
         if (item.clip) painter.PushClip({item.clip->min + corner, item.clip->size});

@@ -89,8 +89,7 @@ class Audio : public Component {
     bool m_LoadWaitPlay = false;
     bool m_MonitorClip = false;
 
-    std::vector<Source>
-        m_ScheduleSource;  // a chain, then one more source of its last clip to take turns with
+    std::vector<Source> m_ScheduleSource;  // a chain, then one more source of its last clip to take turns
     size_t _playingAudioSourceIndex = 0;
 
     float m_FadeStartVolume = 0, m_FadeEndVolume = 0;

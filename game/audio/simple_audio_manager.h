@@ -9,6 +9,7 @@
 #include "engine/scene/routine.h"
 #include "engine/scene/singleton_mono.h"
 #include "game/audio/audio.h"
+#include "game/audio/sound_name.h"
 #include "game/data/player_prefs_data.h"
 
 // What to run about a sound that comes from the resource server. It is heard even when their owner is gone.

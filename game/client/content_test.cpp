@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <regex>
 
 #include "engine/anim/animation_clip.h"
 #include "engine/base/log.h"
@@ -69,11 +70,20 @@ int BuildModels(const Package& app) {
     return built;
 }
 
+// The reader takes a line whose third character is a blank for a command, and passes over one that it doesn't know.
+bool IsPassedOver(const std::string& line) {
+    static const std::regex known("(//|[AEV].|BG|MU|SE|P[0-4]|#.) .*");
+    const std::u32string characters = ToCharacters(line);
+    return characters.size() > 2 && characters[2] == ' ' && !std::regex_match(line, known);
+}
+
 int ReadScripts() {
     int read = 0;
     for (const auto& file : fs::directory_iterator("content/remote/otherdl/adv/scenario")) {
         std::string script;
         EXPECT_TRUE(ReadFile(file, script) && AdvFileReader::LoadScenario(script).getMaxPage() > 0) << file;
+        for (const std::string& line : Split(script, '\n'))
+            EXPECT_FALSE(IsPassedOver(line)) << file << ": " << line;
         read++;
     }
     return read;

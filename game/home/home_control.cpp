@@ -142,7 +142,7 @@ void HomeControl::createBannerImage() {
     AddBanner(std::min(testBannerIndex++, bannerCount - 1), {this, [this] { bannerButtonClick(); }});
 }
 
-void HomeControl::bannerButtonClick() { SimpleAudioManager::Instance()->PlaySE("velk_se001"); }
+void HomeControl::bannerButtonClick() { SimpleAudioManager::Instance()->PlaySE(SoundName::Click); }
 
 void HomeControl::AddBanner(int id, Callback<> tapped) {
     Object* object = Object::Create("BannerImage", _bannerScroll->content.Get());
@@ -166,12 +166,12 @@ void HomeControl::createBannerMarkerImage(bool isLit) {
 // Leaving
 
 void HomeControl::infoButtonClick() {
-    SimpleAudioManager::Instance()->PlaySE("velk_se001");
+    SimpleAudioManager::Instance()->PlaySE(SoundName::Click);
     WebViewDialog::Create(GameSettings::WEBVIEW_INFORMATION);
 }
 
 void HomeControl::Leave(std::string scene) {
-    SimpleAudioManager::Instance()->PlaySE("velk_se001");
+    SimpleAudioManager::Instance()->PlaySE(SoundName::Click);
     LeaveScreen(this, std::move(scene));
     EndLeaving();  // nothing here can be changed unseen, and the last button pressed decides
 }

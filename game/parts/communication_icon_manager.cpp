@@ -12,7 +12,7 @@ void CommunicationIconManager::SetIcon(int id, int point, bool isRelease) {
                         fmt::format("icon_{:03}_{:02}", id, isRelease ? 1 : 2), RemotePicture::Keep);
 }
 
-void CommunicationIconManager::setIcon(SpritePtr sprite) {
+void CommunicationIconManager::SetIcon(SpritePtr sprite) {
     Image& image = *_icon->Get<Image>();
     RemotePicture::Forget(image);
     image.sprite = std::move(sprite);

@@ -10,5 +10,5 @@ class CommunicationIconManager : public Component {
     int _communicationPoint = 0;  // when the drawer was filled
 
     void SetIcon(int id, int point, bool isRelease);  // one who is not released is a shadow
-    void setIcon(SpritePtr sprite);                   // in place of the face, which may be on its way
+    void SetIcon(SpritePtr sprite);                   // in place of the face, which may be on its way
 };

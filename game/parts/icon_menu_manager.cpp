@@ -13,7 +13,7 @@ void IconMenuManager::Close() {
 }
 
 void IconMenuManager::openButtonClick() {
-    SimpleAudioManager::Instance()->PlaySE("velk_se001");
+    SimpleAudioManager::Instance()->PlaySE(SoundName::Click);
     _isOpen = !_isOpen;
     CharacterFilterMenu::Fold(*_openButton, *_listBase, _isOpen);
 }

@@ -1,7 +1,7 @@
 // The room's objects: making them, feeding them, and what they say together.
 #include <algorithm>
 
-#include "game/battle/engine/battle_types.h"
+#include "game/data/amount.h"
 #include "game/data/common_data.h"
 #include "game/rooms/room_network_manager.h"
 #include "game/rooms/room_player_controller.h"
@@ -82,7 +82,8 @@ int RoomNetworkManager::HostId() const {
 
 DamageTable RoomNetworkManager::RoomPlayersDamageDictionary(int leastOfAMember) const {
     DamageTable sums;
-    for (const auto& player : _roomPlayerControllerList) sums.Add(player->_totalDamageDictionary, leastOfAMember);
+    for (const auto& player : _roomPlayerControllerList)
+        sums.Add(player->_totalDamageDictionary, leastOfAMember);
     return sums;
 }
 
@@ -100,7 +101,7 @@ std::vector<RoomNetworkManager::MemberResultData> RoomNetworkManager::GetRoomMem
         member._level = player->_userLevel;
         member._leaderId = player->_leaderId;
         member._deckData = player->_deckData;
-        member._totalDamage = battle::Limit(member._totalDamage + player->_totalDamageDictionary.Sum());
+        member._totalDamage = Limit(member._totalDamage + player->_totalDamageDictionary.Sum());
     }
     return members;
 }

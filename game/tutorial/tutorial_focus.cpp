@@ -1,15 +1,8 @@
 #include "game/tutorial/tutorial_focus.h"
 
-#include "engine/base/log.h"
-#include "engine/net/http.h"
-#include "engine/scene/game.h"
-#include "engine/ui/canvas.h"
 #include "engine/ui/text.h"
-#include "game/ui/dialog/dialog_manager.h"
 
 namespace {
-
-constexpr float patienceSeconds = 5;
 
 template <class Kind>
 Kind* MirrorGraphic(const Object& source, Object& copy) {
@@ -57,7 +50,7 @@ void Mirror(const Object& source, Object& copy) {
 Object* TutorialFocus::Create(Object& parent, std::string path, Callback<> done, Callback<> missed) {
     Object* object = Object::Create("Focus", &parent);
     auto* focus = object->Add<TutorialFocus>();
-    focus->path_ = std::move(path);
+    focus->target_ = TutorialTarget(std::move(path));
     focus->done_ = std::move(done);
     focus->missed_ = std::move(missed);
     return object;
@@ -65,29 +58,22 @@ Object* TutorialFocus::Create(Object& parent, std::string path, Callback<> done,
 
 void TutorialFocus::LateUpdate() {
     if (!button_) LookForButton();
-    if (button_ && button_->IsOn()) return Follow();
-    if (!Http::IsAnyUnderWay() && DialogManager::Instance()->Count() == 0)
-        missedSeconds_ += Game::Current().RealDeltaTime();
-    if (missedSeconds_ < patienceSeconds) return;
-    Log::Warning("the tutorial misses its button {}", path_);
-    Finish(missed_);
+    if (button_ && button_->IsOn())
+        Follow();
+    else if (target_.StaysAway())
+        Finish(missed_);
 }
 
 void TutorialFocus::LookForButton() {
-    for (Button* button : Game::Current().FindAll<Button>(false)) {
-        if (!("/" + button->object().Path()).ends_with("/" + path_)) continue;
-        button_ = button;
-        button->onClick.Add(this, [this] { Finish(done_); });
-        return;
-    }
+    const Object* found = target_.Look();
+    button_ = found ? found->Get<Button>() : nullptr;
+    if (button_) button_->onClick.Add(this, [this] { Finish(done_); });
 }
 
 // The button stands on another canvas, so its place is found by way of the screen.
 void TutorialFocus::Follow() {
     const Object& source = button_->object();
-    const auto seen = [&](Vec2 point) {
-        return Canvas::ToLocal(*object().Parent(), Canvas::ToScreen(source, point)).value_or(Vec2{});
-    };
+    const auto seen = [&](Vec2 point) { return TutorialTarget::SeenFrom(*object().Parent(), source, point); };
     const Vec2 pivot = seen({}), scale = (seen({100, 100}) - pivot) / 100;
     Rect rect;
     rect.pivot = source.GetRect().pivot;

@@ -4,12 +4,12 @@
 
 #include "engine/scene/callback.h"
 #include "engine/ui/widgets/button.h"
+#include "game/tutorial/tutorial_target.h"
 
 class TutorialFocus : public PointerTarget {
     FIELDS(TutorialFocus, PointerTarget, )
 
-    // The path may begin anywhere in the tree. `done` follows the button's own work. A button may come late, with
-    // a reply; for one that stays away, or goes, `missed` is called.
+    // `done` follows the button's own work; `missed` is called for a button that stays away, or goes.
     static Object* Create(Object& parent, std::string path, Callback<> done, Callback<> missed);
 
     void LateUpdate() override;
@@ -27,8 +27,7 @@ class TutorialFocus : public PointerTarget {
     void Follow();
     void Finish(Callback<>& then);
 
-    std::string path_;
+    TutorialTarget target_;
     Callback<> done_, missed_;
     Ref<Button> button_;
-    float missedSeconds_ = 0;
 };

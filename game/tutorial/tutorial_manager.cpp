@@ -172,7 +172,7 @@ void TutorialManager::QuestEnd(Callback<ResponseQuestResult&> answered, Callback
                                {.success = answered, .failureButton = failed, .asksToResend = true});
 }
 
-void TutorialManager::Show(const TutorialLine& line) {
+bool TutorialManager::Show(const TutorialLine& line) {
     if (line.word == "[FocusButton]") {
         if (_focusButton) _focusButton->Destroy();
         _focusButton = TutorialFocus::Create(*_focusParent, line.argument,
@@ -181,7 +181,8 @@ void TutorialManager::Show(const TutorialLine& line) {
         const TypeInfo* type = FindType(line.argument);
         if (DialogContents* dialog = type ? FindDialog(*type) : nullptr) dialog->Close();
     } else
-        _overlay->Run(line);
+        return _overlay->Run(line);
+    return true;
 }
 
 std::function<bool()> TutorialManager::DialogIsOpen(const std::string& className) {

@@ -39,7 +39,7 @@ class TutorialManager : public Component, private TutorialRunner {
     void GoToBattle(int questNumber) override;
     void PlayScenario(int mstAdvId) override;
     void SetShown(bool isShown) override { object().SetActive(isShown); }
-    void Show(const TutorialLine& line) override;
+    bool Show(const TutorialLine& line) override;
     std::function<bool()> DialogIsOpen(const std::string& className) override;
     void SetPaused(bool isPaused) override;
     bool IsPaused() const override { return isPaused_; }

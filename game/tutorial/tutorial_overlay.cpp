@@ -4,6 +4,7 @@
 #include <cmath>
 #include <map>
 
+#include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/scene/game.h"
 #include "engine/scene/tween.h"
@@ -12,6 +13,15 @@
 namespace {
 
 constexpr float glanceSeconds = 0.6f;
+constexpr float arrowDistance = 60;  // of its middle from the button
+
+struct Side {
+    std::string_view name;
+    Vec2 way;       // from the button to the arrow
+    float degrees;  // by which the arrow turns to point at the button
+};
+constexpr Side sides[] = {
+    {"left", {-1, 0}, 0}, {"bottom", {0, -1}, 90}, {"right", {1, 0}, 180}, {"top", {0, 1}, 270}};
 
 void ShowAt(Object& object, Vec2 at) {
     object.SetPosition({at.x, at.y, 0});
@@ -25,7 +35,7 @@ void Cover(Object& panel, Vec2 from, Vec2 to) {
 
 }  // namespace
 
-void TutorialOverlay::Run(const TutorialLine& line) {
+bool TutorialOverlay::Run(const TutorialLine& line) {
     using Line = const TutorialLine&;
     using Self = TutorialOverlay&;
     // clang-format off
@@ -35,19 +45,22 @@ void TutorialOverlay::Run(const TutorialLine& line) {
         {"[MaskClear]",       [](Self o, Line)   { o.MaskClear(); }},
         {"[SetNaviMessage]",  [](Self o, Line l) { o.SetNaviMessage(l.Point(), l.Field(2), l.Field(3)); }},
         {"[HideNaviMessage]", [](Self o, Line)   { o._naviFrame->SetActive(false); }},
-        {"[SetArrow]",        [](Self o, Line l) { o.SetArrow(l.Point(), l.Field(2)); }},
-        {"[HideArrow]",       [](Self o, Line)   { o._arrowObject->SetActive(false); }},
+        {"[SetArrow]",        [](Self o, Line l) { o.SetArrow(l.Field(0), l.Field(1)); }},
+        {"[HideArrow]",       [](Self o, Line)   { o.arrowTarget_.reset(); }},
         {"[SetPush]",         [](Self o, Line l) { ShowAt(*o._pushObject, l.Point()); }},
         {"[HidePush]",        [](Self o, Line)   { o._pushObject->SetActive(false); }},
         {"[SetImage]",        [](Self o, Line l) { o.SetImage(l.Point(), l.Field(2)); }},
         {"[HideImage]",       [](Self o, Line)   { o._imageObject->object().SetActive(false); }}};
     // clang-format on
-    if (const auto command = commands.find(line.word); command != commands.end())
-        command->second(*this, line);
+    const auto command = commands.find(line.word);
+    if (command == commands.end()) return false;
+    command->second(*this, line);
+    return true;
 }
 
 void TutorialOverlay::Clear() {
     MaskClear();
+    arrowTarget_.reset();
     for (Object* part : {_naviFrame.Get(), _arrowObject.Get(), _pushObject.Get(), &_imageObject->object()})
         part->SetActive(false);
 }
@@ -82,10 +95,30 @@ void TutorialOverlay::SetNaviMessage(Vec2 at, const std::string& icon, const std
     Tween::Scale(*_naviFrame, {1, 1, 1}, 0.25f).With(Ease::OutBack).RealTime();
 }
 
-void TutorialOverlay::SetArrow(Vec2 at, const std::string& direction) {
-    const float degrees = direction == "U" ? 90 : direction == "L" ? 180 : direction == "D" ? 270 : 0;
-    _arrowObject->SetRotation(Quat::Euler({0, 0, degrees}));
-    ShowAt(*_arrowObject, at);
+void TutorialOverlay::SetArrow(std::string button, const std::string& side) {
+    arrowTarget_.reset();
+    const auto known = std::ranges::find(sides, side, &Side::name);
+    if (known == std::end(sides)) return Log::Error("the tutorial's arrow knows no side \"{}\"", side);
+    arrowTarget_.emplace(std::move(button));
+    arrowSide_ = known->way;
+    _arrowObject->SetRotation(Quat::Euler({0, 0, known->degrees}));
+}
+
+void TutorialOverlay::LateUpdate() {
+    const Object* button = arrowTarget_ ? arrowTarget_->Look() : nullptr;
+    _arrowObject->SetActive(button);
+    if (button)
+        PlaceArrow(*button);
+    else if (arrowTarget_)
+        arrowTarget_->StaysAway();
+}
+
+// In each frame, since the button may still be unfolding.
+void TutorialOverlay::PlaceArrow(const Object& button) {
+    const Box box = button.Bounds();
+    const Vec2 edge =
+        TutorialTarget::SeenFrom(*_arrowObject->Parent(), button, box.Center() + box.size / 2 * arrowSide_);
+    ShowAt(*_arrowObject, edge + arrowSide_ * arrowDistance);
 }
 
 void TutorialOverlay::SetImage(Vec2 at, const std::string& path) {

@@ -1,10 +1,11 @@
-// What the tutorial lays over the screens: a mask with an opening, the navigator with her message, an arrow, a touch
-// marker and a picture. Lines of the script show and hide them.
+// What the tutorial lays over the screens: a mask with an opening, the navigator with her message, an arrow beside
+// a button, a touch marker and a picture. Lines of the script show and hide them.
 #pragma once
 
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "game/tutorial/tutorial_script.h"
+#include "game/tutorial/tutorial_target.h"
 
 class TutorialOverlay : public Component {
     FIELDS(TutorialOverlay, Component,
@@ -17,19 +18,24 @@ class TutorialOverlay : public Component {
         (Ref<Object>, _pushObject)
         (Ref<Image>, _imageObject))
 
-    void Run(const TutorialLine& line);  // other lines do nothing
+    bool Run(const TutorialLine& line);  // false for a line that is not about them
     void MaskFull();
     void Clear();
     bool IsMessageNew() const;  // too new to have been read: a tap was meant for what came before
+
+    void LateUpdate() override;
 
   private:
     void MaskOpen(Vec2 corner, Vec2 size);
     void MaskClear();
     void SetNaviMessage(Vec2 at, const std::string& icon, const std::string& text);
-    void SetArrow(Vec2 at, const std::string& direction);
+    void SetArrow(std::string button, const std::string& side);
+    void PlaceArrow(const Object& button);
     void SetImage(Vec2 at, const std::string& path);
 
     double readableAt_ = 0;  // real time
+    std::optional<TutorialTarget> arrowTarget_;
+    Vec2 arrowSide_;
 };
 
 // Three chevrons that light one after the other and fade together. It counts frames, so a pause does not stop it.

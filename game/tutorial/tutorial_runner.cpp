@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "engine/base/log.h"
 #include "game/data/user/player_limits.h"
 
 void TutorialRunner::Begin(std::string_view script, int step) {
@@ -48,7 +49,8 @@ void TutorialRunner::Run(const TutorialLine& line) {
     // clang-format on
     if (const auto command = commands.find(line.word); command != commands.end())
         return command->second(*this, line);
-    if (!fighters_.Run(line)) Show(line);
+    if (!line.word.empty() && !fighters_.Run(line) && !Show(line))
+        Log::Error("the tutorial's line {} is no command: {}{}", line.number, line.word, line.argument);
 }
 
 void TutorialRunner::WaitFor(WaitType type, Condition isOver) {

@@ -52,7 +52,8 @@ class TutorialRunner {
 
     virtual void PlayScenario(int mstAdvId) = 0;  // ends with `OnAdvEnd`
     virtual void SetShown(bool isShown) = 0;
-    virtual void Show(const TutorialLine& line) = 0;  // whatever is not about the course or the battle
+    // Whatever is not about the course or the battle; false for a line that is no command.
+    virtual bool Show(const TutorialLine& line) = 0;
     virtual std::function<bool()> DialogIsOpen(const std::string& className) = 0;  // none: no such class
     virtual void SetPaused(bool isPaused) = 0;
     virtual bool IsPaused() const = 0;

@@ -9,10 +9,10 @@ std::string AnchorOf(int step) { return "[Step]" + std::to_string(step); }
 }  // namespace
 
 TutorialLine::TutorialLine(std::string_view line) {
-    const size_t bracket = line.find(']');
-    if (bracket == line.npos) return;
-    word = line.substr(0, bracket + 1);
-    argument = line.substr(bracket + 1);
+    if (Trim(line).empty() || line.starts_with("//")) return;
+    const size_t end = std::min(line.find(']'), line.size() - 1) + 1;
+    word = line.substr(0, end);
+    argument = line.substr(end);
     fields = Split(argument, ',');
 }
 
@@ -24,6 +24,7 @@ TutorialScript::TutorialScript(std::string_view text) {
 
 TutorialLine TutorialScript::Take() {
     TutorialLine line(_tutorialScenarioList.front());
+    line.number = ++taken_;
     _tutorialScenarioList.pop_front();
     return line;
 }

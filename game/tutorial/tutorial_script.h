@@ -1,5 +1,5 @@
-// The tutorial's text: one command a line, such as "[SetArrow]120,-40,D". Lines are used up from the front. A line
-// "[Step]120" also marks a place, at which a returning player goes on.
+// The tutorial's text: one command a line, such as "[SetArrow]Canvas/Quest/Button,left", or a remark that begins with
+// "//". Lines are used up from the front. A line "[Step]120" also marks a place, at which a returning player goes on.
 #pragma once
 
 #include <deque>
@@ -17,7 +17,8 @@ struct TutorialLine {
     int Number(size_t index = 0) const;
     Vec2 Point(size_t first = 0) const { return {float(Number(first)), float(Number(first + 1))}; }
 
-    std::string word;      // with its brackets; empty for a line that has none
+    int number = 0;        // in the script, from 1
+    std::string word;      // with its brackets; empty for a blank line and a remark
     std::string argument;  // all that follows the word
     std::vector<std::string> fields;
 };
@@ -41,4 +42,5 @@ class TutorialScript {
 
   private:
     std::deque<std::string> _tutorialScenarioList;
+    int taken_ = 0;
 };

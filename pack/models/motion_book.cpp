@@ -7,7 +7,7 @@
 #include <stdexcept>
 
 #include "engine/base/text.h"
-#include "engine/files/file.h"
+#include "pack/content_file.h"
 
 namespace models {
 
@@ -55,7 +55,7 @@ void MotionBook::Read(const std::filesystem::path& folder) {
         if (entry.path().extension() == ".txt") files.insert(entry.path());
     for (const std::filesystem::path& file : files) {
         std::string text;
-        if (const Outcome read = ReadFile(file, text); !read) throw std::runtime_error(read.error);
+        if (const Outcome read = ReadContent(file, text); !read) throw std::runtime_error(read.error);
         Add(file.filename().string(), text);
     }
 }

@@ -4,11 +4,12 @@
 
 #include <algorithm>
 #include <cstdio>
-#include <fstream>
 #include <optional>
+#include <sstream>
 #include <stdexcept>
 
 #include "engine/base/text.h"
+#include "pack/content_file.h"
 
 namespace fs = std::filesystem;
 
@@ -17,8 +18,9 @@ namespace {
 // The lines of a table, each as a map from column to cell, without empty cells. Blank lines and those that begin
 // with "#" are left out.
 std::vector<PictureValues> ReadTable(const fs::path& path) {
-    std::ifstream file(path);
-    if (!file) throw std::runtime_error(fmt::format("{}: cannot be read", path.string()));
+    std::string text;
+    if (const Outcome read = ReadContent(path, text); !read) throw std::runtime_error(read.error);
+    std::istringstream file(text);
     std::vector<PictureValues> rows;
     std::vector<std::string> columns;
     std::string line;

@@ -8,6 +8,7 @@
 
 #include "engine/base/text.h"
 #include "engine/files/file.h"
+#include "pack/content_file.h"
 #include "pack/sounds/sound_maker.h"
 
 namespace fs = std::filesystem;
@@ -27,7 +28,7 @@ struct Score {
 Score MakeScore(const fs::path& file, const fs::path& output) {
     Score score;
     std::string text, before;
-    if (score.outcome = ReadFile(file, text); !score.outcome) return score;
+    if (score.outcome = ReadContent(file, text); !score.outcome) return score;
     text = fmt::format("version {}\n{}", version, text);
     const fs::path note = output / (file.stem().string() + ".made");
     const std::string_view mark = "\n--- files\n";

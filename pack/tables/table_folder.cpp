@@ -6,7 +6,7 @@
 
 #include "engine/base/json.h"
 #include "engine/base/text.h"
-#include "engine/files/file.h"
+#include "pack/content_file.h"
 
 namespace {
 
@@ -69,7 +69,7 @@ Outcome TableFolder::Read(const std::filesystem::path& folder) {
     for (const auto& entry : std::filesystem::directory_iterator(folder, error)) {
         if (entry.path().extension() != ".csv") continue;
         std::string text;
-        if (Outcome read = ReadFile(entry.path(), text); !read) return read;
+        if (Outcome read = ReadContent(entry.path(), text); !read) return read;
         if (Outcome added = Add(entry.path().stem(), text); !added) return added;
     }
     return error ? Outcome::Failed(fmt::format("{}: {}", folder.string(), error.message())) : Outcome{};

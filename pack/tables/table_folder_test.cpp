@@ -34,6 +34,18 @@ TEST(TableFolder, ReadsRowsIntoRecords) {
     EXPECT_EQ(zoo.cat[1].name, "Nobody");
 }
 
+TEST(TableFolder, ReadsWhatASpreadsheetHasSaved) {
+    const TemporaryFolder files;
+    ASSERT_TRUE(WriteFile(files.Path() / "cat.csv",
+                          "\xEF\xBB\xBF"
+                          "cat_id,name\r\n1,Tom\r\n"));
+    TableFolder folder;
+    Zoo zoo;
+    ASSERT_EQ(folder.Read(files.Path()).error, "");
+    ASSERT_EQ(folder.Fill(zoo).error, "");
+    EXPECT_EQ(zoo.cat.at(0).name, "Tom");
+}
+
 TEST(TableFolder, ErrorsNameTheirPlace) {
     const std::pair<std::string_view, std::string_view> cases[] = {
         {"cat_id,name\n1,Tom\nx,Tim\n", "cat.csv, line 3, column cat_id: \"x\" is no whole number"},

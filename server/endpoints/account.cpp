@@ -35,9 +35,9 @@ Error::CodeType Register(Call& call, const ApiRegisterUser& request, ResponseReg
         return Error::COMMON_PARAMETER_INVALID;
     if (call.accounts.KnowsDevice(request.device_id)) return Error::REGISTER_USER_DETAIL_DUPLICATED;
 
-    Player* player = call.accounts.Create(request.device_id);
-    if (!player) return Error::REGISTER_INSERT_ERROR_USER_DATA;
-    call.changed = true;
+    const int id = call.accounts.Create(request.device_id);
+    if (id == 0) return Error::REGISTER_INSERT_ERROR_USER_DATA;
+    Player* player = call.Change(id);
     player->nickname = *name;
     player->last_login_timestamp = TrnFriendData::Clock().Text();
     if (request.tutorial_skip_flg == 0) player->tutorial_step = 0;
@@ -74,17 +74,15 @@ Error::CodeType Register(Call& call, const ApiRegisterUser& request, ResponseReg
     player->MarkCardsInDecks();
     reply.user_id = player->id;
     reply.login_id = player->login_id;
-    return call.accounts.Save(*player) ? Error::NO_ERROR : Error::REGISTER_INSERT_ERROR_USER_DATA;
+    return Error::NO_ERROR;
 }
 
 // The first login of a day takes the next step of the bonus, whose present goes into the box.
 bool TakeBonus(Call& call) {
-    Player& player = call.player;
-    const std::string today = call.now.Text().substr(0, 10);
-    if (today <= player.last_login || call.design.login_bonus.empty()) return false;
-    player.login_row =
-        player.last_login == call.now.Plus(-day).Text().substr(0, 10) ? player.login_row + 1 : 1;
-    player.last_login = today;
+    if (!IsDayOver(call.player.last_login, call.now) || call.design.login_bonus.empty()) return false;
+    Player& player = call.Change();
+    player.login_row = player.last_login == DayOf(call.now.Plus(-day)) ? player.login_row + 1 : 1;
+    player.last_login = DayOf(call.now);
     player.login_count++;
     player.login_step = player.login_step % static_cast<int>(call.design.login_bonus.size()) + 1;
 
@@ -95,16 +93,16 @@ bool TakeBonus(Call& call) {
 }
 
 Error::CodeType Login(const GameServer& server, Call& call, const APILogin& request, LoginState& reply) {
-    call.changed = true;
-    call.player.login_session = SecretCode(32);
-    if (call.rooms) call.rooms->Dismiss(call.player.id);
-    call.player.StartDay(call.now);
+    Player& player = call.Change();
+    player.login_session = SecretCode(32);
+    if (call.rooms) call.rooms->Dismiss(player.id);
+    player.StartDay(call.now);
     GiveUpBattle(call);
-    call.player.last_login_timestamp = TrnFriendData::Clock().Text();
+    player.last_login_timestamp = TrnFriendData::Clock().Text();
     HearFromMadeUpPlayers(call);
-    reply.get_flg = !call.player.IsInTutorial() && TakeBonus(call);  // the tutorial ends with a login
-    reply.now_login_step_no = call.player.login_step;
-    reply.login_session = call.player.login_session;
+    reply.get_flg = !player.IsInTutorial() && TakeBonus(call);  // the tutorial ends with a login
+    reply.now_login_step_no = player.login_step;
+    reply.login_session = player.login_session;
     reply.login_bonus_list = call.design.login_bonus;
     reply.select_reward_list = OpenChoices(call);
     reply.resource_list = server.ResourceLists(request.res_version);
@@ -127,7 +125,6 @@ Error::CodeType Publish(Call& call, const APIZemPublish&, ResponseZemPublish& re
     reply.password = SecretCode(12);
     const DateTime until = call.now.Plus(day);
     reply.expiration_date = until.Text();
-    call.changed = true;
     return call.accounts.StoreLink(reply.link_id, reply.password, call.player.id, until)
                ? Error::NO_ERROR
                : Error::ZEM_LINK_DATA_CREATE;
@@ -144,7 +141,6 @@ Error::CodeType Confirm(Call& call, const APIZemConfirm& request, ResponseZemCon
 Error::CodeType Finish(Call& call, const APIZemFinish& request, ResponseZemFinish& reply) {
     const Player* player = call.accounts.FindByLink(request.link_id, request.password, call.now);
     if (!player) return Error::ZEM_LINK_DATA_NOT_FOUND;
-    call.changed = true;
     reply.login_id = player->login_id;
     reply.device_id = player->device_id;
     reply.game_user_id = player->Header(call.design, call.now).game_user_id;
@@ -181,16 +177,14 @@ void AddAccountEndpoints(GameServer& server) {
     server.On<APINickname>([](Call& call, const APINickname& request, ResponseBase&) {
         const std::optional<std::string> name = PlayerName::Of(request.nickname);
         if (!name) return Error::PROFILE_VALIDATION_ERROR_USER_NAME;
-        call.changed = true;
-        call.player.nickname = *name;
+        call.Change().nickname = *name;
         return Error::NO_ERROR;
     });
     server.On<APIComment>([](Call& call, const APIComment& request, ResponseBase&) {
         if (!PlayerName::IsPlain(request.comment) ||
             PlayerName::WithoutLeadingBlanks(request.comment).empty() || CharacterCount(request.comment) > 30)
             return Error::PROFILE_VALIDATION_ERROR_USER_COMMENT;
-        call.changed = true;
-        call.player.comment = request.comment;
+        call.Change().comment = request.comment;
         return Error::NO_ERROR;
     });
     server.On<APIAgreement>([](Call&, const APIAgreement&, ResponseBase&) { return Error::NO_ERROR; });

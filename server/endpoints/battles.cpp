@@ -57,7 +57,7 @@ std::vector<TrnQuestData::WaveData> MakeWaves(const Design& design, const Encoun
     return waves;
 }
 
-std::vector<TrnDeckData> Fighters(Player& player, int deckId) {
+std::vector<TrnDeckData> Fighters(const Player& player, int deckId) {
     std::vector<TrnDeckData> rows;
     for (const TrnDeckData& place : player.decks) {
         const TrnTovCardData* card = player.TovCard(place.user_tov_card_id);
@@ -77,10 +77,11 @@ void Win(Call& call, const Encounter& encounter, const std::vector<int>& cards,
          const std::vector<RewardInfo>& drops, Spoils& spoils) {
     for (const int pack : encounter.packs) spoils.Take(call, OpenPack(call.design, pack));
     spoils.Take(call, drops);
-    call.player.Did(Deed::QuestClear, call.now);
-    call.player.GainExp(call.design, call.now, encounter.exp);
+    Player& player = call.Change();
+    player.Did(Deed::QuestClear, call.now);
+    player.GainExp(call.design, call.now, encounter.exp);
     for (const int id : cards)
-        if (TrnTovCardData* card = call.player.TovCard(id))
+        if (TrnTovCardData* card = player.TovCard(id))
             Strengthen(call.design, *card, encounter.exp / static_cast<int>(cards.size()));
 }
 
@@ -109,13 +110,14 @@ std::vector<RewardInfo> ContentsOf(const Design& design, const std::vector<int>&
 }
 
 void GiveUpBattle(Call& call) {
-    call.changed = true;  // also without a battle: a late copy of this request must not end the next one
-    if (call.player.quest.cards.empty()) return;
-    const int paid = std::exchange(call.player.quest, {}).ap;
-    call.player.SetAp(call.design, call.now, call.player.Ap(call.design, call.now) + paid);
+    // Also without a battle: a late copy of this request must not end the next one.
+    Player& player = call.Change();
+    if (player.quest.cards.empty()) return;
+    const int paid = std::exchange(player.quest, {}).ap;
+    player.SetAp(call.design, call.now, player.Ap(call.design, call.now) + paid);
 }
 
-std::vector<int> CardsOf(Player& player, int deckId) {
+std::vector<int> CardsOf(const Player& player, int deckId) {
     std::vector<int> cards;
     for (const TrnDeckData& fighter : Fighters(player, deckId)) cards.push_back(fighter.user_tov_card_id);
     return cards;
@@ -135,11 +137,11 @@ Error::CodeType StartBattle(Call& call, const Encounter& encounter, int deckId,
     const int ap = call.player.Ap(call.design, call.now);
     if (ap < encounter.ap) return Error::QUEST_START_AP_NOT_ENOUGH;
 
-    call.changed = true;
-    call.player.SetAp(call.design, call.now, ap - encounter.ap);
-    Player::Quest& quest = call.player.quest;
+    Player& player = call.Change();
+    player.SetAp(call.design, call.now, ap - encounter.ap);
+    Player::Quest& quest = player.quest;
     quest.ap = encounter.ap;
-    quest.cards = CardsOf(call.player, deckId);
+    quest.cards = CardsOf(player, deckId);
     if (supporter) {
         quest.supporter = *supporterId;
         quest.supporter_card = supporter->profile.user_tov_card_data.mst_tov_card_id;
@@ -152,12 +154,13 @@ Error::CodeType StartBattle(Call& call, const Encounter& encounter, int deckId,
 }
 
 void Spoils::Take(Call& call, const std::vector<RewardInfo>& rewards) {
+    Player& player = call.Change();
     for (const RewardInfo& reward : rewards) {
-        if (call.player.HasRoomFor(reward))
-            call.player.Give(call.design, reward);
+        if (player.HasRoomFor(reward))
+            player.Give(call.design, reward);
         else
-            call.player.Send(reward, "クエスト報酬",
-                             "カードの所持枠がいっぱいのため、プレゼントにお届けしました。");
+            player.Send(reward, "クエスト報酬",
+                        "カードの所持枠がいっぱいのため、プレゼントにお届けしました。");
         const bool item = reward.present_type == static_cast<int>(RewardType::Item);
         if (item && reward.present_id == TOV_COIN)
             coins_ += reward.value;
@@ -190,8 +193,7 @@ Spoils SkipBattle(Call& call, const Encounter& encounter, const std::vector<int>
 
 void FinishBattle(Call& call, const Encounter& encounter, bool won, const std::vector<RewardInfo>& extra,
                   ResponseQuestResult& reply) {
-    call.changed = true;
-    Player& player = call.player;
+    Player& player = call.Change();
     const Player::Quest& quest = player.quest;
     const auto show = [&](const TrnTovCardData& card) {
         const MstTovCard* master = call.design.mst_tov_card.Find(card.mst_tov_card_id);

@@ -18,7 +18,7 @@ struct Encounter {
 std::vector<int> EnemiesOf(const Design& design, const Encounter& encounter);
 std::vector<RewardInfo> ContentsOf(const Design& design, const std::vector<int>& packs);
 
-std::vector<int> CardsOf(Player& player, int deckId);  // the unit cards of a team
+std::vector<int> CardsOf(const Player& player, int deckId);  // the unit cards of a team
 
 // A battle that gets no result counts as lost, and its AP comes back. For every request that only comes from a player
 // who is in none: the reply to his start was lost, or he has left.

@@ -17,7 +17,7 @@ struct TovKind {
     static constexpr auto masterId = &TrnTovCardData::mst_tov_card_id;
     static constexpr Error::CodeType notFound = Error::CARD_USER_TOV_CARD_NOT_FOUND;
     static constexpr Error::CodeType cannotEvolve = Error::CARD_USER_TOV_CARD_EVOLUTION_MAX;
-    static std::vector<Card>& Cards(Player& player) { return player.tov_cards; }
+    static auto& Cards(auto& player) { return player.tov_cards; }
     static const auto& Masters(const Design& design) { return design.mst_tov_card; }
     static const auto& Evolutions(const Design& design) { return design.mst_tov_card_evolution_setting; }
     static int Evolved(const MstTovCardEvolutionSetting& setting) {
@@ -32,7 +32,7 @@ struct SceneKind {
     static constexpr auto masterId = &TrnSceneCardData::mst_scene_card_id;
     static constexpr Error::CodeType notFound = Error::CARD_USER_SCENE_CARD_NOT_FOUND;
     static constexpr Error::CodeType cannotEvolve = Error::CARD_USER_SCENE_CARD_EVOLUTION_MAX;
-    static std::vector<Card>& Cards(Player& player) { return player.scene_cards; }
+    static auto& Cards(auto& player) { return player.scene_cards; }
     static const auto& Masters(const Design& design) { return design.mst_scene_card; }
     static const auto& Evolutions(const Design& design) { return design.mst_scene_card_evolution_setting; }
     static int Evolved(const MstSceneCardEvolutionSetting& setting) {
@@ -41,7 +41,7 @@ struct SceneKind {
 };
 
 template <class Kind>
-typename Kind::Card* Find(Player& player, int id) {
+auto* Find(auto& player, int id) {
     auto& cards = Kind::Cards(player);
     const auto found = std::ranges::find(cards, id, Kind::id);
     return found == cards.end() ? nullptr : &*found;
@@ -49,7 +49,7 @@ typename Kind::Card* Find(Player& player, int id) {
 
 template <class Kind>
 Error::CodeType Protect(Call& call, int id, int flag) {
-    auto* card = Find<Kind>(call.player, id);
+    auto* card = Find<Kind>(call.Change(), id);
     if (!card) return Kind::notFound;
     card->protect_flg = flag == 1;
     return Error::NO_ERROR;
@@ -61,7 +61,7 @@ Error::CodeType Remove(Call& call, int id) {
     const auto* card = Find<Kind>(call.player, id);
     if (!card) return Kind::notFound;
     if (card->protect_flg == 1 || card->deck_set_flg != 0) return Error::CARD_USER_CARD_PROTECT_FLG_ON;
-    std::erase_if(Kind::Cards(call.player), [id](const auto& other) { return other.*Kind::id == id; });
+    std::erase_if(Kind::Cards(call.Change()), [id](const auto& other) { return other.*Kind::id == id; });
     return Error::NO_ERROR;
 }
 
@@ -70,19 +70,20 @@ Error::CodeType Sell(Call& call, int id) {
     const auto* card = Find<Kind>(call.player, id);
     const int energy = card ? card->energy : 0;
     const Error::CodeType removed = Remove<Kind>(call, id);
-    if (removed == Error::NO_ERROR) call.player.AddItem(call.design, ENERGY, energy);
+    if (removed == Error::NO_ERROR) call.Change().AddItem(call.design, ENERGY, energy);
     return removed;
 }
 
 template <class Kind>
 Error::CodeType Reinforce(Call& call, int id, int energy, typename Kind::Card& changed) {
-    auto* card = Find<Kind>(call.player, id);
+    Player& player = call.Change();
+    auto* card = Find<Kind>(player, id);
     if (!card) return Kind::notFound;
-    if (energy < 1 || energy > call.player.energy) return Error::CARD_USER_CARD_UPDATE_FAILED;
+    if (energy < 1 || energy > player.energy) return Error::CARD_USER_CARD_UPDATE_FAILED;
     const int used = Strengthen(call.design, *card, energy);
     if (used == 0) return Error::CARD_USER_CARD_LEVEL_ACHIEVEMENT;
-    call.player.AddItem(call.design, ENERGY, -used);
-    call.player.Did(Deed::Strengthen, call.now);
+    player.AddItem(call.design, ENERGY, -used);
+    player.Did(Deed::Strengthen, call.now);
     changed = *card;
     return Error::NO_ERROR;
 }
@@ -98,23 +99,23 @@ int LevelStart(const Design& design, const typename Kind::Card& card) {
 
 template <class Kind>
 Error::CodeType Evolve(Call& call, int id, typename Kind::Card& changed) {
-    auto* card = Find<Kind>(call.player, id);
+    Player& player = call.Change();
+    auto* card = Find<Kind>(player, id);
     if (!card) return Kind::notFound;
     const auto* setting = Kind::Evolutions(call.design).Find(card->*Kind::masterId);
     if (!setting) return Kind::cannotEvolve;
     const std::vector<int> items = setting->MstItemIdList();
     const std::vector<int> counts = setting->ItemNumList();
     for (size_t i = 0; i < items.size(); i++)
-        if (!call.player.AddItem(call.design, items[i], -NumberAt(counts, i)))
+        if (!player.AddItem(call.design, items[i], -NumberAt(counts, i)))
             return Error::CARD_USER_CARD_UPDATE_FAILED;
-    if (!call.player.AddItem(call.design, TOV_COIN, -setting->mst_item_tov_coin_cost))
+    if (!player.AddItem(call.design, TOV_COIN, -setting->mst_item_tov_coin_cost))
         return Error::ITEM_TOV_COIN_NOT_ENOUGH;
     const int progress = card->exp - LevelStart<Kind>(call.design, *card);
     card->*Kind::masterId = Kind::Evolved(*setting);
     card->new_flg = 0;
-    std::vector<int>& album = call.player.album;
-    if (std::ranges::find(album, card->*Kind::masterId) == album.end())
-        album.push_back(card->*Kind::masterId);
+    if (!std::ranges::count(player.album, card->*Kind::masterId))
+        player.album.push_back(card->*Kind::masterId);
     // The card keeps its level, though its new rarity counts experience by a table of its own.
     card->exp = LevelStart<Kind>(call.design, *card) + progress;
     Refresh(call.design, *card);
@@ -124,7 +125,8 @@ Error::CodeType Evolve(Call& call, int id, typename Kind::Card& changed) {
 
 template <class Kind>
 Error::CodeType BreakLimit(Call& call, const APICardLimitbreak& request, typename Kind::Card& changed) {
-    auto* card = Find<Kind>(call.player, request.base_card_id);
+    Player& player = call.Change();
+    auto* card = Find<Kind>(player, request.base_card_id);
     if (!card) return Kind::notFound;
     if (request.user_consume_card_list.empty()) return Error::COMMON_PARAMETER_INVALID;
     const auto* master = Kind::Masters(call.design).Find(card->*Kind::masterId);
@@ -144,14 +146,14 @@ Error::CodeType BreakLimit(Call& call, const APICardLimitbreak& request, typenam
             return removed;
     }
 
-    card = Find<Kind>(call.player, request.base_card_id);  // the list has moved
+    card = Find<Kind>(player, request.base_card_id);  // the list has moved
     if (ability > CommonData::MAX_CARD_ABILITY_LEVEL) return Error::CARD_USER_CARD_ABILITY_LEVEL_MAX;
     int cost = 0;
     for (int level = card->ability_level; level < ability; level++)
         if (const auto* step =
                 call.design.mst_card_limitbreak.Find(level, static_cast<int>(Kind::type), master->rarity))
             cost += step->tov_coin;
-    if (!call.player.AddItem(call.design, TOV_COIN, -cost)) return Error::ITEM_TOV_COIN_NOT_ENOUGH;
+    if (!player.AddItem(call.design, TOV_COIN, -cost)) return Error::ITEM_TOV_COIN_NOT_ENOUGH;
     card->limit_break_count = std::min(breaks, CommonData::MAX_CARD_LIMIT_BREAK);
     card->ability_level = ability;
     Refresh(call.design, *card);
@@ -185,7 +187,6 @@ void ListCards(const Call& call, Reply& reply) {
 // Does something to every card that a request names, and stops at the first that refuses.
 template <class Request, class DoTov, class DoScene>
 Error::CodeType ForEachCard(Call& call, const Request& request, DoTov doTov, DoScene doScene) {
-    call.changed = true;
     for (const auto& row : request.user_tov_card_list)
         if (const Error::CodeType done = doTov(row); done != Error::NO_ERROR) return done;
     for (const auto& row : request.user_scene_card_list)
@@ -215,10 +216,10 @@ void AddCardEndpoints(GameServer& server) {
         return Error::NO_ERROR;
     });
     server.On<APINewDelete>([](Call& call, const APINewDelete& request, ResponseBase&) {
-        call.changed = true;
-        for (TrnTovCardData& card : call.player.tov_cards)
+        Player& player = call.Change();
+        for (TrnTovCardData& card : player.tov_cards)
             if (call.design.FirstStageOf(card.mst_tov_card_id) == request.mst_card_id) card.new_flg = 0;
-        for (TrnSceneCardData& card : call.player.scene_cards)
+        for (TrnSceneCardData& card : player.scene_cards)
             if (call.design.FirstStageOf(card.mst_scene_card_id) == request.mst_card_id) card.new_flg = 0;
         return Error::NO_ERROR;
     });
@@ -242,7 +243,6 @@ void AddCardEndpoints(GameServer& server) {
     });
     server.On<APICardReinforce>(
         [](Call& call, const APICardReinforce& request, ResponseCardReinforce& reply) {
-            call.changed = true;
             reply.user_item_list = call.player.items;
             return IsTov(request.base_card_type)
                        ? Reinforce<TovKind>(call, request.base_card_id, request.reinforce_point,
@@ -252,7 +252,6 @@ void AddCardEndpoints(GameServer& server) {
         });
     server.On<APICardEvolution>(
         [](Call& call, const APICardEvolution& request, ResponseCardEvolution& reply) {
-            call.changed = true;
             const Error::CodeType done =
                 IsTov(request.base_card_type)
                     ? Evolve<TovKind>(call, request.base_card_id, reply.user_tov_card_data)
@@ -262,7 +261,6 @@ void AddCardEndpoints(GameServer& server) {
         });
     server.On<APICardLimitbreak>([](Call& call, const APICardLimitbreak& request,
                                     ResponseCardLimitbreak& reply) {
-        call.changed = true;
         const Error::CodeType done = IsTov(request.base_card_type)
                                          ? BreakLimit<TovKind>(call, request, reply.user_tov_card_data)
                                          : BreakLimit<SceneKind>(call, request, reply.user_scene_card_data);

@@ -50,8 +50,8 @@ bool Use(const Place& place, std::set<int>& used) {
 Error::CodeType Change(Call& call, const APIDeckFormation& request, ResponseDeckFormation& reply) {
     if (request.deck_id < 1 || request.deck_id > ResponseDeckList::DeckCount)
         return Error::COMMON_PARAMETER_INVALID;
-    call.changed = true;
-    std::vector<TrnDeckData>& decks = call.player.decks;
+    Player& player = call.Change();
+    std::vector<TrnDeckData>& decks = player.decks;
     // Whoever stood in a slot that is given away leaves the deck: an automatic formation doesn't name everybody.
     std::erase_if(decks, [&](const TrnDeckData& row) {
         return row.deck_id == request.deck_id &&
@@ -79,7 +79,7 @@ Error::CodeType Change(Call& call, const APIDeckFormation& request, ResponseDeck
     }
     // The client keeps the last fighter too, but after a lost reply it counts one who has gone.
     if (decks.empty()) return Error::COMMON_PARAMETER_INVALID;
-    call.player.MarkCardsInDecks();
+    player.MarkCardsInDecks();
     reply.user_deck_data = Rows(call, request.deck_id);
     return Error::NO_ERROR;
 }
@@ -135,11 +135,11 @@ void DropUnsuitedSceneCards(Call& call, SlotChoice& choice) {
 Error::CodeType ChangeLeader(Call& call, const APILeaderChange& request, ResponseLeaderChange& reply) {
     if (!Fits(call, request.leader_data)) return Error::COMMON_PARAMETER_INVALID;
     if (std::set<int> cards; !Use(request.leader_data, cards)) return Error::DECK_USER_CARD_DUPLICATED;
-    call.changed = true;
     SlotChoice choice = SlotChoice::Of(request.leader_data);
     DropUnsuitedSceneCards(call, choice);
-    choice.WriteTo(call.player.leader);
-    call.player.MarkCardsInDecks();
+    Player& player = call.Change();
+    choice.WriteTo(player.leader);
+    player.MarkCardsInDecks();
     reply.leader_data = Leader(call);
     return Error::NO_ERROR;
 }

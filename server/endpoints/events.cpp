@@ -63,8 +63,9 @@ Error::CodeType StartEvent(Call& call, const APIEventDifficultyQuestStart& reque
     if (!quest) return Error::COMMON_MST_NOT_FOUND;
     const Error::CodeType started =
         StartBattle(call, EncounterOf(*quest), request.deck_id, request.support_trn_user_id, reply);
-    call.player.quest.event = quest->mst_event_difficulty_quest_id;
-    call.player.quest.difficulty = quest->difficulty;
+    Player::Quest& battle = call.Change().quest;
+    battle.event = quest->mst_event_difficulty_quest_id;
+    battle.difficulty = quest->difficulty;
     return started;
 }
 
@@ -75,7 +76,7 @@ Error::CodeType EndEvent(Call& call, const APIEventDifficultyQuestResult& reques
         request.difficulty != quest->difficulty)
         return Error::COMMON_PARAMETER_INVALID;
     FinishBattle(call, EncounterOf(*quest), request.result == 1, {}, reply);
-    if (request.result == 1) call.player.Did(Deed::EventClear, call.now);
+    if (request.result == 1) call.Change().Did(Deed::EventClear, call.now);
     reply.clear_rank = request.result == 1 ? 3 : 0;
     return Error::NO_ERROR;
 }

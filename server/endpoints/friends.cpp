@@ -9,9 +9,7 @@
 
 namespace {
 
-std::string Today(const Call& call) { return call.now.Text().substr(0, 10); }
-
-Player::Friend* Row(Player& player, int userId) {
+auto* Row(auto& player, int userId) {
     const auto found = std::ranges::find(player.friends, userId, &Player::Friend::user_id);
     return found == player.friends.end() ? nullptr : &*found;
 }
@@ -51,14 +49,13 @@ void Note(const Call& call, Player& player, int userId, Relation status) {
     row->user_id = userId;
     row->status = status;
     if (status == ASKED || status == ASKS) row->request_datetime = call.now.Text();
-    std::erase_if(player.friends, [today = Today(call)](const Player::Friend& other) {
-        return other.status == STRANGER && other.cheered_on != today;
+    std::erase_if(player.friends, [&](const Player::Friend& other) {
+        return other.status == STRANGER && IsDayOver(other.cheered_on, call.now);
     });
 }
 
 void Relate(Call& call, int userId, Relation status) {
-    call.changed = true;
-    Note(call, call.player, userId, status);
+    Note(call, call.Change(), userId, status);
     if (Player* other = OtherSide(call, userId))
         Note(call, *other, call.player.id, status == ASKED ? ASKS : status);
 }
@@ -73,7 +70,7 @@ TrnFriendData Describe(Call& call, const Peer& peer) {
     row.last_login_timestamp = peer.lastLogin;
     const Player::Friend* relation = Row(call.player, row.user_id);
     if (!relation) return row;
-    row.cheer_flg = relation->cheered_on == Today(call);
+    row.cheer_flg = !IsDayOver(relation->cheered_on, call.now);
     if (relation->status == FRIEND) row.status = static_cast<int>(FriendStatusCode::FRIENDED);
     if (relation->status == ASKED) row.status = static_cast<int>(FriendStatusCode::REQUESTING);
     row.request_datetime = relation->request_datetime;
@@ -103,7 +100,7 @@ void OnEnd(GameServer& server, Relation status, std::vector<TrnFriendData> Reply
     server.On<Request>([status, left](Call& call, const Request& request, Reply& reply) {
         const int found = StatusOf(call.player, request.user_id);
         if (found != status && found != STRANGER) return Outdated(call, request.user_id);
-        call.changed = true;  // a late copy of this request must not end the next relation
+        call.Change();  // a late copy of this request must not end the next relation
         if (found == status) Relate(call, request.user_id, STRANGER);
         reply.*left = With(call, status);
         return Error::NO_ERROR;
@@ -155,27 +152,31 @@ Error::CodeType Approve(Call& call, const APIFriendApproval& request, ResponseFr
 }
 
 void ReceiveCheer(const Call& call, Player& player) {
-    if (std::exchange(player.cheers_day, Today(call)) != Today(call)) player.cheers_received = 0;
+    if (IsDayOver(player.cheers_day, call.now)) {
+        player.cheers_day = DayOf(call.now);
+        player.cheers_received = 0;
+    }
     if (player.cheers_received++ < FriendLimit(call.design, player.level)) player.charge_ap++;
 }
 
 // A point of AP for each of the two, once a day. However often his friends change, a player gives and is paid for no
 // more cheers a day than he may have friends.
 Error::CodeType Cheer(Call& call, const APIFriendCheer& request, ResponseFriendCheer& reply) {
-    const std::string today = Today(call);
-    int64_t left = FriendLimit(call.design, call.player.level) -
-                   std::ranges::count(call.player.friends, today, &Player::Friend::cheered_on);
+    Player& player = call.Change();
+    const auto hasCheered = [&](const Player::Friend& other) {
+        return !IsDayOver(other.cheered_on, call.now);
+    };
+    int64_t left = FriendLimit(call.design, player.level) - std::ranges::count_if(player.friends, hasCheered);
     for (const auto& cheered : request.cheer_friend_list) {
-        Player::Friend* relation = Row(call.player, cheered.user_id);
-        if (left <= 0 || !relation || relation->status != FRIEND || relation->cheered_on == today) continue;
+        Player::Friend* relation = Row(player, cheered.user_id);
+        if (left <= 0 || !relation || relation->status != FRIEND || hasCheered(*relation)) continue;
         const std::optional<Peer> peer = FindPeer(call, cheered.user_id);
         if (!peer) continue;
-        call.changed = true;
         left--;
-        relation->cheered_on = today;
-        call.player.charge_ap++;
+        relation->cheered_on = DayOf(call.now);
+        player.charge_ap++;
         if (Player* other = OtherSide(call, cheered.user_id)) ReceiveCheer(call, *other);
-        call.player.Did(Deed::Cheer, call.now);
+        player.Did(Deed::Cheer, call.now);
         reply.user_friend_list.push_back(Describe(call, *peer));
     }
     // The client takes any answer for a point won.
@@ -184,15 +185,15 @@ Error::CodeType Cheer(Call& call, const APIFriendCheer& request, ResponseFriendC
         if (StatusOf(call.player, first) != FRIEND) return Outdated(call, first);
         return Outdated(call, left > 0 ? "今日はもう応援しました。" : "今日はこれ以上応援できません。");
     }
-    reply.user_item_list = call.player.items;
-    reply.charge_ap = call.player.charge_ap;
+    reply.user_item_list = player.items;
+    reply.charge_ap = player.charge_ap;
     return Error::NO_ERROR;
 }
 
 Error::CodeType Collect(Call& call, const APIFriendGetAp&, ResponseFriendGetAp&) {
-    call.changed = true;
-    const int ap = call.player.Ap(call.design, call.now) + std::exchange(call.player.charge_ap, 0);
-    call.player.SetAp(call.design, call.now, ap);
+    Player& player = call.Change();
+    const int64_t gain = std::exchange(player.charge_ap, 0);
+    player.SetAp(call.design, call.now, player.Ap(call.design, call.now) + gain);
     return Error::NO_ERROR;
 }
 
@@ -209,12 +210,14 @@ Error::CodeType ShowProfile(Call& call, const APIFriendDetail& request, Response
 }  // namespace
 
 void HearFromMadeUpPlayers(Call& call) {
-    for (Player::Friend& other : call.player.friends) {
+    Player& player = call.Change();
+    for (Player::Friend& other : player.friends) {
         if (!call.design.Other(other.user_id)) continue;
-        if (other.status == ASKED && HasRoom(call.design, call.player)) other.status = FRIEND;
-        if (other.status != FRIEND || other.cheered_on.empty() || other.cheered_on >= Today(call)) continue;
+        if (other.status == ASKED && HasRoom(call.design, player)) other.status = FRIEND;
+        if (other.status != FRIEND || other.cheered_on.empty() || !IsDayOver(other.cheered_on, call.now))
+            continue;
         other.cheered_on.clear();
-        call.player.charge_ap++;
+        player.charge_ap++;
     }
 }
 

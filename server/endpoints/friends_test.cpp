@@ -69,7 +69,7 @@ TEST_F(FriendEndpointsTest, OnlyWhoWasAskedAgreesAndBothSidesAreKept) {
 TEST_F(FriendEndpointsTest, NobodyGetsMoreFriendsThanHisLevelAllows) {
     Do<APIFriendRequest>(ao, beniId);
     Do<APIFriendRequest>(ao, postOffice);
-    Player& full = *accounts->Find(aoId);
+    Player& full = *accounts->Change(aoId);
     while (full.FriendCount() < limit) full.friends.emplace_back().status = FRIEND;
     ao.Login();
     EXPECT_EQ(Status(aoId, postOffice), ASKED);
@@ -128,7 +128,7 @@ TEST_F(FriendEndpointsTest, ACrowdNeitherBuriesAPlayerInRequestsNorMakesHimRich)
     }
     EXPECT_EQ(ao.Ask<APIFriendList>().charge_ap, 2 * limit);
 
-    accounts->Find(aoId)->cheers_day = "2001-01-01";
+    accounts->Change(aoId)->cheers_day = "2001-01-01";
     Do<APIFriendRequestDelete>(beni, beniId + 1);
     MakeFriends();
     Cheer(beni, aoId);
@@ -142,7 +142,7 @@ TEST_F(FriendEndpointsTest, AFriendIsLoggedInWhileHeIsHeardFrom) {
     accounts->lastHeard[beniId] = DateTime(2001, 1, 15);
     EXPECT_THAT(told(), testing::StartsWith("2001-01-1"));
     Open();
-    accounts->Find(beniId)->last_login_timestamp.clear();
+    accounts->Change(beniId)->last_login_timestamp.clear();
     EXPECT_TRUE(DateTime::Parse(told()));
 }
 
@@ -157,7 +157,7 @@ TEST_F(FriendEndpointsTest, AMadeUpFriendReturnsACheerOnALaterDayOnce) {
     Cheer(ao, accounts->Find(aoId)->friends.front().user_id);
     ao.Login();
     EXPECT_EQ(ao.Ask<APIFriendList>().charge_ap, 1);
-    accounts->Find(aoId)->friends.front().cheered_on = "2001-01-01";
+    accounts->Change(aoId)->friends.front().cheered_on = "2001-01-01";
     ao.Login();
     ao.Login();
     EXPECT_EQ(ao.Ask<APIFriendList>().charge_ap, 2);
@@ -171,7 +171,7 @@ TEST_F(FriendEndpointsTest, AFriendLendsHisSupportWhileThereIsOne) {
         const auto offered = ao.Ask(map).support_user_list;
         return std::ranges::count(offered, beniId, &ResponseQuestMap::SupportUserData::trn_user_id);
     };
-    Player& lender = *accounts->Find(beniId);
+    Player& lender = *accounts->Change(beniId);
     lender.TovCard(lender.leader.user_tov_card_id)->level = 7;
     APIQuestStart start;
     start.mst_quest_map_id = start.mst_quest_area_id = start.deck_id = 1;
@@ -189,7 +189,7 @@ TEST_F(FriendEndpointsTest, AFriendLendsHisSupportWhileThereIsOne) {
     ASSERT_EQ(started.error.message, "");
     EXPECT_EQ(started.user_deck_list.back().tov_card_data.at(0).level, 7);
 
-    accounts->Find(beniId)->leader = {};
+    accounts->Change(beniId)->leader = {};
     const ResponseQuestResult result = Finish(ao, 1, true);
     ASSERT_EQ(result.error.message, "");
     EXPECT_EQ(result.user_deck_list.back().level, 7) << "the card that fought";

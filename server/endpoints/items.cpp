@@ -88,8 +88,8 @@ std::vector<TrnItemData> Stock(const Player& player) {
     return items;
 }
 
-void GivePack(Call& call, int mstPackId) {
-    for (const RewardInfo& reward : OpenPack(call.design, mstPackId)) call.player.Give(call.design, reward);
+void GivePack(const Design& design, Player& player, int mstPackId) {
+    for (const RewardInfo& reward : OpenPack(design, mstPackId)) player.Give(design, reward);
 }
 
 Error::CodeType Buy(Call& call, const APIBuyItem& request, ResponseBuyItem& reply) {
@@ -97,10 +97,10 @@ Error::CodeType Buy(Call& call, const APIBuyItem& request, ResponseBuyItem& repl
     if (!offer || IsOver(call, offer->end_datetime)) return Error::ITEM_SHOP_ID_NOT_FOUND;
     if (offer->limit_count > 0 && Left(call.player, offer->mst_item_shop_id, offer->limit_count) < 1)
         return Error::SHOP_UPDATE_ERROR_ITEM_COUNT;
-    call.changed = true;
-    if (!call.player.AddItem(call.design, FREE_STONE, -offer->num)) return Error::SHOP_ITEM_NOT_ENOUGH;
-    if (offer->limit_count > 0) call.player.bought.push_back(offer->mst_item_shop_id);
-    GivePack(call, offer->mst_pack_id);
+    Player& player = call.Change();
+    if (!player.AddItem(call.design, FREE_STONE, -offer->num)) return Error::SHOP_ITEM_NOT_ENOUGH;
+    if (offer->limit_count > 0) player.bought.push_back(offer->mst_item_shop_id);
+    GivePack(call.design, player, offer->mst_pack_id);
     reply.item_shop_list = Offers(call);
     return Error::NO_ERROR;
 }
@@ -109,15 +109,15 @@ Error::CodeType RaiseLimit(Call& call, const APILimitup& request, ResponseLimitu
     const bool tov = request.card_type == static_cast<int>(LimitupCardType::TovCard);
     if (!tov && request.card_type != static_cast<int>(LimitupCardType::SceneCard))
         return Error::COMMON_PARAMETER_INVALID;
-    int& limit = tov ? call.player.tov_card_limit : call.player.scene_card_limit;
+    Player& player = call.Change();
+    int& limit = tov ? player.tov_card_limit : player.scene_card_limit;
     if (limit + APILimitup::ADD_COUNT > APILimitup::MAX_CARD_COUNT)
         return Error::SHOP_UPDATE_ERROR_ITEM_COUNT;
-    call.changed = true;
-    if (!call.player.AddItem(call.design, FREE_STONE, -1)) return Error::SHOP_ITEM_NOT_ENOUGH;
+    if (!player.AddItem(call.design, FREE_STONE, -1)) return Error::SHOP_ITEM_NOT_ENOUGH;
     limit += APILimitup::ADD_COUNT;
-    reply.tov_card_limit = call.player.tov_card_limit;
-    reply.scene_card_limit = call.player.scene_card_limit;
-    reply.user_item_list = Stock(call.player);
+    reply.tov_card_limit = player.tov_card_limit;
+    reply.scene_card_limit = player.scene_card_limit;
+    reply.user_item_list = Stock(player);
     return Error::NO_ERROR;
 }
 
@@ -132,13 +132,13 @@ Error::CodeType Exchange(Call& call, const APIExchange& request, ResponseExchang
     const int mark = exchangeMark + master->mst_exchange_id;
     if (master->limit_count > 0 && Left(call.player, mark, master->limit_count) < 1)
         return Error::SHOP_UPDATE_ERROR_ITEM_COUNT;
-    call.changed = true;
-    if (!call.player.AddItem(call.design, outline->exchange_target_id, -master->num))
+    Player& player = call.Change();
+    if (!player.AddItem(call.design, outline->exchange_target_id, -master->num))
         return Error::ITEM_SELECT_ERROR_ITEM_NUM_NOT_FOUND;
-    if (master->limit_count > 0) call.player.bought.push_back(mark);
-    GivePack(call, master->mst_pack_id);
+    if (master->limit_count > 0) player.bought.push_back(mark);
+    GivePack(call.design, player, master->mst_pack_id);
     reply.exchange_list = Exchanges(call);
-    reply.user_item_list = Stock(call.player);
+    reply.user_item_list = Stock(player);
     return Error::NO_ERROR;
 }
 
@@ -148,12 +148,11 @@ Error::CodeType UseItem(Call& call, const APIItemUse& request, ResponseItemUse& 
         return Error::ITEM_SELECT_ERROR_ID_NOT_FOUND;
     if (request.item_num < 1 || request.item_num > call.player.CountOf(request.mst_item_id))
         return Error::ITEM_SELECT_ERROR_ITEM_NUM_NOT_FOUND;
-    call.changed = true;
-    call.player.AddItem(call.design, request.mst_item_id, -request.item_num);
+    Player& player = call.Change();
+    player.AddItem(call.design, request.mst_item_id, -request.item_num);
     const int64_t gain = int64_t{call.design.ValueOf(request.mst_item_id)} * request.item_num;
-    const int64_t ap = call.player.Ap(call.design, call.now) + gain;
-    call.player.SetAp(call.design, call.now, int(std::min<int64_t>(ap, PlayerLimits::RECOVERABLE_AP)));
-    reply.user_item_list = Held(call.player);
+    player.SetAp(call.design, call.now, player.Ap(call.design, call.now) + gain);
+    reply.user_item_list = Held(player);
     return Error::NO_ERROR;
 }
 
@@ -197,8 +196,8 @@ Error::CodeType DrawCards(Call& call, const APIGacha& request, ResponseGacha& re
         if (prize.mst_gacha_weight_id == setting->mst_gacha_weight_id_base &&
             !call.player.HasRoomFor(Cards(prize, option->count)))
             return IsUnit(prize) ? Error::GACHA_TOV_CARD_LIMIT : Error::GACHA_SCENE_CARD_LIMIT;
-    call.changed = true;
-    if (!call.player.AddItem(call.design, option->mst_item_id, -option->item_num))
+    Player& player = call.Change();
+    if (!player.AddItem(call.design, option->mst_item_id, -option->item_num))
         return Error::GACHA_ITEM_NOT_ENOUGH;
 
     for (int i = 0; i < option->count; i++) {
@@ -207,11 +206,11 @@ Error::CodeType DrawCards(Call& call, const APIGacha& request, ResponseGacha& re
         TrnResultData& result = reply.gacha_result_list.emplace_back();
         result.card_type = !IsUnit(*prize);
         result.mst_card_id = prize->prize_id;
-        result.open_album = std::ranges::count(call.player.album, prize->prize_id) == 0;
-        call.player.Give(call.design, Cards(*prize, 1));
+        result.open_album = std::ranges::count(player.album, prize->prize_id) == 0;
+        player.Give(call.design, Cards(*prize, 1));
     }
-    call.player.Did(Deed::Draw, call.now, option->count);
-    reply.user_item_list = Stock(call.player);
+    player.Did(Deed::Draw, call.now, option->count);
+    reply.user_item_list = Stock(player);
     reply.gacha_list = GachaRows(call.design, request.mst_gacha_id);
     return Error::NO_ERROR;
 }

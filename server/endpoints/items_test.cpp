@@ -26,7 +26,7 @@ class ItemsTest : public GameServerTest {
   protected:
     TestPlayer PlayerWith(const std::function<void(Player&)>& change) {
         TestPlayer player = NewPlayer();
-        Player& state = *accounts->FindByLogin(player.login);
+        Player& state = Account(player);
         change(state);
         EXPECT_TRUE(accounts->Save(state));
         return player;

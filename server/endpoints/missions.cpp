@@ -19,7 +19,7 @@ constexpr struct Tab {
             {&ResponseMissionList::user_event_mission_rotation_list, &Player::daily_event_missions, true}};
 
 void ForEachMission(Call& call, const auto& visit) {
-    call.player.StartDay(call.now);
+    if (IsDayOver(call.player.counts_day, call.now)) call.Change().StartDay(call.now);
     for (const auto& master : call.design.mst_mission) visit(tabs[0], master);
     for (const auto& master : call.design.mst_mission_rotation) visit(tabs[1], master);
     for (const auto& master : call.design.mst_event_mission) visit(tabs[2], master);
@@ -42,7 +42,7 @@ Mission Describe(const Call& call, const Tab& tab, const auto& master) {
     mission.flavor_text = master.description;
     mission.target_count = master.target_value;
     mission.count = Progress(call.player, tab, master);
-    mission.end_datetime = tab.isDaily ? call.now.Text().substr(0, 10) + " 23:59:59" : NON_LIMIT_TIME;
+    mission.end_datetime = tab.isDaily ? DayOf(call.now) + " 23:59:59" : NON_LIMIT_TIME;
     // One thing and no chances, so that what is shown is what is paid.
     const auto reward = std::ranges::find(call.design.mst_pack, master.mst_pack_id, &MstPack::mst_pack_id);
     if (reward != call.design.mst_pack.end()) {
@@ -80,7 +80,7 @@ Error::CodeType Claim(Call& call, const APIMissionReward& request, ResponseMissi
     });
     if (request.get_type != GetAll && asked.empty()) return Error::MISSION_UPDATE_ERROR_USER_CLEAR;
 
-    bool full = false;
+    bool full = false, paid = false;
     for (const Mission& mission : asked) {
         if (mission.clear_status == Mission::CLAIMED) continue;
         const RewardInfo reward = RewardOf(mission.present_type, mission.present_id, mission.present_num);
@@ -88,11 +88,12 @@ Error::CodeType Claim(Call& call, const APIMissionReward& request, ResponseMissi
             full = true;
             continue;
         }
-        call.changed = true;
-        (call.player.*tab.claimed).push_back(mission.mst_mission_id);
-        call.player.Give(call.design, reward);
+        paid = true;
+        Player& player = call.Change();
+        (player.*tab.claimed).push_back(mission.mst_mission_id);
+        player.Give(call.design, reward);
     }
-    if (full && !call.changed) return Error::MAXIMUM_POSSESSION;
+    if (full && !paid) return Error::MAXIMUM_POSSESSION;
     ListMissions(call, reply);
     return Error::NO_ERROR;
 }

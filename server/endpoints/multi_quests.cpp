@@ -43,7 +43,7 @@ Error::CodeType StartMultiQuest(Call& call, const APIMultiQuestStart& request,
     encounter.seed = party->key;
     if (!isHost) encounter.ap = 0;
     const Error::CodeType started = StartBattle(call, encounter, request.deck_id, std::nullopt, reply);
-    Player::Quest& battle = call.player.quest;
+    Player::Quest& battle = call.Change().quest;
     battle.multi = quest->mst_multi_quest_id;
     battle.difficulty = quest->difficulty;
     battle.room = party->key;
@@ -66,7 +66,7 @@ Error::CodeType EndMultiQuest(Call& call, const APIMultiQuestResult& request, Re
     ofHost.AddTo(reply);
     reply.host_reward_list = ofHost.Rewards();
     if (call.rooms) call.rooms->NoteWin(battle.room, call.player.id);
-    call.player.Did(Deed::EventClear, call.now);
+    call.Change().Did(Deed::EventClear, call.now);
     return Error::NO_ERROR;
 }
 

@@ -6,8 +6,7 @@ namespace {
 
 class MultiQuestTest : public GameServerTest {
   protected:
-    Player& Of(const TestPlayer& player) { return *accounts->FindByLogin(player.login); }
-    int Ap(const TestPlayer& player) { return Of(player).Ap(TheDesign(), DateTime::Now()); }
+    int Ap(const TestPlayer& player) { return Account(player).Ap(TheDesign(), DateTime::Now()); }
 
     int Finish(TestPlayer& player, bool won) {
         result = player.Ask(APIMultiQuestResult{
@@ -37,7 +36,7 @@ TEST_F(MultiQuestTest, TheHostPaysAndEachRoomPaysEachMemberOnce) {
         EXPECT_EQ(Ap(host), hostAp - offer.ap);
         EXPECT_EQ(Ap(guest), guestAp);
         for (TestPlayer* player : {&host, &guest}) {
-            const int coins = Of(*player).tov_coin;
+            const int coins = Account(*player).tov_coin;
             ASSERT_EQ(Finish(*player, true), 0);
             EXPECT_EQ(result.exp, offer.exp);
             EXPECT_EQ(result.host_reward_list.size(), player == &host ? offer.host_reward_list.size() : 0);
@@ -45,7 +44,7 @@ TEST_F(MultiQuestTest, TheHostPaysAndEachRoomPaysEachMemberOnce) {
             EXPECT_GT(paid, 0);
             EXPECT_NE(Finish(*player, true), 0);
             EXPECT_NE(Start(*player).error.code, 0);
-            EXPECT_EQ(Of(*player).tov_coin, coins + paid);
+            EXPECT_EQ(Account(*player).tov_coin, coins + paid);
         }
         for (TestPlayer* player : {&host, &guest}) player->Login();  // which gives up the seat
     }
@@ -61,7 +60,7 @@ TEST_F(MultiQuestTest, WhoGoesToAndFroIsPaidOnceByEachRoom) {
     }
     int wins = 0;
     for (const char* room : {"901", "902", "901", "902"}) {
-        ASSERT_EQ(rooms.Ask(Of(guest).id, {.command = RoomCommand::Join, .room = room}).refusal,
+        ASSERT_EQ(rooms.Ask(Account(guest).id, {.command = RoomCommand::Join, .room = room}).refusal,
                   RoomRefusal::None);
         Start(guest, 1, room);
         wins += Finish(guest, true) == 0;
@@ -73,8 +72,9 @@ TEST_F(MultiQuestTest, NobodyIsThrownOutOfAQuestThatHasStarted) {
     TestPlayer host = NewPlayer(), guest = NewPlayer();
     Seat({&host, &guest});
     ASSERT_EQ(Start(guest).error.code, 0);
-    EXPECT_EQ(rooms.Ask(Of(host).id, {.command = RoomCommand::Remove, .room = "000000", .actor = 2}).refusal,
-              RoomRefusal::NotAllowed);
+    EXPECT_EQ(
+        rooms.Ask(Account(host).id, {.command = RoomCommand::Remove, .room = "000000", .actor = 2}).refusal,
+        RoomRefusal::NotAllowed);
 }
 
 TEST_F(MultiQuestTest, OnlyAMemberStartsAndOnlyWhatTheRoomIsFor) {

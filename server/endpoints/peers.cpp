@@ -83,7 +83,7 @@ std::string LastLogin(const Call& call, const Player& other) {
     return other.last_login_timestamp.empty() ? other.last_login + " 00:00:00" : other.last_login_timestamp;
 }
 
-Peer WithAccount(const Call& call, Player& other) {
+Peer WithAccount(const Call& call, const Player& other) {
     const Design& design = call.design;
     Peer peer;
     peer.lastLogin = LastLogin(call, other);
@@ -115,7 +115,7 @@ Peer WithAccount(const Call& call, Player& other) {
 
 std::optional<Peer> FindPeer(const Call& call, int userId) {
     if (const OtherPlayer* other = call.design.Other(userId)) return MadeUp(call.design, *other);
-    if (Player* other = call.accounts.Find(userId)) return WithAccount(call, *other);
+    if (const Player* other = call.accounts.Find(userId)) return WithAccount(call, *other);
     return {};
 }
 

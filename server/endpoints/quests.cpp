@@ -57,7 +57,7 @@ Error::CodeType Start(Call& call, const APIQuestStart& request, ResponseQuestSta
     reply.quest_data = Describe(call, *area);
     const Error::CodeType started = StartBattle(call, EncounterOf(call.design, *area), request.deck_id,
                                                 request.support_trn_user_id, reply);
-    call.player.quest.mst_quest_area_id = area->mst_quest_area_id;
+    call.Change().quest.mst_quest_area_id = area->mst_quest_area_id;
     return started;
 }
 
@@ -65,8 +65,7 @@ Error::CodeType Continue(Call& call, const APIQuestContinue& request, ResponseQu
     const Player::Quest& quest = call.player.quest;
     if (quest.mst_quest_area_id == 0 || quest.mst_quest_area_id != request.mst_quest_area_id)
         return Error::COMMON_PARAMETER_INVALID;
-    call.changed = true;
-    if (!call.player.AddItem(call.design, FREE_STONE, -call.design.Setting("CONTINUE_STONES")))
+    if (!call.Change().AddItem(call.design, FREE_STONE, -call.design.Setting("CONTINUE_STONES")))
         return Error::QUEST_CONTINUE_ITEM_NOT_ENOUGH;
     reply.user_item_list = call.player.items;
     return Error::NO_ERROR;
@@ -99,13 +98,13 @@ Error::CodeType Result(Call& call, const APIQuestResult& request, ResponseQuestR
     std::vector<RewardInfo> firstClear;
     if (won && call.player.Rank(area->mst_quest_area_id) == 0) {
         firstClear = OpenPack(call.design, area->mst_pack_id);
-        call.player.areas.emplace_back().mst_quest_area_id = area->mst_quest_area_id;
+        call.Change().areas.emplace_back().mst_quest_area_id = area->mst_quest_area_id;
     }
     FinishBattle(call, EncounterOf(call.design, *area), won, firstClear, reply);
     if (!won) return Error::NO_ERROR;
     reply.clear_rank = Stars(call.design, *area, request, reply.user_deck_list.size());
     const auto known =
-        std::ranges::find(call.player.areas, area->mst_quest_area_id, &Player::Area::mst_quest_area_id);
+        std::ranges::find(call.Change().areas, area->mst_quest_area_id, &Player::Area::mst_quest_area_id);
     known->rank = std::max(known->rank, reply.clear_rank);
     return Error::NO_ERROR;
 }
@@ -121,10 +120,9 @@ Error::CodeType Skip(Call& call, const APIQuestSkip& request, ResponseQuestSkip&
     const int ap = call.player.Ap(call.design, call.now);
     if (ap < area->ap * request.quest_count) return Error::QUEST_START_AP_NOT_ENOUGH;
 
-    call.changed = true;
     reply.user_data.level = call.player.level;
     reply.user_data.exp = call.player.exp;
-    call.player.SetAp(call.design, call.now, ap - area->ap * request.quest_count);
+    call.Change().SetAp(call.design, call.now, ap - area->ap * request.quest_count);
     for (int i = 0; i < request.quest_count; i++) {
         const Spoils spoils = SkipBattle(call, EncounterOf(call.design, *area), cards);
         spoils.AddTo(reply);

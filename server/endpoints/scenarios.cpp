@@ -62,12 +62,12 @@ Error::CodeType EndScenario(Call& call, const APIAdvEnd& request, ResponseBase&)
     if (!area || call.player.Rank(area->mst_quest_area_id) > 0) return Error::NO_ERROR;
     if (!call.player.HasReached(*area)) return Error::COMMON_PARAMETER_INVALID;
 
-    call.changed = true;
-    Player::Area& cleared = call.player.areas.emplace_back();
+    Player& player = call.Change();
+    Player::Area& cleared = player.areas.emplace_back();
     cleared.mst_quest_area_id = area->mst_quest_area_id;
     cleared.rank = starsForReading;
     for (const RewardInfo& reward : OpenPack(call.design, area->mst_pack_id))
-        call.player.Send(reward, "ストーリー報酬", "「" + adv->title + "」を読んだ記念です。");
+        player.Send(reward, "ストーリー報酬", "「" + adv->title + "」を読んだ記念です。");
     return Error::NO_ERROR;
 }
 
@@ -119,13 +119,12 @@ Error::CodeType GiveGift(Call& call, const APICommunication& request, ResponseCo
         return std::pair(isLast, adv->mst_adv_id);
     });
 
-    call.changed = true;
-    call.player.AddItem(call.design, request.mst_item_id, -request.item_num);
-    call.player.Did(Deed::Gift, call.now);
-    auto bond =
-        std::ranges::find(call.player.bonds, request.mst_character_id, &Player::Bond::mst_character_id);
-    if (bond == call.player.bonds.end()) {
-        bond = call.player.bonds.insert(bond, Player::Bond());
+    Player& player = call.Change();
+    player.AddItem(call.design, request.mst_item_id, -request.item_num);
+    player.Did(Deed::Gift, call.now);
+    auto bond = std::ranges::find(player.bonds, request.mst_character_id, &Player::Bond::mst_character_id);
+    if (bond == player.bonds.end()) {
+        bond = player.bonds.insert(bond, Player::Bond());
         bond->mst_character_id = request.mst_character_id;
     }
     const int64_t points = bond->point + int64_t{call.design.ValueOf(request.mst_item_id)} * request.item_num;
@@ -148,8 +147,8 @@ void AddScenarioEndpoints(GameServer& server) {
     });
     server.On<APICommunication>(GiveGift);
     server.On<APITutorialStep>([](Call& call, const APITutorialStep& request, ResponseBase&) {
-        call.changed = true;
-        call.player.tutorial_step = std::max(call.player.tutorial_step, request.tutorial_step);  // never back
+        int& step = call.Change().tutorial_step;
+        step = std::max(step, std::min(request.tutorial_step, PlayerLimits::END_STEP));  // never back
         return Error::NO_ERROR;
     });
 }

@@ -15,7 +15,7 @@ class ScenariosTest : public GameServerTest {
         GameServerTest::SetUp();
         player.emplace(NewPlayer());
     }
-    Player& Account() { return *accounts->FindByLogin(player->login); }
+    Player& Account() { return GameServerTest::Account(*player); }
     void ClearUpTo(int last) {
         for (int id = last; id != 0 && Account().Rank(id) == 0;
              id = TheDesign().mst_quest_area.Find(id)->before_mst_quest_area_id) {

@@ -77,9 +77,8 @@ class LocalGame {
     LocalRooms& Rooms() { return rooms_; }
     // What the server keeps of the player. To be changed only while no request is under way.
     Player& Account() {
-        Player& player = *accounts_.FindByLogin(PlayerPrefsData::LoginId.Get());
-        unsavedId_ = player.id;
-        return player;
+        unsavedId_ = accounts_.FindByLogin(PlayerPrefsData::LoginId.Get())->id;
+        return *accounts_.Change(unsavedId_);
     }
     // Somebody else with an account there, logged in. Each reply to him is also taken for the client's own header.
     TestPlayer Guest(const std::string& name) {

@@ -46,7 +46,7 @@ struct TextLayout::Setting {
     }
 
     // The end of the line that begins at `first`: behind its last character, a line feed included.
-    size_t LineEnd(size_t first, float room) const {
+    size_t LineEnd(size_t first, float space) const {
         const std::u32string_view all = text.characters;
         float width = 0;
         size_t lastBreak = first;
@@ -55,15 +55,15 @@ struct TextLayout::Setting {
             // What has no width belongs to the letter before it, such as an accent.
             if (i > first && widths[i] > 0 && MayBreakBetween(all[i - 1], all[i])) lastBreak = i;
             width += widths[i];
-            const bool isFull = room > 0 && width > room + 0.01f && !IsBlank(all[i]);
+            const bool isFull = space > 0 && width > space + 0.01f && !IsBlank(all[i]);
             if (isFull && i > first) return lastBreak > first ? lastBreak : i;
         }
         return all.size();
     }
 };
 
-TextLayout::TextLayout(std::string_view text, const TextStyle& style, Vec2 room)
-    : style_(style), room_(room) {
+TextLayout::TextLayout(std::string_view text, const TextStyle& style, Vec2 space)
+    : style_(style), space_(space) {
     if (!style_.font) style_.font = Font::Default();
     Setting setting;
     std::u32string characters = ToCharacters(text);
@@ -85,7 +85,7 @@ void TextLayout::BreakLines(const Setting& setting) {
     size_t first = 0;
     float top = 0;
     for (bool more = true; more;) {
-        const size_t end = setting.LineEnd(first, style_.wrap ? room_.x : 0);
+        const size_t end = setting.LineEnd(first, style_.wrap ? space_.x : 0);
         float tallest = first < end ? 0 : style_.size;
         for (size_t i = first; i < end; i++) tallest = std::max(tallest, setting.text.styles[i].size);
         const float height = tallest * lineHeight;
@@ -97,18 +97,18 @@ void TextLayout::BreakLines(const Setting& setting) {
     }
 }
 
-// Drops what has no room. The last line that stays ends in an ellipsis if the style asks for it.
+// Drops what has no space. The last line that stays ends in an ellipsis if the style asks for it.
 void TextLayout::Shorten(Setting& setting) {
     size_t kept = lines_.size();
-    while (room_.y > 0 && kept > 1 && lines_[kept - 1].top + lines_[kept - 1].height > room_.y + 0.01f)
+    while (space_.y > 0 && kept > 1 && lines_[kept - 1].top + lines_[kept - 1].height > space_.y + 0.01f)
         kept--;
-    const bool isWide = room_.x > 0 && lines_[kept - 1].width > room_.x + 0.01f;
+    const bool isWide = space_.x > 0 && lines_[kept - 1].width > space_.x + 0.01f;
     if (kept == lines_.size() && !isWide) return;
     lines_.resize(kept);
     Line& last = lines_.back();
     StyledText& text = setting.text;
     const bool dots = style_.overflow == TextOverflow::Ellipsis;
-    const float limit = room_.x > 0 ? room_.x + 0.01f : last.width + style_.size;
+    const float limit = space_.x > 0 ? space_.x + 0.01f : last.width + style_.size;
     size_t end = last.end;
     while (end > last.first && IsBlank(text.characters[end - 1])) end--;
     // What is far too long is cut at once; the rest by trying, since letters change their widths beside others.
@@ -135,13 +135,13 @@ void TextLayout::Place(const Setting& setting) {
     const int column = int(style_.align) % 3, row = int(style_.align) / 3;
     for (const Line& line : lines_) size_.x = std::max(size_.x, line.width);
     size_.y = lines_.back().top + lines_.back().height;
-    const Vec2 room{room_.x > 0 ? room_.x : size_.x, room_.y > 0 ? room_.y : size_.y};
-    const float down = (room.y - size_.y) * float(row) / 2;
+    const Vec2 space{space_.x > 0 ? space_.x : size_.x, space_.y > 0 ? space_.y : size_.y};
+    const float down = (space.y - size_.y) * float(row) / 2;
 
     const std::u32string_view all = setting.text.characters;
     auto glyph = setting.glyphs.begin();
     for (Line& line : lines_) {
-        line.left = (room.x - line.width) * float(column) / 2;
+        line.left = (space.x - line.width) * float(column) / 2;
         line.top += down;
         const float baseline = -(line.top + line.height * (ascent / lineHeight));
         float pen = line.left;

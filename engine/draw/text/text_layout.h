@@ -13,7 +13,7 @@
 enum class TextAlign { TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight };
 ENUM_NAMES(TextAlign, TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight)
 
-// What happens to text that is too long for its room.
+// What happens to text that is too long for its space.
 enum class TextOverflow { Show, Cut, Ellipsis };
 ENUM_NAMES(TextOverflow, Show, Cut, Ellipsis)
 
@@ -40,7 +40,7 @@ class TextLayout {
         uint32_t id;
         bool bold;
         float size;
-        Vec2 position;  // of the pen, from the upper left corner of the room
+        Vec2 position;  // of the pen, from the upper left corner of the space
         Color color;
     };
     struct Line {
@@ -49,16 +49,16 @@ class TextLayout {
         float left, top, height;
     };
 
-    // A room of 0 in a direction has no end there.
-    TextLayout(std::string_view text, const TextStyle& style, Vec2 room = {});
+    // A space of 0 in a direction has no end there.
+    TextLayout(std::string_view text, const TextStyle& style, Vec2 space = {});
 
-    Vec2 Size() const { return size_; }  // that the text wants, within the width of its room
+    Vec2 Size() const { return size_; }  // that the text wants, within the width of its space
     const std::vector<Line>& Lines() const { return lines_; }
     const std::vector<Glyph>& Glyphs() const { return glyphs_; }
     const std::string& Shown() const { return shown_; }  // without its tags
     const TextStyle& Style() const { return style_; }
     const std::shared_ptr<const Font>& GetFont() const { return style_.font; }
-    Box Bounds(Vec2 upperLeft) const;  // of the text in a room that begins there
+    Box Bounds(Vec2 upperLeft) const;  // of the text in a space that begins there
 
     // For text input: the lower end of the bar before a character, and the character nearest to a point.
     Vec2 Caret(size_t character) const;
@@ -80,7 +80,7 @@ class TextLayout {
     void Place(const Setting& setting);
 
     TextStyle style_;
-    Vec2 size_, room_;
+    Vec2 size_, space_;
     std::string shown_;
     std::vector<Line> lines_;
     std::vector<Glyph> glyphs_;

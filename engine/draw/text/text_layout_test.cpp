@@ -17,7 +17,7 @@ std::vector<std::string> LinesOf(const TextLayout& layout) {
     return lines;
 }
 
-// Japanese letters are as wide as they are high, so that a room of 5 letters is easy to name.
+// Japanese letters are as wide as they are high, so that a space of 5 letters is easy to name.
 std::vector<std::string> Wrapped(std::string_view text, float letters) {
     return LinesOf(TextLayout(text, {.size = 20}, {letters * 20, 0}));
 }
@@ -34,14 +34,14 @@ TEST(TextLayout, BreaksJapaneseWhereItMay) {
     EXPECT_THAT(Wrapped("あいうか\u3099き", 4), ElementsAre("あいうか\u3099", "き"))
         << "marks stay with their letter";
     EXPECT_THAT(Wrapped("。。。。。。", 4), ElementsAre("。。。。", "。。"))
-        << "the room wins when no rule can be kept";
+        << "the space wins when no rule can be kept";
 }
 
 TEST(TextLayout, KeepsWordsAndNumbersWhole) {
     EXPECT_THAT(Wrapped("The quick fox", 5), ElementsAre("The quick ", "fox"));
     EXPECT_THAT(Wrapped("I think we don’t", 5), ElementsAre("I think we ", "don’t"));
     EXPECT_THAT(Wrapped("残り1,136人", 4), ElementsAre("残り", "1,136人"));
-    EXPECT_GT(Wrapped("Incomprehensibilities", 5).size(), 1u) << "a word wider than the room is parted";
+    EXPECT_GT(Wrapped("Incomprehensibilities", 5).size(), 1u) << "a word wider than the space is parted";
 }
 
 TEST(TextLayout, AnEmojiHasAShapeOfItsOwnAndTheRoomOfOneLetter) {
@@ -62,16 +62,16 @@ TEST(TextLayout, KnowsItsSizeAtOnce) {
     const TextLayout one("あいう", {.size = 20});
     EXPECT_NEAR(one.Size().x, 60, 0.01);
     const TextLayout three("あ\nあいう　\nあ", {.size = 20});
-    EXPECT_NEAR(three.Size().x, 60, 0.01) << "a blank at the end takes no room";
+    EXPECT_NEAR(three.Size().x, 60, 0.01) << "a blank at the end takes no space";
     EXPECT_NEAR(three.Size().y, one.Size().y * 3, 0.01);
     const TextLayout close("あ\nあいう\nあ", {.size = 20, .lineSpacing = 0.5f});
     EXPECT_NEAR(close.Size().y, one.Size().y * 2, 0.01);
 }
 
 TEST(TextLayout, AlignsInItsRoom) {
-    const Vec2 room{100, 90};
+    const Vec2 space{100, 90};
     const auto place = [&](TextAlign align) {
-        return TextLayout("あい", {.size = 20, .align = align}, room).Bounds({0, 0});
+        return TextLayout("あい", {.size = 20, .align = align}, space).Bounds({0, 0});
     };
     const float height = TextLayout("あい", {.size = 20}).Size().y;
     EXPECT_NEAR(place(TextAlign::TopLeft).Max().y, 0, 0.01);
@@ -83,8 +83,8 @@ TEST(TextLayout, AlignsInItsRoom) {
 }
 
 TEST(TextLayout, ShortensWhatHasNoRoom) {
-    const auto shown = [](TextOverflow overflow, bool wrap, Vec2 room) {
-        return TextLayout("あいうえおかきくけこ", {.size = 20, .wrap = wrap, .overflow = overflow}, room)
+    const auto shown = [](TextOverflow overflow, bool wrap, Vec2 space) {
+        return TextLayout("あいうえおかきくけこ", {.size = 20, .wrap = wrap, .overflow = overflow}, space)
             .Shown();
     };
     EXPECT_EQ(shown(TextOverflow::Ellipsis, false, {100, 0}), "あいうえ…");

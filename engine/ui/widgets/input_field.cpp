@@ -77,9 +77,9 @@ void InputField::KeepCaretInView() {
     float moved = 0;
     if (isEditing_) {
         const float caret = display->Layout().Caret(size_t(caret_) + CharacterCount(composing_)).x;
-        const float room = line.Size().x;
+        const float space = line.Size().x;
         moved =
-            std::min(0.0f, std::clamp(place.x - atRest_, -caret, std::max(0.0f, room - caretWidth) - caret));
+            std::min(0.0f, std::clamp(place.x - atRest_, -caret, std::max(0.0f, space - caretWidth) - caret));
     }
     if (place.x != atRest_ + moved) line.SetAnchoredPosition({atRest_ + moved, place.y});
 }

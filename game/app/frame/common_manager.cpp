@@ -186,7 +186,7 @@ void CommonManager::navigationButtonClick() {
 
 void CommonManager::sceneButtonClick(std::string scene) {
     if (!_navigation->_isOpen || _navigation->IsPlaying()) return;  // its panel is still seen as it closes
-    SimpleAudioManager::Instance()->PlaySE("velk_se001");
+    SimpleAudioManager::Instance()->PlaySE(SoundName::Click);
     _menuPanel->closeMenuPanel();
     const bool isHere = SceneNow() == scene;
     if (!isHere && scene == "Story") StoryHandOver::ScrollInit();
@@ -198,7 +198,7 @@ void CommonManager::sceneButtonClick(std::string scene) {
 
 void CommonManager::menuButtonClick() {
     if (!_menuPanel->IsClosed()) return;
-    SimpleAudioManager::Instance()->PlaySE("velk_se001");
+    SimpleAudioManager::Instance()->PlaySE(SoundName::Click);
     _menuPanel->openMenuPanel();
 }
 

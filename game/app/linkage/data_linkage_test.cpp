@@ -155,7 +155,7 @@ TEST_F(DataLinkage, LocksForADayAfterFiveWrongCodes) {
     EXPECT_EQ(server.Requests().size(), 5u);
     EXPECT_THAT(stage.TextOf("DialogManager"), HasSubstr("24時間入力できなくなります"));
 
-    DialogManager::Instance()->DeleteDialog();
+    DialogManager::Instance()->RemoveAllDialogs();
     for (const std::string& over : {DateTime::Now().Plus(-1).Text(), std::string("tomorrow")}) {
         PlayerPrefsData::LinkageDatetime = over;
         const int before = messages;

@@ -34,6 +34,6 @@ void RuleDialog::OnClickNoLinkText(std::string pattern) {
 }
 
 void RuleDialog::toggleOnValueChange(bool) {
-    SimpleAudioManager::Instance()->PlaySE("velk_se004");
+    SimpleAudioManager::Instance()->PlaySE(SoundName::Toggle);
     _yesButton->interactable = _rule->on && _privacyPolicy->on;
 }

@@ -245,7 +245,7 @@ TEST_F(TitleTest, KeepsWhatTheMuteButtonSays) {
         EXPECT_EQ(PlayerPrefsData::SeRank, c.se);  // until the game begins
         stage.Tap("Main/Start");
         EXPECT_EQ(PlayerPrefsData::SeRank, c.kept);
-        DialogManager::Instance()->DeleteDialog();  // the terms
+        DialogManager::Instance()->RemoveAllDialogs();  // the terms
         title->Destroy();
     }
 }

@@ -2,7 +2,7 @@
 // the announcements of the display.
 #pragma once
 
-#include "game/assets/sprite_anim_manage.h"
+#include "game/assets/sprite_anim_list.h"
 #include "game/battle/control/battle_facts.h"
 
 namespace battle {

@@ -1,6 +1,6 @@
 #include "game/battle/control/battle_scenes.h"
 
-#include "game/battle/engine/battle_status_manage.h"
+#include "game/battle/engine/battle_status_manager.h"
 #include "game/battle/stage/lists/common_lists.h"
 #include "game/battle/stage/render_layers.h"
 #include "game/battle/stage/sorting/battle_sort_base.h"
@@ -14,8 +14,8 @@ BattleScenes::BattleScenes(const BattleFacts& facts, BattleCast& cast, const Bat
 
 void BattleScenes::CreateBackground() {
     BattleCharacter::Builder builder;
-    builder.BaseModelPrefabs = BattleStatusManage::Background;
-    builder.BaseEffectManage = facts_.owner->Get<CommonEffectManage>();
+    builder.BaseModelPrefabs = BattleStatusManager::Background;
+    builder.BaseEffectList = facts_.owner->Get<CommonEffectList>();
     m_Background = builder.Build();
     if (!m_Background) return Log::Error("this battle has no background");
     SetupBackgroundLayers(m_Background->object());
@@ -39,10 +39,10 @@ BattleScene::Builder BattleScenes::BuilderFor(std::string_view model, Callback<>
 
 BattleScene::Builder BattleScenes::FullBuilderFor(std::string_view model, Callback<> onEnd) const {
     BattleScene::Builder builder = BuilderFor(model, std::move(onEnd));
-    builder.BaseEffectManage = facts_.owner->Get<CommonEffectManage>();
-    builder.BaseSoundEffectManage = facts_.owner->Get<CommonSoundEffectManage>();
-    builder.BaseSpriteAnimManage = facts_.owner->Get<CommonSpriteAnimManage>();
-    builder.BaseCutinManage = facts_.owner->Get<CutinSpriteManage>();
+    builder.BaseEffectList = facts_.owner->Get<CommonEffectList>();
+    builder.BaseSoundEffectList = facts_.owner->Get<CommonSoundEffectList>();
+    builder.BaseSpriteAnimList = facts_.owner->Get<CommonSpriteAnimList>();
+    builder.BaseCutinList = facts_.owner->Get<CutinSpriteList>();
     builder.CharacterInterface = &facts_.action;
     return builder;
 }

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/base/json.h"
-#include "game/battle/engine/battle_status_manage.h"
+#include "game/battle/engine/battle_status_manager.h"
 #include "game/battle/engine/headless_battle.h"
 #include "game/data/master/master_tables.h"
 
@@ -17,8 +17,8 @@ struct BattleExample : Record {
     BattleExample();
 
     void SetUp() const {
-        BattleStatusManage::CreateIngameStatus(team::TeamData(user_deck_list),
-                                               team::EnemyTeamData(quest_data));
+        BattleStatusManager::CreateIngameStatus(team::PlayerTeamData(user_deck_list),
+                                                team::EnemyTeamData(quest_data));
     }
 };
 

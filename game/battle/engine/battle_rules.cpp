@@ -1,17 +1,17 @@
 #include "game/battle/engine/battle_rules.h"
 
 #include "engine/base/log.h"
-#include "game/battle/engine/battle_status_manage.h"
+#include "game/battle/engine/battle_status_manager.h"
 #include "game/battle/engine/turn/auto_play.h"
 #include "game/battle/engine/turn/battle_ai.h"
 
 namespace battle {
 
 bool BattleRules::Start(BattleRandom random) {
-    if (!BattleStatusManage::IsReady()) return false;
+    if (!BattleStatusManager::IsReady()) return false;
     std::vector<BattleWaveStatus*> waves;
-    for (const auto& wave : BattleStatusManage::EnemyTeam.m_TeamWaves) waves.push_back(wave.get());
-    m_Information = std::make_unique<BattleInformation>(*BattleStatusManage::Team.m_TeamWaves.front(),
+    for (const auto& wave : BattleStatusManager::EnemyTeam.m_TeamWaves) waves.push_back(wave.get());
+    m_Information = std::make_unique<BattleInformation>(*BattleStatusManager::Team.m_TeamWaves.front(),
                                                         std::move(waves), std::move(random));
     BattleInitialize();
     return true;

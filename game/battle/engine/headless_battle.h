@@ -1,5 +1,5 @@
 // Fights a whole battle at once, without a screen: for simulations, tests and measurements. One at a time:
-// the fighters are those of `BattleStatusManage`.
+// the fighters are those of `BattleStatusManager`.
 #pragma once
 
 #include "game/battle/engine/battle_rules.h"

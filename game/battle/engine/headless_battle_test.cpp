@@ -38,7 +38,7 @@ TEST_F(HeadlessBattleTest, IsTheSameForTheSameSeed) {
         const auto outcome = HeadlessBattle({}).Run(BattleRandom(seed));
         ASSERT_TRUE(outcome);
         digest = digest * 31 + static_cast<uint64_t>(outcome->turnCount);
-        for (const auto& member : BattleStatusManage::Team.m_TeamWaves[0]->m_Characters)
+        for (const auto& member : BattleStatusManager::Team.m_TeamWaves[0]->m_Characters)
             digest = digest * 31 + static_cast<uint64_t>(member->m_Damage + member->m_TotalDamage);
     }
     EXPECT_EQ(digest, 2805279852195847349u);

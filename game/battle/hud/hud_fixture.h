@@ -16,8 +16,8 @@ struct HudTest : testing::Test {
     HudTest() {
         BattleExample().SetUp();
         std::vector<BattleWaveStatus*> waves;
-        for (const auto& wave : BattleStatusManage::EnemyTeam.m_TeamWaves) waves.push_back(wave.get());
-        battle.emplace(*BattleStatusManage::Team.m_TeamWaves.front(), waves, BattleRandom(1));
+        for (const auto& wave : BattleStatusManager::EnemyTeam.m_TeamWaves) waves.push_back(wave.get());
+        battle.emplace(*BattleStatusManager::Team.m_TeamWaves.front(), waves, BattleRandom(1));
         NextWave();
         BattleSetting::Instance().SetSpeedIndex(0);
         BattleSetting::Instance().SetAutoMode(false);

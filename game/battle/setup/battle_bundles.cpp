@@ -55,7 +55,7 @@ std::vector<BattleBundle> ModelBundles(Side side, int modelId, int textureId) {
     return bundles;
 }
 
-BattleBundles::BattleBundles(const team::TeamData& team, const team::EnemyTeamData& enemies,
+BattleBundles::BattleBundles(const team::PlayerTeamData& team, const team::EnemyTeamData& enemies,
                              const std::string& background)
     : bundles{{"effectinfo/effectinfo_effectlist", BattleBundle::Text, "effectinfo/effectlist"},
               {"audioinfo/se/seinfo_audiolist", BattleBundle::Text, "audioinfo/se/audiolist"},

@@ -32,7 +32,7 @@ class BattleBundles {
     std::vector<BattleBundle> bundles;
     std::vector<int> teamModels;  // that are among them
 
-    BattleBundles(const team::TeamData& team, const team::EnemyTeamData& enemies,
+    BattleBundles(const team::PlayerTeamData& team, const team::EnemyTeamData& enemies,
                   const std::string& background);
 
   private:

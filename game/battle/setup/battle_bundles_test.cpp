@@ -10,7 +10,7 @@ namespace {
 TEST(BattleBundlesTest, ABattleAsksForWhatItsFightersShow) {
     Log::enabled = false;
     const BattleExample example;
-    const BattleBundles needed(team::TeamData(example.user_deck_list),
+    const BattleBundles needed(team::PlayerTeamData(example.user_deck_list),
                                team::EnemyTeamData(example.quest_data), "BG_001");
     example.SetUp();
     Log::enabled = true;
@@ -32,13 +32,13 @@ TEST(BattleBundlesTest, ABattleAsksForWhatItsFightersShow) {
     EXPECT_EQ(needed.teamModels, (std::vector{1, 2, 3}));
 
     // This design names hardly any texture, and no enemy's model.
-    for (const auto& wave : BattleStatusManage::EnemyTeam.m_TeamWaves)
+    for (const auto& wave : BattleStatusManager::EnemyTeam.m_TeamWaves)
         for (const auto& enemy : wave->m_Characters) {
             EXPECT_TRUE(has(fmt::format("otherdl/battle/en_header/header_{:04}_{:02}", enemy->m_TextureID,
                                         enemy->m_SubCharacterID)));
             EXPECT_TRUE(has(fmt::format("effects/effect_{:04}", enemy->m_ModelId)));
         }
-    for (const auto& member : BattleStatusManage::Team.m_TeamWaves[0]->m_Characters)
+    for (const auto& member : BattleStatusManager::Team.m_TeamWaves[0]->m_Characters)
         EXPECT_TRUE(has(fmt::format("otherdl/battle/radar/radar_{:04}", member->m_TextureID)));
 }
 

@@ -3,7 +3,7 @@
 #include "game/api/shell.h"
 #include "game/app/frame/scene_music.h"
 #include "game/app/scenes/transition_manager.h"
-#include "game/battle/engine/battle_status_manage.h"
+#include "game/battle/engine/battle_status_manager.h"
 #include "game/battle/setup/battle_parameter.h"
 #include "game/battle/setup/battle_resource.h"
 #include "game/battle/setup/battle_tutorial.h"
@@ -25,7 +25,7 @@ Routine BattleSetupControl::Setup() {
         Shell::OpenScene("Title");
         co_return;
     }
-    TeamData = team::TeamData(quest->user_deck_list);
+    PlayerTeamData = team::PlayerTeamData(quest->user_deck_list);
     EnemyTeamData = team::EnemyTeamData(quest->quest_data);
     SetupResources();
     const int bgmId = BattleParameter::Instance().BgmId();
@@ -44,7 +44,7 @@ Routine BattleSetupControl::Setup() {
 
 void BattleSetupControl::SetupResources() {
     BattleResource& resource = *BattleResource::Instance();
-    const BattleBundles needed(TeamData, EnemyTeamData, BattleParameter::Instance().BackgroundId());
+    const BattleBundles needed(PlayerTeamData, EnemyTeamData, BattleParameter::Instance().BackgroundId());
     for (const BattleBundle& bundle : needed.bundles) resource.AddLoadStandby(bundle);
     resource.LoadedCharacterIds.insert(needed.teamModels.begin(), needed.teamModels.end());
 }
@@ -56,8 +56,8 @@ void BattleSetupControl::ShowProgress() {
 }
 
 void BattleSetupControl::CreateIngameStatus() {
-    BattleStatusManage::CreateIngameStatus(TeamData, EnemyTeamData);
-    BattleStatusManage::Background =
+    BattleStatusManager::CreateIngameStatus(PlayerTeamData, EnemyTeamData);
+    BattleStatusManager::Background =
         BattleResource::Load<Prefab>(GetBackgroundPath(BattleParameter::Instance().BackgroundId()));
 }
 

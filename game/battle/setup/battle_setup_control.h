@@ -15,7 +15,7 @@ class BattleSetupControl : public Component {
         (Ref<Text>, m_ProgressText)
         (Ref<Text>, m_TipsText))
 
-    team::TeamData TeamData;
+    team::PlayerTeamData PlayerTeamData;
     team::EnemyTeamData EnemyTeamData;
 
     static std::string GetBackgroundPath(std::string_view name);

@@ -58,10 +58,10 @@ BattleCharacter* BattleCharacter::SetupCharacterNode(Object& target, int charInd
     builder.OnChangeCharacter = onChangeCharacter;
     builder.OnStartSprite = onStartSprite;
     builder.CharacterInterface = m_CharacterInterface;
-    builder.BaseEffectManage = m_EffectManage;
-    builder.BaseSoundEffectManage = m_SoundEffectManage;
-    builder.BaseSpriteAnimManage = m_SpriteAnimManage;
-    builder.BaseCutinManage = m_CutinSpriteManage;
+    builder.BaseEffectList = m_EffectList;
+    builder.BaseSoundEffectList = m_SoundEffectList;
+    builder.BaseSpriteAnimList = m_SpriteAnimList;
+    builder.BaseCutinList = m_CutinSpriteList;
     BattleCharacter* fighter =
         onSetupCharacter(builder, target.name, std::abs(charIndex), charIndex < 0, animeNumber, m_ExtraData);
     if (record != m_AppendCharacterList.end()) record->Character = fighter;

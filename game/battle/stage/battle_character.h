@@ -8,19 +8,19 @@
 
 #include "engine/anim/animation_clip.h"
 #include "engine/scene/query.h"
-#include "game/assets/sprite_anim_manage.h"
+#include "game/assets/sprite_anim_list.h"
 #include "game/battle/stage/nodes/offset_node.h"
 
 class Prefab;
 
 namespace battle {
 
-class AudioManage;
+class AudioList;
 class BattleCharacterStatus;
 class BattleScene;
 class BattleSortSetting;
 class BattleWaitScene;
-class EffectManage;
+class EffectList;
 class ICharacter;
 struct BattleSceneSetting;
 struct CharacterSetting;
@@ -71,9 +71,9 @@ class BattleCharacter : public Component {
     Shared<AnimationClip> m_AnimeClip;
     std::shared_ptr<const BattleSceneSetting> m_SceneSetting;
     std::shared_ptr<const BattleSortSetting> m_SortSetting;
-    Ref<EffectManage> m_EffectManage;
-    Ref<AudioManage> m_SoundEffectManage, m_VoiceManage;
-    Ref<SpriteAnimManage> m_SpriteAnimManage, m_CutinSpriteManage;
+    Ref<EffectList> m_EffectList;
+    Ref<AudioList> m_SoundEffectList, m_VoiceList;
+    Ref<SpriteAnimList> m_SpriteAnimList, m_CutinSpriteList;
     std::any m_ExtraData;  // handed back in the callbacks
     std::vector<std::string> m_DisableNodes;
     std::vector<int> m_DisableNodeIds;  // of the nodes "parts_break_..." that stay hidden

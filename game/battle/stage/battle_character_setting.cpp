@@ -6,8 +6,8 @@
 #include "game/battle/setup/battle_resource.h"
 #include "game/battle/stage/battle_character.h"
 #include "game/battle/stage/battle_scene_setting.h"
-#include "game/battle/stage/lists/audio_manage.h"
-#include "game/battle/stage/lists/effect_manage.h"
+#include "game/battle/stage/lists/audio_list.h"
+#include "game/battle/stage/lists/effect_list.h"
 #include "game/battle/stage/locators/battle_damage_view.h"
 #include "game/battle/stage/locators/timing_locators.h"
 #include "game/battle/stage/players/audio_enable_player.h"
@@ -36,7 +36,7 @@ void SetupLight(Object& node, const LightSetting& setting) {
     if (static_cast<size_t>(setting.lightType) < std::size(kinds)) light->kind = kinds[setting.lightType];
 }
 
-void SetupEffect(Object& node, const Ref<EffectManage>& list, const std::string& name) {
+void SetupEffect(Object& node, const Ref<EffectList>& list, const std::string& name) {
     const ParticleParam* entry = list ? list->Get(name) : nullptr;
     const auto model = entry ? BattleResource::Load<Prefab>(entry->m_Path) : nullptr;
     Object* effect = model ? model->Create(&node) : nullptr;
@@ -128,19 +128,19 @@ void BattleCharacter::SetupNodes(const BattleSceneSetting& setting) {
     each(setting.cameras, SetupCamera);
     each(setting.lights, SetupLight);
     each(setting.effects, [&](Object& node, const EffectSetting& effect) {
-        SetupEffect(node, m_EffectManage, effect.effectName);
+        SetupEffect(node, m_EffectList, effect.effectName);
     });
     each(setting.soundEffects, [&](Object& node, const SeSetting& sound) {
-        SetupSound<SoundEffectEnablePlayer>(node, Named(m_SoundEffectManage, sound.soundName, "SoundEffect"));
+        SetupSound<SoundEffectEnablePlayer>(node, Named(m_SoundEffectList, sound.soundName, "SoundEffect"));
     });
     each(setting.voices, [&](Object& node, const SeSetting& voice) {
-        SetupSound<VoiceEnablePlayer>(node, Named(m_VoiceManage, voice.soundName, "Voice"));
+        SetupSound<VoiceEnablePlayer>(node, Named(m_VoiceList, voice.soundName, "Voice"));
     });
     each(setting.sprites, [&](Object& node, const SpriteSetting& sprite) {
-        SetupSprite(node, Named(m_SpriteAnimManage, sprite.spriteName, "Sprite"), *this);
+        SetupSprite(node, Named(m_SpriteAnimList, sprite.spriteName, "Sprite"), *this);
     });
     each(setting.cutins, [&](Object& node, const SpriteSetting& cutin) {
-        SetupSprite(node, Named(m_CutinSpriteManage, cutin.spriteName, "Cutin"), *this);
+        SetupSprite(node, Named(m_CutinSpriteList, cutin.spriteName, "Cutin"), *this);
     });
     each(setting.damages, [&](Object& node, const DamageSetting& anchor) {
         auto* view = node.Add<BattleDamageView>();

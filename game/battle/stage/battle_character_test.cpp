@@ -32,7 +32,7 @@ TEST_F(BattleCharacterTest, HangsWhatItsSettingNamesOnItsNodes) {
         "voices": [{"nodeName": "Off", "soundName": "cry"}], "soundEffects": [{"nodeName": "Off", "soundName": "cry"}],
         "skinbones": [{"nodeName": "skin", "rootPath": "A", "bones": ["", "Gone", "Lamp"]}]})");
     BattleScene::Builder builder = Builder("m");
-    builder.BaseEffectManage = Object::Create("Battle")->Add<CommonEffectManage>();
+    builder.BaseEffectList = Object::Create("Battle")->Add<CommonEffectList>();
     builder.SetEffectParamList("Effects");
     builder.SetVoiceParamList("Voices");
     builder.TOVID = 5;
@@ -175,7 +175,7 @@ TEST_F(BattleCharacterTest, ACutInGoesAtItsEndOrWithItsScene) {
     Model("m", R"({"children": [{"name": "Cut", "active": false}]})",
           R"({"cutins": [{"nodeName": "Cut", "spriteName": "cut"}]})");
     BattleScene::Builder builder = Builder("m");
-    builder.BaseCutinManage = Object::Create("Battle")->Add<CutinSpriteManage>();
+    builder.BaseCutinList = Object::Create("Battle")->Add<CutinSpriteList>();
     builder.OnStartSprite = {noOwner,
                              [](const SpriteAnimParam& param) { return Templates::Create(param.m_Path); }};
     BattleScene& scene = Play(builder);
@@ -198,7 +198,7 @@ TEST_F(BattleCharacterTest, ASkipEndsTheCutInsThatItPassesOver) {
         "active": [[0, false], [0.1, true], [0.2, false], [1.2, true]]}]}]}, "children": [{"name": "Cut"}]})",
           R"({"cutins": [{"nodeName": "Cut", "spriteName": "cut"}]})");
     BattleScene::Builder builder = Builder("m");
-    builder.BaseCutinManage = Object::Create("Battle")->Add<CutinSpriteManage>();
+    builder.BaseCutinList = Object::Create("Battle")->Add<CutinSpriteList>();
     builder.OnStartSprite = {noOwner, [](const SpriteAnimParam&) { return Object::Create("Film"); }};
     for (const bool hasBegun : {false, true}) {
         BattleScene& scene = Play(builder);

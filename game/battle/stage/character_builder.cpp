@@ -61,10 +61,10 @@ void UpdateTexture(const Object& model, const std::string& folder, int id) {
 }
 
 // None when it would have neither names of its own nor a list behind it.
-template <class Manage, class List>
-Manage* AddList(Object& model, const std::shared_ptr<const List>& own, const Ref<Manage>& base) {
+template <class List, class Entries>
+List* AddList(Object& model, const std::shared_ptr<const Entries>& own, const Ref<List>& base) {
     if (!own && !base) return nullptr;
-    Manage* list = model.Add<Manage>();
+    List* list = model.Add<List>();
     if (own) list->Take(*own);
     list->Base = base;
     return list;
@@ -150,15 +150,15 @@ void BattleCharacter::Builder::SetupComponent(BattleCharacter& character) const 
     character.onStartSprite = OnStartSprite;
     character.onCharacterAnimeEnd = OnCharacterAnimeEnd;
 
-    character.m_EffectManage = AddList(model, Effects, BaseEffectManage);
-    character.m_SoundEffectManage = AddList(model, SoundEffects, BaseSoundEffectManage);
-    character.m_VoiceManage = AddList(model, Voices, Ref<AudioManage>());
-    character.m_SpriteAnimManage = AddList(model, Sprites, BaseSpriteAnimManage);
-    character.m_CutinSpriteManage = AddList(model, decltype(Sprites)(), BaseCutinManage);
-    if (Effects) character.m_EffectManage->AppendPath("Effect/");
-    if (Voices) character.m_VoiceManage->SetTOVID(TOVID);
+    character.m_EffectList = AddList(model, Effects, BaseEffectList);
+    character.m_SoundEffectList = AddList(model, SoundEffects, BaseSoundEffectList);
+    character.m_VoiceList = AddList(model, Voices, Ref<AudioList>());
+    character.m_SpriteAnimList = AddList(model, Sprites, BaseSpriteAnimList);
+    character.m_CutinSpriteList = AddList(model, decltype(Sprites)(), BaseCutinList);
+    if (Effects) character.m_EffectList->AppendPath("Effect/");
+    if (Voices) character.m_VoiceList->SetTOVID(TOVID);
     if (Sprites)
-        character.m_SpriteAnimManage->AppendPath(
+        character.m_SpriteAnimList->AppendPath(
             "BattleScene/SpriteAnim/Characters/" + CharacterParamPathPrefix, CharacterParamPathSuffix);
 }
 
@@ -191,9 +191,9 @@ BattleScene* BattleScene::Builder::Build() {
     Object* model = Instantiate();
     if (!model) return nullptr;
     auto* scene = model->Add<BattleScene>();
-    if (BackgroundEffectList) BaseEffectManage = AddList(*model, BackgroundEffectList, BaseEffectManage);
+    if (BackgroundEffectList) BaseEffectList = AddList(*model, BackgroundEffectList, BaseEffectList);
     if (BackgroundSoundEffectList)
-        BaseSoundEffectManage = AddList(*model, BackgroundSoundEffectList, BaseSoundEffectManage);
+        BaseSoundEffectList = AddList(*model, BackgroundSoundEffectList, BaseSoundEffectList);
     SetupComponent(*scene);
     scene->OnSceneAnimeEndCallback = SceneAnimeEndCallback;
     if (Background)

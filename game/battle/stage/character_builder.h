@@ -10,8 +10,8 @@
 #pragma once
 
 #include "game/battle/stage/battle_scene.h"
-#include "game/battle/stage/lists/audio_manage.h"
-#include "game/battle/stage/lists/effect_manage.h"
+#include "game/battle/stage/lists/audio_list.h"
+#include "game/battle/stage/lists/effect_list.h"
 
 namespace battle {
 
@@ -32,9 +32,9 @@ struct BattleCharacter::Builder {
     std::shared_ptr<const EffectParamList> Effects;
     std::shared_ptr<const AudioParamList> SoundEffects, Voices;
     std::shared_ptr<const SpriteAnimParamList> Sprites;
-    Ref<EffectManage> BaseEffectManage;
-    Ref<AudioManage> BaseSoundEffectManage;
-    Ref<SpriteAnimManage> BaseSpriteAnimManage, BaseCutinManage;
+    Ref<EffectList> BaseEffectList;
+    Ref<AudioList> BaseSoundEffectList;
+    Ref<SpriteAnimList> BaseSpriteAnimList, BaseCutinList;
     int TOVID = 0;                                                   // whose the voices are
     std::string CharacterParamPathPrefix, CharacterParamPathSuffix;  // around the paths of `Sprites`
 

@@ -24,7 +24,7 @@ void CardDetailScreen::Unfold() {
 }
 
 void CardDetailScreen::Leave(std::string scene) {
-    SimpleAudioManager::Instance()->PlaySE("velk_se001");
+    SimpleAudioManager::Instance()->PlaySE(SoundName::Click);
     LeaveScreen(this, std::move(scene));
 }
 

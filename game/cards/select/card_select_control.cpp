@@ -54,7 +54,7 @@ void CardSelectControl::Start() {
         this, [](const Card& card, CardMarks& marks) { marks.isSelected = card.Is(chosen.card); }};
     _list->grid->onLongPress = {this, [](Card card) {
         if (card.IsUnit()) Log::Info("TOVカードロングプレス");
-        SimpleAudioManager::Instance()->PlaySE("velk_se001");
+        SimpleAudioManager::Instance()->PlaySE(SoundName::Click);
         cardHandOver.detail = card;
         TransitionManager::Instance()->LoadSceneEffect("CardDetail");
     }};

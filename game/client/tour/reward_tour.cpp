@@ -20,9 +20,12 @@ void TakeOneAndAll(Tourist& you, const std::string& row, const std::string& name
 
 }  // namespace
 
-void TourRewards(Tourist& you) {
+void TourMissions(Tourist& you) {
     you.Tap("Mission/Button");
     TakeOneAndAll(you, "Mission1-1", "missions");
+}
+
+void TourPresents(Tourist& you) {
     you.Tap("Present/Button");
     TakeOneAndAll(you, "Present3", "presents");
 }
@@ -40,4 +43,14 @@ void TourSelectPresents(Tourist& you) {
         you.WaitFor("SimpleContents");
         you.Tap("Buttons/OK");
     }
+}
+
+void ComeHome(Tourist& you) {
+    constexpr const char *stamp = "LoginCanvas/Panel", *home = "Quest/Button";
+    constexpr int mostFrames = 2000;
+    for (int frames = 0; !you.stage.IsVisible(home) && frames < mostFrames; frames++) {
+        if (you.stage.IsVisible(stamp)) you.TapThrough(stamp, home);
+        you.PassFrame();
+    }
+    you.See(home, "home");
 }

@@ -14,7 +14,7 @@ void TourTools(Tourist& you) {
     you.Tap("Levers/Console");
     you.Tap("DebugToggle");
     you.Tap("Main/Start");
-    you.See("Quest/Button", "home");
+    ComeHome(you);
     you.Tap("DebugToggle");
     you.See("DebugPanel", "debug-panel");
     you.Tap("Levers/Console");

@@ -64,13 +64,14 @@ void Tour::Lesson() {
 void Tour::Quests() {
     BeginWithoutTheLesson();
     TourQuests(*this);
+    TourMissions(*this);  // some are done by now
     TourArchive(*this);
 }
 
 void Tour::Cards() {
     BeginWithoutTheLesson();
-    TourRewards(*this);
-    TourGrowth(*this);  // while the second copy of a card is still free
+    TourPresents(*this);
+    TourGrowth(*this);  // while the second copy of a card, a present, is still free
     TourDriver(*this);
     TourGifts(*this);
     TourCardList(*this);  // while a card is in no team yet
@@ -90,7 +91,7 @@ void Tour::Rooms() {
 void Tour::Return() {
     Tap("Main/Start");
     TourSelectPresents(*this);
-    See("Quest/Button", "home");
+    ComeHome(*this);
 }
 
 void Tour::BeginWithoutTheLesson() {

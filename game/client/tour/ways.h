@@ -1,4 +1,4 @@
-// The tour's ways through the rooms of the game; each stands in a file of its own.
+// The tour's ways through the screens of the game; each stands in a file of its own.
 #pragma once
 
 #include "game/client/tour/tourist.h"
@@ -7,11 +7,13 @@ void SignUp(Visitor& you, std::string name);  // gives the device a new player, 
 void TourTutorial(Tourist& you);              // from the first login to the second
 void TourFirstHelp(Tourist& you);             // that of the home screen; no other comes afterwards
 void TourSelectPresents(Tourist& you);        // from a login to the home screen, with a choice from each set
+void ComeHome(Tourist& you);                  // from a later login, past the stamp of a new day
 void TourTools(Tourist& you);  // from the title of a developer who has an account, which is gone in the end
 
 // Each of these leads from the home screen back to it.
 void TourQuests(Tourist& you);    // the first map, skips until the AP runs out, the AP picker, the events
-void TourRewards(Tourist& you);   // missions and presents, one and then all
+void TourMissions(Tourist& you);  // takes the reward of one, and then of all
+void TourPresents(Tourist& you);  // takes one, and then all
 void TourGrowth(Tourist& you);    // strengthens, evolves, and breaks a limit if a card is there twice
 void TourDriver(Tourist& you);    // the character screen and the support
 void TourGifts(Tourist& you);     // a profile, two gifts, and the story that the first heart opens

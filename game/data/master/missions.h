@@ -3,9 +3,9 @@
 
 #include "game/data/master/table_base.h"
 
-struct MstMission : TableBase {
-    FIELDS(MstMission, TableBase,
-        (int, mst_mission_id)
+// What a mission of any kind has.
+struct MissionTable : TableBase {
+    FIELDS(MissionTable, TableBase,
         (int, mst_pack_id)
         (std::string, open_mst_mission_ids)
         (int, secret_flg)
@@ -14,55 +14,36 @@ struct MstMission : TableBase {
         (int, view_flg)
         (std::string, title)
         (std::string, description))
+};
+
+struct MstMission : MissionTable {
+    FIELDS(MstMission, MissionTable,
+        (int, mst_mission_id))
 
     int PrimaryKey() const { return mst_mission_id; }
 };
 
-struct MstMissionRotation : TableBase {
-    FIELDS(MstMissionRotation, TableBase,
+struct MstMissionRotation : MissionTable {
+    FIELDS(MstMissionRotation, MissionTable,
         (int, mst_mission_rotation_id)
-        (int, mst_pack_id)
-        (std::string, open_mst_mission_ids)
-        (int, rotation_day)
-        (int, secret_flg)
-        (int, target_type)
-        (int, target_value)
-        (int, view_flg)
-        (std::string, title)
-        (std::string, description))
+        (int, rotation_day))
 
     int PrimaryKey() const { return mst_mission_rotation_id; }
 };
 
-struct MstEventMission : TableBase {
-    FIELDS(MstEventMission, TableBase,
+struct MstEventMission : MissionTable {
+    FIELDS(MstEventMission, MissionTable,
         (int, mst_event_mission_id)
-        (int, mst_event_id)
-        (int, mst_pack_id)
-        (std::string, description)
-        (std::string, open_mst_mission_ids)
-        (int, secret_flg)
-        (int, target_type)
-        (int, target_value)
-        (std::string, title)
-        (int, view_flg))
+        (int, mst_event_id))
 
     int PrimaryKey() const { return mst_event_mission_id; }
 };
 
-struct MstEventMissionRotation : TableBase {
-    FIELDS(MstEventMissionRotation, TableBase,
+struct MstEventMissionRotation : MissionTable {
+    FIELDS(MstEventMissionRotation, MissionTable,
         (int, mst_event_mission_rotation_id)
         (int, mst_event_id)
-        (int, mst_pack_id)
-        (std::string, description)
-        (std::string, open_mst_mission_ids)
-        (int, secret_flg)
-        (int, rotation_day)
-        (int, target_type)
-        (int, target_value)
-        (std::string, title)
-        (int, view_flg))
+        (int, rotation_day))
 
     int PrimaryKey() const { return mst_event_mission_rotation_id; }
 };

@@ -1,5 +1,6 @@
 #include "game/multi/battle/battle_sharing.h"
 
+#include "game/data/amount.h"
 #include "game/data/master/master_tables.h"
 #include "game/multi/battle/room_blows.h"
 

@@ -19,8 +19,8 @@ class BattleSharingTest : public testing::Test, public PlayerState {
         Log::enabled = false;
         BattleExample().SetUp();
         std::vector<BattleWaveStatus*> waves;
-        for (const auto& wave : BattleStatusManage::EnemyTeam.m_TeamWaves) waves.push_back(wave.get());
-        battle.emplace(*BattleStatusManage::Team.m_TeamWaves.front(), waves, BattleRandom(1));
+        for (const auto& wave : BattleStatusManager::EnemyTeam.m_TeamWaves) waves.push_back(wave.get());
+        battle.emplace(*BattleStatusManager::Team.m_TeamWaves.front(), waves, BattleRandom(1));
         battle->AddWave();
         battle->AddTurn();
         sharing.emplace(*battle);

@@ -2,6 +2,7 @@
 #include "engine/ui/canvas.h"
 #include "game/battle/hud/team/sortie_status_view.h"
 #include "game/battle/stage/battle_damage.h"
+#include "game/data/amount.h"
 #include "game/multi/battle/multi_battle_scene_control.h"
 #include "game/rooms/room_network_manager.h"
 

@@ -172,5 +172,5 @@ std::string_view MultiRoomControl::Trouble() const {
 void MultiRoomControl::Tick() {
     const int second = 1 + static_cast<int>(_countDownSSRoot->Frame() / _countDownSSRoot->film.fps);
     if (std::exchange(secondsCounted_, second) != second)
-        SimpleAudioManager::Instance()->PlaySE("velk_se004");
+        SimpleAudioManager::Instance()->PlaySE(SoundName::Toggle);
 }

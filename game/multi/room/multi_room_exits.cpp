@@ -30,7 +30,7 @@ Until SceneStands() {
 void MultiRoomControl::ConnectQuestStart() {
     phase_ = Phase::Starting;
     _readyButton->SetActive(false);
-    DialogManager::Instance()->DeleteDialog();
+    DialogManager::Instance()->RemoveAllDialogs();
 
     const RoomProperties room = Rooms().Client().Room().properties;
     APIMultiQuestStart request;
@@ -92,7 +92,7 @@ void MultiRoomControl::Stop() {
 void MultiRoomControl::Dismiss() {
     Stop();
     Rooms().Disconnect();
-    DialogManager::Instance()->DeleteDialog();
+    DialogManager::Instance()->RemoveAllDialogs();
     RoomNetworkManager::TellDisconnected({this, [this] { LineDisconnectionClose(); }});
 }
 

@@ -3,6 +3,7 @@
 // and marks the cells through the grid. Take the template "Common/Parts/Cards/CardList" in, at least 660 points wide.
 #pragma once
 
+#include "game/audio/sound_name.h"
 #include "game/data/card/card_hand_over.h"
 #include "game/parts/card_list/card_grid.h"
 #include "game/parts/card_list/character_filter_menu.h"
@@ -17,7 +18,7 @@ class CardList : public Component {
         (Ref<Text>, _orderLabel)
         (Ref<Object>, _filteredMark)
         (Ref<Object>, _nothingFound)
-        (std::string, tabSound, "velk_se004")
+        (std::string, tabSound, SoundName::Toggle)
         (bool, offersNoScene))  // the empty card stands before the scene cards
     ACTIONS(CardList, OnClickToggle, OnClickChangeOrder)
 

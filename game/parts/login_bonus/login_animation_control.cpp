@@ -91,7 +91,7 @@ void LoginAnimationControl::ChangeGotAnimation() {
     Play(Today(), ANIME_NAME_GOT, {.toOffset = _cellAnimationEndFrame});
     Cell(Today()).onEnd = {this, [this] { ChangeTomorrowAnimation(); }};
     PlayTextOut();
-    SimpleAudioManager::Instance()->PlayAssetBundleSE("velk_se012");
+    SimpleAudioManager::Instance()->PlayAssetBundleSE(SoundName::Stamp);
     _currentState = TOMORROW;
 }
 
@@ -100,7 +100,7 @@ void LoginAnimationControl::ChangeTomorrowAnimation() {
     if (NextDay() == 1)  // a new calendar
         for (int day = 2; day <= Days(); day++) Play(day, ANIME_NAME_NORMAL);
     Play(NextDay(), ANIME_NAME_TOMORROW);
-    SimpleAudioManager::Instance()->PlayAssetBundleSE("velk_se013");
+    SimpleAudioManager::Instance()->PlayAssetBundleSE(SoundName::Bonus);
     PlayTextIn(TomorrowText());
 }
 

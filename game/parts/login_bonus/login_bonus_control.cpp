@@ -11,7 +11,7 @@ void LoginBonusControl::SetInit(Callback<> onComplete, bool isAnime) {
     _isAnime = isAnime;
     _animationControl = object().GetInChildren<LoginAnimationControl>();
     if (!isAnime) return _animationControl->ShowNextBonus();
-    SimpleAudioManager::Instance()->PlaySE("velk_se005");
+    SimpleAudioManager::Instance()->PlaySE(SoundName::Open);
     _animationControl->StartAnimation();
 }
 

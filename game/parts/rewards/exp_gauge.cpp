@@ -2,13 +2,13 @@
 
 #include "engine/scene/tween.h"
 #include "game/app/frame/header_status.h"
+#include "game/audio/sound_name.h"
 #include "game/data/common_data.h"
 #include "game/parts/quick_sound.h"
 
 namespace {
 
 constexpr float legSeconds = 0.5f;
-constexpr const char* tickSound = "velk_se006";
 
 }  // namespace
 
@@ -17,7 +17,7 @@ void ExpGauge::SetLegs(int level, std::vector<result::LevelUpInfo> legs, float f
     played_ = 0;
     ShowLevel(level);
     _fill->fillAmount = m_LevelUpInfos.empty() ? fillWithoutLegs : m_LevelUpInfos.front().Start();
-    QuickSound::Load(*this, tickSound);
+    QuickSound::Load(*this, SoundName::Gauge);
     QuickSound::Load(*this, _levelUpSound);
 }
 
@@ -38,7 +38,7 @@ void ExpGauge::PlayExpGaugeAnime() {
 }
 
 void ExpGauge::OnExpGaugeUpdate(float value) {
-    if (std::exchange(_fill->fillAmount, value) != value) QuickSound::Play(tickSound);
+    if (std::exchange(_fill->fillAmount, value) != value) QuickSound::Play(SoundName::Gauge);
 }
 
 void ExpGauge::OnLegEnd() {

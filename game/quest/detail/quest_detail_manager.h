@@ -25,12 +25,11 @@ class QuestDetailManager : public DetailPanel {
         (Ref<Object>, _itemLine)
         (Ref<Object>, _skipButton)
         (SpritePtr, _hostRewardSprite))  // marks what only the host of a room receives
-    ACTIONS(QuestDetailManager, closeButtonClick, skipButtonClick, startButtonClick)
+    ACTIONS(QuestDetailManager, skipButtonClick, startButtonClick)
 
     virtual void setQuestDetail(const TrnQuestData& quest);
     virtual void setQuestDetail(const ResponseQuestEventList::EventDifficultyQuestData& quest);
 
-    void closeButtonClick() { CloseButtonClick(); }
     void skipButtonClick();
     virtual void startButtonClick();
 

@@ -1,4 +1,5 @@
 // The show of the result scene: stars, rewards and the team come in at their frames of the film.
+#include "game/audio/sound_name.h"
 #include "game/battle/setup/battle_tutorial.h"
 #include "game/parts/quick_sound.h"
 #include "game/quest/result/result_scene_control.h"
@@ -12,7 +13,7 @@ constexpr int closingFrame = 120;  // from here to its end the film loops
 
 constexpr float itemWidth = 100;  // of a count text too
 constexpr Vec3 hostMarkPlace{0, -60, 0};
-constexpr const char *rewardSound = "velk_se011", *starSound = "result_star";
+constexpr const char* starSound = "result_star";
 
 }  // namespace
 
@@ -26,7 +27,7 @@ void ResultSceneControl::AddRewardItems(const std::vector<RewardInfo>& rewards, 
 }
 
 Routine ResultSceneControl::PlayResultAnimation() {
-    QuickSound::Load(*this, rewardSound);
+    QuickSound::Load(*this, SoundName::Reward);
     QuickSound::Load(*this, starSound);
     m_PlayAnimation->onEnd = {this, [this] { AnimationPlayEnd(); }};
     m_PlayAnimation->object().SetActive(true);
@@ -62,7 +63,7 @@ Routine ResultSceneControl::PlayGetItemAnimation() {
     for (const Ref<RewardItem>& item : m_RewardItems) {
         item->PlayItemGetAnime();
         AddCount(*item);
-        QuickSound::Play(rewardSound);
+        QuickSound::Play(SoundName::Reward);
         co_await NextFrame();
     }
 }

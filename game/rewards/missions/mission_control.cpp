@@ -37,7 +37,7 @@ void MissionControl::Start() {
 }
 
 void MissionControl::OpenTab(MissionType type) {
-    SimpleAudioManager::Instance()->PlaySE("velk_se001");
+    SimpleAudioManager::Instance()->PlaySE(SoundName::Click);
     ResetScrollPosition();
     _missionType = type;
 }

@@ -3,10 +3,8 @@
 #include <fmt/format.h>
 
 #include "engine/base/text.h"
-#include "game/battle/engine/battle_types.h"
+#include "game/data/amount.h"
 #include "game/rooms/player/battle_log_entry.h"
-
-using battle::Limit;
 
 void DamageTable::Add(int wave, int target, int damage) {
     int& total = (*this)[wave][target];

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "game/battle/engine/battle_types.h"
+#include "game/data/amount.h"
 
 namespace {
 
@@ -107,7 +107,7 @@ TEST(PlayerState, SkipsWhatDoesNotParseAndKeepsTheRest) {
     Copy copy;
     copy.Hear("", "1,1,50:1,2:x,1,9:0,1,9:1,-1,9:1000,1,9:1,2,2147483647:1,3,2147483647");
     EXPECT_EQ(copy._totalDamageDictionary.TotalDamageString(), "1,1,50:1,2,500000000:1,3,500000000");
-    EXPECT_EQ(copy._totalDamageDictionary.Sum(), battle::AmountMax);
+    EXPECT_EQ(copy._totalDamageDictionary.Sum(), AmountMax);
 
     RoomStream mistyped{2, -1, "full", "3,3,0,0,-5"};
     copy.Read(mistyped);

@@ -14,7 +14,7 @@ void GachaBannerManager::bannerButtonClick() {
     if (!isWaiting_) _onClick(_index, _picture->sprite);
 }
 
-void GachaBannerScroll::SetUp(std::vector<std::string> names, Callback<int, SpritePtr> onClick) {
+void GachaBannerScroll::Setup(std::vector<std::string> names, Callback<int, SpritePtr> onClick) {
     _gachaBannerNameList = std::move(names);
     onClick_ = std::move(onClick);
     _fixedScrollRect->SetEnabled(Count() > BASE_IN_COUNT);

@@ -26,7 +26,7 @@ class GachaBannerScroll : public Component, public IInfiniteScrollSetup {
 
     static constexpr int BASE_IN_COUNT = 5;
 
-    void SetUp(std::vector<std::string> names, Callback<int, SpritePtr> onClick);
+    void Setup(std::vector<std::string> names, Callback<int, SpritePtr> onClick);
     void Choose(int index);
 
     void OnUpdateItem(int itemCount, Object& item) override;

@@ -33,7 +33,7 @@ void GachaControl::CreateGachaList(const ResponseGachaList& reply) {
     if (offers_.groups.empty()) return;
     std::vector<std::string> banners;
     for (const GachaOffers::Group& group : offers_.groups) banners.push_back(group.front().banner_image);
-    _gachaBannerScroll->SetUp(std::move(banners), {this, [this](int index, SpritePtr banner) {
+    _gachaBannerScroll->Setup(std::move(banners), {this, [this](int index, SpritePtr banner) {
         if (!isDrawing_) UpdateView(index, std::move(banner));
     }});
     UpdateView(0, {});

@@ -10,7 +10,6 @@ constexpr int CHARACTER_FALL_START_FRAME = 28, fallFrames = 18;
 constexpr int firstCapsuleFrame = 17, framesBetweenCapsules = 7;
 constexpr double restAfterLastCapsule = 0.75;  // seconds to see their colours
 constexpr float perchScale = 0.62f, launchArc = 70;
-constexpr const char* landingSound = "velk_se015";
 
 }  // namespace
 
@@ -27,7 +26,7 @@ void GachaTheatre::Set(const std::vector<Card>& cards, DrawHints hints, bool isJ
         capsule.SetActive(false);
         capsules.emplace_back(capsule.Get<GachaCapsule>())->Fill(card);
     }
-    QuickSound::Load(*this, landingSound);
+    QuickSound::Load(*this, SoundName::Fall);
 }
 
 Routine GachaTheatre::OpenCurtain() {
@@ -43,7 +42,7 @@ Routine GachaTheatre::PlayCharacterFallAnimation(int slot, double delay) {
     co_await Seconds(delay);
     _charaAnimationRootArray[static_cast<size_t>(slot)]->SetActive(true);
     co_await Seconds(fallFrames * frame);
-    QuickSound::Play(landingSound);
+    QuickSound::Play(SoundName::Fall);
 }
 
 // Timed by the phase's clip, since waits one after the other would each lose a part of a frame.

@@ -43,7 +43,7 @@ void ShopControl::CreateShopList(const ResponseShopList& reply) {
 
 void ShopControl::TabValueChanged(int tab) {
     ShowTab(tab);
-    SimpleAudioManager::Instance()->PlaySE("velk_se001");
+    SimpleAudioManager::Instance()->PlaySE(SoundName::Click);
 }
 
 void ShopControl::ShowTab(int tab) {

@@ -30,7 +30,7 @@ namespace {
 constexpr const char* BgResNameList[] = {"bg003_01", "bg010_01", "bg002_01",
                                          "bg001_01", "bg011_01", "bg005_01"};
 
-void Click() { SimpleAudioManager::Instance()->PlaySE("velk_se001"); }
+void Click() { SimpleAudioManager::Instance()->PlaySE(SoundName::Click); }
 
 }  // namespace
 

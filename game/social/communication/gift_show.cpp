@@ -30,7 +30,7 @@ void GiftShow::Play(int charaId, int itemId, int gain, int newHeart) {
     (newHeart ? _levelUpEffectRoot : _notLevelUpEffectRoot)->SetActive(true);
     _motion->Play(newHeart ? "joy" : "glad");
     _speech->Say(charaId, newHeart ? 0 : itemId, newHeart);
-    SimpleAudioManager::Instance()->PlayAssetBundleSE("velk_se007");
+    SimpleAudioManager::Instance()->PlayAssetBundleSE(SoundName::Gift);
     if (newHeart) SimpleAudioManager::Instance()->PlayAssetBundleSE("gift_heart");
 }
 

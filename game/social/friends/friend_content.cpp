@@ -9,7 +9,7 @@ void FriendContent::SetContent(const TrnFriendData& data, UserType userType, Cal
     _friendData = data;
     _callback = std::move(pressed);
     _face->ShowTovCard(data.mst_tov_card_id);
-    setContent(data.level, data.nickname, userType);
+    SetContent(data.level, data.nickname, userType);
     _lastLoginTime->text = FormatLastLoginTime(data.last_login_timestamp, TrnFriendData::Clock());
 
     const std::pair<Ref<Button>, UserType> buttons[] = {
@@ -22,7 +22,7 @@ void FriendContent::SetContent(const TrnFriendData& data, UserType userType, Cal
         StatusCode() != FriendStatusCode::REQUESTING && StatusCode() != FriendStatusCode::FRIENDED;
 }
 
-void FriendContent::setContent(int userLevel, const std::string& userName, UserType userType) {
+void FriendContent::SetContent(int userLevel, const std::string& userName, UserType userType) {
     _userType = userType;
     _userLevel->text = fmt::format("Lv.{}", userLevel);
     _userName->text = userName;

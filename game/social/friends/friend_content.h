@@ -27,7 +27,7 @@ class FriendContent : public Component {
 
     void SetContent(const TrnFriendData& data, UserType userType, Callback<FriendAction> pressed);
     // Level and name alone, where there is no record.
-    void setContent(int userLevel, const std::string& userName, UserType userType);
+    void SetContent(int userLevel, const std::string& userName, UserType userType);
 
     int FriendUserId() const { return _friendData.user_id; }
     const std::string& UserName() const { return _friendData.nickname; }

@@ -104,7 +104,7 @@ void StoryControl::CreateFilters() {
         toggle.interactable = true;
         toggle.onChanged.Add(this, [this, type = tab.type](bool on) {
             if (!on) return;
-            SimpleAudioManager::Instance()->PlaySE("velk_se001");
+            SimpleAudioManager::Instance()->PlaySE(SoundName::Click);
             UpdateScrollView(type);
         });
     }
@@ -123,7 +123,7 @@ void StoryControl::UpdateScrollView(AdvType type) {
 }
 
 void StoryControl::OnClickDropDownMenu() {
-    SimpleAudioManager::Instance()->PlaySE("velk_se001");
+    SimpleAudioManager::Instance()->PlaySE(SoundName::Click);
     if (!tabs[IndexOf(_targetStoryType)].isByCharacter) return UpdateFilterView(storyDropDown->FilterId());
     Log::Error("メインクエスト イベントクエスト 以外の状態でドロップダウンが押下されています");
     UpdateFilterView(0);

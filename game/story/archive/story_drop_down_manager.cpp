@@ -29,7 +29,7 @@ void StoryDropDownManager::AddOption(std::string text, int filterId) {
 
 void StoryDropDownManager::OnClicked(const Pointer& pointer) {
     UnrollingDropDown::OnClicked(pointer);
-    if (IsOpen()) SimpleAudioManager::Instance()->PlaySE("velk_se001");
+    if (IsOpen()) SimpleAudioManager::Instance()->PlaySE(SoundName::Click);
 }
 
 Object* StoryDropDownManager::CreateItem(const DropDownOption& option, const Object& original) {

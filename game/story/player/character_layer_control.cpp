@@ -37,7 +37,7 @@ void Show(Image& image, SpritePtr sprite) {
 
 }  // namespace
 
-void CharacterSetting::LoadImage(const AdvFigure& figure, int faceId, const AdvResources& resources) {
+void AdvCharacter::LoadImage(const AdvFigure& figure, int faceId, const AdvResources& resources) {
     Show(*_characterNonFaceImage, resources.Picture(figure.BodyName()));
     const bool hasFace = figure.costumeId && faceId != -1 && _characterNonFaceImage->sprite;
     Show(*_characterFaceImage, hasFace ? resources.Picture(figure.FaceName(faceId)) : nullptr);
@@ -49,14 +49,14 @@ void CharacterSetting::LoadImage(const AdvFigure& figure, int faceId, const AdvR
     _tintExempt = IsArmed(figure, leftTwin) || IsArmed(figure, rightTwin);
 }
 
-void CharacterSetting::SetTalking(bool isTalking) {
+void AdvCharacter::SetTalking(bool isTalking) {
     if (isTalking) object().SetSiblingIndex(-1);
     const float light = isTalking || _tintExempt ? 1 : 0.7f;
     _characterNonFaceImage->color = _characterFaceImage->color = {light, light, light, 1};
 }
 
 // Two half-clear pictures are denser than one: the face would show as a patch unless it went well before the body.
-void CharacterSetting::LateUpdate() {
+void AdvCharacter::LateUpdate() {
     _characterFaceImage->color.a = std::pow(object().Get<CanvasGroup>()->alpha, 8.0f);
 }
 
@@ -66,7 +66,7 @@ void CharacterLayerControl::Awake() {
         slot->name = fmt::format("Slot{}", number);
         slot->SetActive(false);
         slot->SetPosition(PlaceOf(number, {}));
-        _charactersDict[number] = slot->Get<CharacterSetting>();
+        _charactersDict[number] = slot->Get<AdvCharacter>();
     }
 }
 
@@ -76,7 +76,7 @@ void CharacterLayerControl::SetCharacters(const AdvPage& page, const AdvResource
     for (int number = 0; number < slotCount; ++number) {
         const auto named = page.slots.find(number);
         const AdvSlot slot = named == page.slots.end() ? AdvSlot{} : named->second;
-        CharacterSetting& character = *_charactersDict[number];
+        AdvCharacter& character = *_charactersDict[number];
         character.object().SetActive(slot._position.has_value());
         if (slot._position) {
             character.LoadImage(*slot._position, slot._faceType, resources);

@@ -9,8 +9,8 @@
 #include "game/story/player/adv_resources.h"
 
 // One place: a body, and a face laid over it.
-class CharacterSetting : public Component {
-    FIELDS(CharacterSetting, Component,
+class AdvCharacter : public Component {
+    FIELDS(AdvCharacter, Component,
         (Ref<Image>, _characterNonFaceImage)
         (Ref<Image>, _characterFaceImage))
 
@@ -38,6 +38,6 @@ class CharacterLayerControl : public Component {
   private:
     static constexpr int slotCount = 5;
 
-    std::array<Ref<CharacterSetting>, slotCount> _charactersDict;
+    std::array<Ref<AdvCharacter>, slotCount> _charactersDict;
     int _talkingCharaIndex = 0;
 };

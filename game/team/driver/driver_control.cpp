@@ -44,6 +44,6 @@ void DriverControl::OpenCardList(Card::ViewType view) {
 }
 
 void DriverControl::Leave(std::string scene) {
-    SimpleAudioManager::Instance()->PlaySE("velk_se001");
+    SimpleAudioManager::Instance()->PlaySE(SoundName::Click);
     LeaveScreen(this, std::move(scene));
 }

@@ -68,7 +68,7 @@ void AutoLoader::CreateBackground() {
     backgroundPath_ = path;
     BattleCharacter::Builder builder;
     builder.SetBaseModel("Background/" + path);
-    builder.BaseEffectManage = Get<CommonEffectManage>();
+    builder.BaseEffectList = Get<CommonEffectList>();
     builder.OffsetPosition = m_Offset;
     m_ForcedBackground = builder.Build();
     if (m_ForcedBackground) SetupBackgroundLayers(m_ForcedBackground->object());
@@ -122,10 +122,10 @@ BattleScene* AutoLoader::StartScene(const std::string& model, Object* parent, Ca
     builder.SetBackground(info.m_BackgroundPath, m_ForcedBackground.Get());
     builder.SetBackgroundEffectParamList(info.BackgroundEffectListPath());
     builder.SetBackgroundSoundEffectParamList(info.BackgroundSoundEffectListPath());
-    builder.BaseEffectManage = Get<CommonEffectManage>();
-    builder.BaseSoundEffectManage = Get<CommonSoundEffectManage>();
-    builder.BaseSpriteAnimManage = Get<CommonSpriteAnimManage>();
-    builder.BaseCutinManage = Get<CutinSpriteManage>();
+    builder.BaseEffectList = Get<CommonEffectList>();
+    builder.BaseSoundEffectList = Get<CommonSoundEffectList>();
+    builder.BaseSpriteAnimList = Get<CommonSpriteAnimList>();
+    builder.BaseCutinList = Get<CutinSpriteList>();
     builder.CharacterParamPathPrefix = attacker.ListName() + "/";
     builder.ParentNode = parent;
     AnswerTo(builder);

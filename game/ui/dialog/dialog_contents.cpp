@@ -18,7 +18,7 @@ void DialogContents::Show() {
     DialogManager& manager = *DialogManager::Instance();
     manager.setFadeIn();
     frame.SetActive(true);
-    SimpleAudioManager::Instance()->PlaySE("velk_se005");
+    SimpleAudioManager::Instance()->PlaySE(SoundName::Open);
     manager.AddDialog(frame);
     manager.SetMoving(frame, true);
 }
@@ -30,7 +30,7 @@ void DialogContents::Close() {
     Tween::Scale(frame, {1, 0, 0}, moveSeconds).With(Ease::InOutBack).RealTime().Then({this, [this] {
         RemoveDialog();
     }});
-    SimpleAudioManager::Instance()->PlaySE("velk_se014");
+    SimpleAudioManager::Instance()->PlaySE(SoundName::Close);
     if (DialogManager::Instance()->Count() == 1) DialogManager::Instance()->setFadeOut();
 }
 

@@ -1,5 +1,6 @@
 #include "game/ui/dialog/dialog_frame.h"
 
+#include "game/audio/sound_name.h"
 #include "game/ui/object_util.h"
 
 namespace {
@@ -9,7 +10,7 @@ struct ButtonLook {
     std::string_view se;  // empty: the template's own
 };
 constexpr ButtonLook looks[] = {
-    {"Common/Sprites/Btn/pop_cancel", "velk_se002"},
+    {"Common/Sprites/Btn/pop_cancel", SoundName::Cancel},
     {"Common/Sprites/Btn/pop_close"},
     {"Common/Sprites/Btn/pop_close"},
     {"Common/Sprites/Btn/pop_ok"},
@@ -18,7 +19,7 @@ constexpr ButtonLook looks[] = {
     {"Common/Sprites/Btn/pop_start"},
     {"Common/Sprites/Btn/pop_use"},
     {"Common/Sprites/Btn/pop_next"},
-    {"Common/Sprites/Btn/pop_get", "velk_se010"},
+    {"Common/Sprites/Btn/pop_get", SoundName::Get},
     {"Common/Sprites/Btn/pop_retire"},
     {"Common/Sprites/Btn/pop_henkan"},
     {"Common/Sprites/Btn/pop_begin"},

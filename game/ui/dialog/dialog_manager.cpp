@@ -59,7 +59,7 @@ void DialogManager::RemoveDialog(Object& dialog) {
     FollowList();
 }
 
-void DialogManager::DeleteDialog() {
+void DialogManager::RemoveAllDialogs() {
     for (const Shown& shown : std::exchange(_dialogList, {}))
         if (shown.dialog) shown.dialog->Destroy();
     FollowList();

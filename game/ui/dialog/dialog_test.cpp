@@ -76,7 +76,7 @@ TEST_F(DialogTest, OneDialogMayLeadToTheNext) {
     EXPECT_EQ(stage.TextOf("TitleLabel"), "2");
     EXPECT_TRUE(IsScreenLocked());
     EXPECT_FLOAT_EQ(Dimmed(), 0.7f);
-    Manager().DeleteDialog();
+    Manager().RemoveAllDialogs();
     EXPECT_FALSE(IsScreenLocked());
 }
 

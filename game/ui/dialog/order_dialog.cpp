@@ -16,7 +16,7 @@ std::string SwitchOn(const std::vector<Ref<Toggle>>& toggles, const std::string&
 }
 
 void FollowGroup(const Ref<ToggleGroup>& group, bool on, std::string& key) {
-    SimpleAudioManager::Instance()->PlaySE("velk_se004");
+    SimpleAudioManager::Instance()->PlaySE(SoundName::Toggle);
     const Toggle* active = on && group ? group->Active() : nullptr;
     if (active) key = active->object().name;
 }

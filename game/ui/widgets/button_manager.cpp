@@ -41,8 +41,8 @@ void ButtonManager::OnPressed(const Pointer& pointer) {
 }
 
 void ButtonManager::PlaySe() const {
-    static constexpr std::string_view packaged[] = {"velk_se001", "velk_se002", "velk_se004", "velk_se005",
-                                                    "velk_se014"};
+    static constexpr std::string_view packaged[] = {SoundName::Click, SoundName::Cancel, SoundName::Toggle,
+                                                    SoundName::Open, SoundName::Close};
     if (_seName.empty()) return;
     if (std::ranges::find(packaged, _seName) != std::end(packaged))
         SimpleAudioManager::Instance()->PlaySE(_seName);

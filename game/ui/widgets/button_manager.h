@@ -4,16 +4,17 @@
 
 #include "engine/scene/tween.h"
 #include "engine/ui/widgets/button.h"
+#include "game/audio/sound_name.h"
 #include "game/ui/widgets/long_press.h"
 
 class ButtonManager : public Button {
     FIELDS(ButtonManager, Button,
-        (float, _scaleUp, 0.15f)              // added to the rest scale while it is pressed
-        (bool, _isRepeatedTap)                // the next press also waits until it has sprung back
-        (std::string, _seName, "velk_se001")  // empty: silent
-        (float, _scaleDownTime, 0.5f)         // seconds to grow
-        (float, _scaleUpTime, 0.5f)           // seconds to spring back
-        (bool, _isScrollLeftButton)           // an arrow of a paged list beckons for ever
+        (float, _scaleUp, 0.15f)                  // added to the rest scale while it is pressed
+        (bool, _isRepeatedTap)                    // the next press also waits until it has sprung back
+        (std::string, _seName, SoundName::Click)  // empty: silent
+        (float, _scaleDownTime, 0.5f)             // seconds to grow
+        (float, _scaleUpTime, 0.5f)               // seconds to spring back
+        (bool, _isScrollLeftButton)               // an arrow of a paged list beckons for ever
         (bool, _isScrollRightButton)
         (Event<>, onLongPress)
         (float, _longPressIntervalSeconds, 0.5f)

@@ -237,8 +237,8 @@ TEST_F(BattleMonkeyTest, AndSoTheyDoWhenPiecesAreMissing) {
 // This one trusts no record of steps and hits: only quest and seed are shared.
 TEST_F(BattleMonkeyTest, ABossBattleThatNobodyTouchesEndsAsItsSimulation) {
     const BattleRecord& record = FightUntouched({.area = 5, .cards = {103, 203, 303}, .level = 50});
-    BattleStatusManage::CreateIngameStatus(team::TeamData(record.quest.user_deck_list),
-                                           team::EnemyTeamData(record.quest.quest_data));
+    BattleStatusManager::CreateIngameStatus(team::PlayerTeamData(record.quest.user_deck_list),
+                                            team::EnemyTeamData(record.quest.quest_data));
     HeadlessBattle simulation({});
     const std::optional<BattleOutcome> outcome = simulation.Run(BattleRandom(record.seed));
     ASSERT_TRUE(outcome);

@@ -6,7 +6,7 @@
 
 #include "engine/ui/input.h"
 #include "game/battle/control/battle_scene_control.h"
-#include "game/battle/engine/battle_status_manage.h"
+#include "game/battle/engine/battle_status_manager.h"
 #include "game/battle/engine/headless_battle.h"
 #include "game/battle/setup/battle_parameter.h"
 
@@ -132,8 +132,8 @@ class RecordingControl : public BattleSceneControl {
 class ReplayedBattle : public HeadlessBattle {
   public:
     explicit ReplayedBattle(const BattleRecord& record) : HeadlessBattle({.continues = record.continues}) {
-        BattleStatusManage::CreateIngameStatus(team::TeamData(record.quest.user_deck_list),
-                                               team::EnemyTeamData(record.quest.quest_data));
+        BattleStatusManager::CreateIngameStatus(team::PlayerTeamData(record.quest.user_deck_list),
+                                                team::EnemyTeamData(record.quest.quest_data));
         Start(BattleRandom(record.seed));
         for (const BattleRecord::Entry& entry : record.entries) {
             m_Information->m_Lockon.LockonTarget();  // as the display asks in every frame

@@ -6,7 +6,7 @@
 
 #include "game/app/options/option_dialog.h"
 #include "game/battle/control/battle_initializer.h"
-#include "game/battle/engine/battle_status_manage.h"
+#include "game/battle/engine/battle_status_manager.h"
 #include "game/battle/hud/menus/battle_setting_menu.h"
 #include "game/battle/setup/battle_tutorial.h"
 #include "game/ui/dialog/simple_dialog.h"
@@ -319,7 +319,7 @@ TEST_F(BattleScreenTest, AControllerCanShowEachMembersCondition) {
 }
 
 TEST_F(BattleScreenTest, WithoutAQuestBothScenesLeadToTheTitle) {
-    BattleStatusManage::Team = {};
+    BattleStatusManager::Team = {};
     for (const char* scene : {"BattleSetup", "Battle"}) {
         game->Leave();
         TransitionManager::Instance()->LoadSceneEffect(scene);

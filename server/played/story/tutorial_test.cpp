@@ -13,7 +13,8 @@
 
 namespace {
 
-constexpr const char* focus = "TutorialManager/Front/Focus";
+constexpr const char *focus = "TutorialManager/Front/Focus", *touch = "TutorialManager/Touch",
+                     *arrow = "TutorialManager/Arrow", *finger = "TutorialManager/Push";
 
 class TutorialTest : public testing::Test {
   protected:
@@ -37,6 +38,7 @@ class TutorialTest : public testing::Test {
         Kill();
         Reachability::assumed.reset();
         Log::enabled = true;
+        Log::sink = {};
     }
 
     // Only what is on the device stays.
@@ -99,6 +101,16 @@ class TutorialTest : public testing::Test {
         const char* navi = "TutorialManager/Navi";
         return you->stage.IsActive(navi) && you->stage.TextOf(navi).find(word) != std::string::npos;
     }
+    // What the player is pointed at is what he can press.
+    void CheckPointers() {
+        if (!you->stage.IsActive(focus)) return;
+        const Box button = you->stage.PlaceOf(focus);
+        const Vec2 reach{70, 70};  // of an arrow that stands beside it
+        if (you->stage.IsActive(arrow))
+            EXPECT_TRUE((Box{button.min - reach, button.size + reach * 2})
+                            .Contains(you->stage.PlaceOf(arrow).Center()));
+        if (you->stage.IsActive(finger)) EXPECT_TRUE(button.Contains(you->stage.PlaceOf(finger).Center()));
+    }
     static int Step() { return CommonData::_header.TutorialStep(); }
 
     std::filesystem::path package = "build/package";
@@ -127,6 +139,23 @@ TEST_F(TutorialTest, LeadsThroughAWonBattleToTheHomeScreen) {
     you->WaitFor("QuestDetail/Panel");
     EXPECT_EQ(server.Asked(APITutorialQuestEnd::Path), 1);
     EXPECT_EQ(server.Asked("/quest/result") + server.Asked("/adv/end"), 0);
+}
+
+// A slow reader gives each line the time to tell what it misses.
+TEST_F(TutorialTest, EveryLineOfTheScriptFindsWhatItNames) {
+    std::string faults;
+    Log::enabled = true;
+    Log::sink = [&](Log::Level level, std::string_view line) {
+        if (level != Log::Level::Info && line.starts_with("the tutorial")) faults += std::string(line) + "\n";
+    };
+    FollowUntil([this] {
+        if (you->stage.IsActive(touch) || you->stage.IsActive(focus)) {
+            Idle(6);
+            CheckPointers();
+        }
+        return Scene() == "TutorialAfterLoad";
+    });
+    EXPECT_EQ(faults, "");
 }
 
 TEST_F(TutorialTest, GoesOnWhereItWasKilled) {

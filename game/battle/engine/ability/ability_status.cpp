@@ -1,6 +1,7 @@
 #include "game/battle/engine/ability/ability_status.h"
 
 #include "game/battle/engine/fighter/battle_character_status.h"
+#include "game/data/amount.h"
 
 namespace battle {
 

@@ -1,5 +1,7 @@
 #include "game/battle/engine/attack/battle_attack_info.h"
 
+#include "game/data/amount.h"
+
 namespace battle {
 
 namespace {

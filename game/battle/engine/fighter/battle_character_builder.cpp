@@ -4,6 +4,7 @@
 #include "game/battle/engine/fighter/fighter_looks.h"
 #include "game/battle/engine/text_list.h"
 #include "game/battle/engine/turn/battle_ai.h"
+#include "game/data/amount.h"
 #include "game/data/master/master_tables.h"
 
 namespace battle {

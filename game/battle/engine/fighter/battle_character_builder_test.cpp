@@ -17,7 +17,7 @@ class BattleCharacterBuilderTest : public testing::Test {
 TEST_F(BattleCharacterBuilderTest, MakesTheTeam) {
     example.user_deck_list.erase(example.user_deck_list.begin() + 3);  // slot 4 stays empty
     example.SetUp();
-    const BattleWaveStatus& team = *BattleStatusManage::Team.m_TeamWaves.front();
+    const BattleWaveStatus& team = *BattleStatusManager::Team.m_TeamWaves.front();
     ASSERT_EQ(team.m_Characters.size(), 5u);
     EXPECT_EQ(team.m_SortieCharacters.size(), 3u);
     EXPECT_EQ(team.m_StandbyCharacters.size(), 2u);
@@ -39,7 +39,7 @@ TEST_F(BattleCharacterBuilderTest, MakesTheTeam) {
 
 TEST_F(BattleCharacterBuilderTest, MakesABossAndItsParts) {
     example.SetUp();
-    const BattleWaveStatus& wave = *BattleStatusManage::EnemyTeam.m_TeamWaves.back();
+    const BattleWaveStatus& wave = *BattleStatusManager::EnemyTeam.m_TeamWaves.back();
     const BattleCharacterStatus& body = *wave.m_Characters[0];
     EXPECT_TRUE(body.IsBoss() && !body.IsParts());
     EXPECT_EQ(body.m_AbilityGaugeMax, 60);
@@ -58,8 +58,8 @@ TEST_F(BattleCharacterBuilderTest, LeavesOutWhoseDesignIsMissing) {
     example.user_deck_list[1].tov_card_data.clear();
     example.quest_data.wave_data[0].wave_list[1].mst_enemy_id = 999;
     example.SetUp();
-    EXPECT_EQ(BattleStatusManage::Team.m_TeamWaves[0]->m_Characters.size(), 4u);
-    EXPECT_EQ(BattleStatusManage::EnemyTeam.m_TeamWaves[0]->m_Characters.size(), 2u);
+    EXPECT_EQ(BattleStatusManager::Team.m_TeamWaves[0]->m_Characters.size(), 4u);
+    EXPECT_EQ(BattleStatusManager::EnemyTeam.m_TeamWaves[0]->m_Characters.size(), 2u);
 }
 
 TEST(BattleAttackStatus, FindsTheSceneOfAnAction) {

@@ -3,6 +3,7 @@
 #include "engine/base/log.h"
 #include "game/battle/engine/battle_information.h"
 #include "game/battle/engine/turn/battle_ai.h"
+#include "game/data/amount.h"
 
 namespace battle {
 

@@ -6,7 +6,7 @@
 
 namespace battle::team {
 
-TeamData::TeamData(const std::vector<TrnDeckData>& deck) {
+PlayerTeamData::PlayerTeamData(const std::vector<TrnDeckData>& deck) {
     for (const TrnDeckData& row : deck) {
         const size_t slot = static_cast<size_t>(row.set_no) - 1;
         if (slot >= Characters.size()) continue;
@@ -18,7 +18,7 @@ TeamData::TeamData(const std::vector<TrnDeckData>& deck) {
     }
 }
 
-bool TeamData::IsIllegal() const {
+bool PlayerTeamData::IsIllegal() const {
     return FriendIndex < 0 || FriendIndex > SupporterSlot ||
            std::ranges::any_of(Characters, [](const auto& slot) { return slot && slot->IsIllegal(); });
 }

@@ -30,14 +30,14 @@ struct Character {
     bool IsIllegal() const { return !TovCard || !SceneCard[0]; }
 };
 
-struct TeamData {
+struct PlayerTeamData {
     static constexpr int SupporterSlot = 5;
 
     std::array<std::optional<Character>, 6> Characters;
     int FriendIndex = SupporterSlot;  // who was lent by another player
 
-    TeamData() = default;
-    explicit TeamData(const std::vector<TrnDeckData>& deck);
+    PlayerTeamData() = default;
+    explicit PlayerTeamData(const std::vector<TrnDeckData>& deck);
     bool IsIllegal() const;
 };
 

@@ -1,5 +1,6 @@
 #include "game/battle/engine/fighter/battle_weapon_status.h"
 
+#include "game/data/amount.h"
 #include "game/data/master/abilities.h"
 
 namespace battle {

@@ -1,6 +1,7 @@
 #include "game/battle/engine/fighter/condition.h"
 
 #include "engine/base/log.h"
+#include "game/data/amount.h"
 #include "game/data/master/abilities.h"
 
 namespace battle {

@@ -1,6 +1,9 @@
 // One lasting effect on a fighter: a raised or lowered stat (a buff), or a status ailment such as poison.
 #pragma once
 
+#include <cstddef>
+#include <vector>
+
 #include "game/battle/engine/attack/attack_range.h"
 #include "game/battle/engine/battle_types.h"
 

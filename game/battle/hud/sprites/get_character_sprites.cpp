@@ -1,6 +1,6 @@
 #include "game/battle/hud/sprites/get_character_sprites.h"
 
-#include "game/battle/engine/battle_status_manage.h"
+#include "game/battle/engine/battle_status_manager.h"
 #include "game/battle/hud/hud_util.h"
 
 namespace battle {
@@ -11,9 +11,9 @@ void GetCharacterSprites::Awake() {
 }
 
 SpritePtr GetCharacterSprites::GetSprite() const {
-    if (BattleStatusManage::Team.WaveCount() == 0 || m_SpriteType == SpriteType::SortieAttribute)
+    if (BattleStatusManager::Team.WaveCount() == 0 || m_SpriteType == SpriteType::SortieAttribute)
         return nullptr;
-    const BattleWaveStatus& team = *BattleStatusManage::Team.m_TeamWaves.front();
+    const BattleWaveStatus& team = *BattleStatusManager::Team.m_TeamWaves.front();
     const bool waits = m_SpriteType == SpriteType::SubCharacterSprite;
     const BattleCharacterStatus* member = team.At(waits ? team.GetCharacterIndexFromStandby(m_SpriteIndex)
                                                         : team.GetCharacterIndexFromSortie(m_SpriteIndex));

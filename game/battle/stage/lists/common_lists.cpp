@@ -17,20 +17,20 @@ bool LoadList(auto& list, const std::string& path, std::string_view title = {}) 
 
 }  // namespace
 
-void CommonEffectManage::Awake() { LoadList(*this, "EffectInfo/EffectList", "EffectList"); }
+void CommonEffectList::Awake() { LoadList(*this, "EffectInfo/EffectList", "EffectList"); }
 
 // Fetched ahead, or the first blow would be heard after it is seen.
-void CommonSoundEffectManage::Awake() {
+void CommonSoundEffectList::Awake() {
     if (!LoadList(*this, "AudioInfo/SE/AudioList", "SE/AudioList")) return;
     for (const AudioParam& entry : Get()->Entries()) QuickSound::Load(*this, entry.m_Path);
 }
 
-void CommonSpriteAnimManage::Awake() {
+void CommonSpriteAnimList::Awake() {
     const std::string folder = "BattleScene/SpriteAnim/Common/";
     if (LoadList(*this, folder + "SpriteList")) AppendPath(folder);
 }
 
-void CutinSpriteManage::Awake() {
+void CutinSpriteList::Awake() {
     const std::string folder = "BattleScene/SpriteAnim/Cutin/";
     if (!LoadList(*this, folder + "CutinList")) return;
     for (SpriteAnimParam& entry : Get()->Entries())

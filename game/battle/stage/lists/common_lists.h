@@ -2,29 +2,29 @@
 // load themselves.
 #pragma once
 
-#include "game/assets/sprite_anim_manage.h"
-#include "game/battle/stage/lists/audio_manage.h"
-#include "game/battle/stage/lists/effect_manage.h"
+#include "game/assets/sprite_anim_list.h"
+#include "game/battle/stage/lists/audio_list.h"
+#include "game/battle/stage/lists/effect_list.h"
 
 namespace battle {
 
-class CommonEffectManage : public EffectManage {
-    FIELDS(CommonEffectManage, EffectManage, )
+class CommonEffectList : public EffectList {
+    FIELDS(CommonEffectList, EffectList, )
     void Awake() override;
 };
 
-class CommonSoundEffectManage : public AudioManage {
-    FIELDS(CommonSoundEffectManage, AudioManage, )
+class CommonSoundEffectList : public AudioList {
+    FIELDS(CommonSoundEffectList, AudioList, )
     void Awake() override;
 };
 
-class CommonSpriteAnimManage : public SpriteAnimManage {
-    FIELDS(CommonSpriteAnimManage, SpriteAnimManage, )
+class CommonSpriteAnimList : public SpriteAnimList {
+    FIELDS(CommonSpriteAnimList, SpriteAnimList, )
     void Awake() override;
 };
 
-class CutinSpriteManage : public SpriteAnimManage {
-    FIELDS(CutinSpriteManage, SpriteAnimManage, )
+class CutinSpriteList : public SpriteAnimList {
+    FIELDS(CutinSpriteList, SpriteAnimList, )
     void Awake() override;
 };
 

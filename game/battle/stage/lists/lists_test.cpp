@@ -18,7 +18,7 @@ TEST_F(BattleListTest, OnlyListsOfOneOwnerAreJoined) {
         {"", R"("m_ListType": -1, "m_ID": -1)", false},
     };
     for (const auto& test : cases) {
-        auto* list = Object::Create("List")->Add<EffectManage>();
+        auto* list = Object::Create("List")->Add<EffectList>();
         list->Load(test.own);
         EffectParamList other;
         ASSERT_TRUE(
@@ -42,16 +42,16 @@ TEST_F(BattleListTest, ASceneAsksItsBackgroundBeforeTheBattle) {
                    {"place", list("a b", "place")},
                    {"own", list("a", "own")}};
     BattleScene::Builder builder = Builder("base");
-    builder.BaseSoundEffectManage = Object::Create("Battle")->Add<CommonSoundEffectManage>();
+    builder.BaseSoundEffectList = Object::Create("Battle")->Add<CommonSoundEffectList>();
     builder.SetBackgroundSoundEffectParamList("place");
     builder.SetSoundEffectParamList("own");
-    AudioManage& sounds = *builder.Build()->m_SoundEffectManage;
+    AudioList& sounds = *builder.Build()->m_SoundEffectList;
     EXPECT_EQ(sounds.Get("a")->m_Path + sounds.Get("b")->m_Path + sounds.Get("c")->m_Path, "ownplacecommon");
 }
 
 TEST_F(BattleListTest, ABrokenCommonListIsLogged) {
     files.texts["effectinfo/effectlist"] = "[";
-    EXPECT_FALSE(Object::Create("Battle")->Add<CommonEffectManage>()->IsLoaded());
+    EXPECT_FALSE(Object::Create("Battle")->Add<CommonEffectList>()->IsLoaded());
     EXPECT_THAT(complaints, testing::Contains("EffectListの読み込みに失敗しました。"));
 }
 

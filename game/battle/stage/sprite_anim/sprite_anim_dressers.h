@@ -1,7 +1,7 @@
 // Components of a sprite animation's template that prepare it when it starts.
 #pragma once
 
-#include "game/assets/sprite_anim_manage.h"
+#include "game/assets/sprite_anim_list.h"
 
 namespace battle {
 

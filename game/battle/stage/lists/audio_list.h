@@ -21,8 +21,8 @@ struct AudioParamList : OwnedParamList {
     void Append(AudioParamList other) { std::ranges::move(other.Entries(), std::back_inserter(Entries())); }
 };
 
-class AudioManage : public OwnedList<AudioManage, AudioParamList> {
-    FIELDS(AudioManage, OwnedList, )
+class AudioList : public OwnedList<AudioList, AudioParamList> {
+    FIELDS(AudioList, OwnedList, )
 
     void SetTOVID(int id) {
         if (!IsLoaded()) return;

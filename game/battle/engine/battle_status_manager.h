@@ -18,14 +18,14 @@ struct BattleTeamStatus {
     int WaveCount() const { return static_cast<int>(m_TeamWaves.size()); }
 };
 
-struct BattleStatusManage {
+struct BattleStatusManager {
     static inline BattleTeamStatus Team;
     static inline BattleTeamStatus EnemyTeam;
     static inline std::shared_ptr<const Prefab> Background;
 
     // False when a side has nobody to fight.
     static bool IsReady();
-    static void CreateIngameStatus(const team::TeamData& team, const team::EnemyTeamData& enemies);
+    static void CreateIngameStatus(const team::PlayerTeamData& team, const team::EnemyTeamData& enemies);
 };
 
 }  // namespace battle

@@ -29,8 +29,8 @@ struct EffectParamList : OwnedParamList {
     }
 };
 
-class EffectManage : public OwnedList<EffectManage, EffectParamList> {
-    FIELDS(EffectManage, OwnedList, )
+class EffectList : public OwnedList<EffectList, EffectParamList> {
+    FIELDS(EffectList, OwnedList, )
 
     const EffectParam* GetEffect(std::string_view name) { return Get(name, &EffectParamList::Effects); }
 };

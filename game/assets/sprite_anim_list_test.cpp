@@ -1,14 +1,14 @@
-#include "game/assets/sprite_anim_manage.h"
+#include "game/assets/sprite_anim_list.h"
 
 #include <gtest/gtest.h>
 
 #include "engine/scene/game.h"
 
-TEST(SpriteAnimManageTest, FindsNamesInItsOwnListFirst) {
+TEST(SpriteAnimListTest, FindsNamesInItsOwnListFirst) {
     Game game;
     Object* object = Object::Create("Battle");
-    auto* common = object->Add<SpriteAnimManage>();
-    auto* own = object->Add<SpriteAnimManage>();
+    auto* common = object->Add<SpriteAnimList>();
+    auto* own = object->Add<SpriteAnimList>();
     own->Base = common;
     ASSERT_TRUE(common->Load(R"({"m_ParamList":[{"m_Name":"wave","m_Path":"w","m_PlaySpeed":1.5},
         {"m_Name":"aura","m_Path":"common"}]})"));

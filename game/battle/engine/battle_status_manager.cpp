@@ -1,4 +1,4 @@
-#include "game/battle/engine/battle_status_manage.h"
+#include "game/battle/engine/battle_status_manager.h"
 
 #include "game/battle/engine/fighter/battle_character_builder.h"
 
@@ -6,17 +6,19 @@ namespace battle {
 
 using Fighters = std::vector<std::unique_ptr<BattleCharacterStatus>>;
 
-bool BattleStatusManage::IsReady() {
+bool BattleStatusManager::IsReady() {
     const auto hasFighters = [](const auto& wave) { return !wave->m_Characters.empty(); };
     return std::ranges::any_of(Team.m_TeamWaves, hasFighters) &&
            std::ranges::any_of(EnemyTeam.m_TeamWaves, hasFighters);
 }
 
-void BattleStatusManage::CreateIngameStatus(const team::TeamData& team, const team::EnemyTeamData& enemies) {
+void BattleStatusManager::CreateIngameStatus(const team::PlayerTeamData& team,
+                                             const team::EnemyTeamData& enemies) {
     Fighters members;
     for (size_t slot = 0; slot < team.Characters.size(); slot++)
         if (team.Characters[slot])
-            if (auto fighter = CreateFighter(*team.Characters[slot], slot == team::TeamData::SupporterSlot))
+            if (auto fighter =
+                    CreateFighter(*team.Characters[slot], slot == team::PlayerTeamData::SupporterSlot))
                 members.push_back(std::move(fighter));
     Team.m_TeamWaves.clear();
     Team.m_TeamWaves.push_back(std::make_unique<BattleWaveStatus>(std::move(members)));

@@ -20,6 +20,6 @@ struct SpriteAnimParamList : Record {
     std::vector<SpriteAnimParam>& Entries() { return m_ParamList; }
 };
 
-class SpriteAnimManage : public NamedList<SpriteAnimManage, SpriteAnimParamList> {
-    FIELDS(SpriteAnimManage, NamedList, )
+class SpriteAnimList : public NamedList<SpriteAnimList, SpriteAnimParamList> {
+    FIELDS(SpriteAnimList, NamedList, )
 };

@@ -1,0 +1,69 @@
+#include "pack/content_file.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "engine/base/json.h"
+#include "engine/files/file.h"
+
+namespace {
+
+// Reads a text as far as it is JSON: the parser doesn't tell the place of a mistake.
+class JsonWalk {
+  public:
+    explicit JsonWalk(std::string_view text) : text_(text) {}
+
+    bool Value() {
+        for (const auto& [open, close] : {std::pair('{', '}'), {'[', ']'}}) {
+            if (!Sign(open)) continue;
+            if (Sign(close)) return true;
+            do {
+                if (open == '{' && !(Quoted() && Sign(':'))) return false;
+                if (!Value()) return false;
+            } while (Sign(','));
+            return Sign(close);
+        }
+        return Quoted() || Word();
+    }
+    auto Line() const { return 1 + std::ranges::count(text_.substr(0, at_), '\n'); }
+
+  private:
+    bool Sign(char sign) {
+        at_ = std::min(text_.find_first_not_of(" \t\r\n", at_), text_.size());
+        const bool found = text_.substr(at_).starts_with(sign);
+        at_ += found;
+        return found;
+    }
+    bool Quoted() {
+        if (!Sign('"')) return false;
+        while (at_ < text_.size() && text_[at_] != '"' && text_[at_] != '\n')
+            at_ += text_[at_] == '\\' ? 2 : 1;
+        const bool isClosed = text_.substr(std::min(at_, text_.size())).starts_with('"');
+        at_ += isClosed;
+        return isClosed;
+    }
+    bool Word() {
+        const std::string_view word = text_.substr(at_, text_.find_first_of(" \t\r\n,:]}", at_) - at_);
+        const bool found = !word.empty() && JsonText().Parse(word);
+        if (found) at_ += word.size();
+        return found;
+    }
+
+    std::string_view text_;
+    size_t at_ = 0;
+};
+
+}  // namespace
+
+Outcome ReadContent(const std::filesystem::path& file, std::string& bytes) {
+    if (Outcome read = ReadFile(file, bytes); !read) return read;
+    constexpr std::string_view mark = "\xEF\xBB\xBF";
+    if (bytes.starts_with(mark)) bytes.erase(0, mark.size());
+    if (file.extension() != ".json" && !bytes.starts_with('{')) return {};  // lists of the battle are .txt
+    const Outcome parsed = JsonText().Parse(bytes);
+    if (parsed) return {};
+    JsonWalk walk(bytes);
+    walk.Value();
+    return Outcome::Failed(fmt::format("{}, line {}: {}", file.string(), walk.Line(), parsed.error));
+}
