@@ -2,7 +2,6 @@
 #include <gmock/gmock.h>
 
 #include "game/battle/control/battle_scene_control.h"
-#include "game/battle/engine/battle_status_manage.h"
 #include "server/played/local_battle.h"
 
 namespace battle {
