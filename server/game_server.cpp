@@ -154,7 +154,10 @@ std::string GameServer::Run(std::string_view path, const HttpRequest& http, cons
         const DateTime now = DateTime::Now().Plus(switches_.clock_ahead);
         Call call{design_, accounts_, *player, now, deviceId, http.Header("Host"), settings_.rooms};
         const auto finish = [&](ResponseBase& record, const TypeInfo& type) {
-            if (call.player.id != 0) record.header = Header(call.player, call.now);
+            if (call.player.id != 0)
+                record.header = Header(call.player, call.now);
+            else
+                record.header.current_datetime = call.now.Text();
             reply = WriteReply(record, type);
         };
         const int id = player->id;

@@ -77,24 +77,37 @@ std::string ConnectionManager::UrlOf(std::string_view path) {
 }
 
 Routine ConnectionManager::Run(Exchange exchange) {
-    const std::string& url = exchange.url;
-    std::optional<std::string>& body = exchange.body;
-    const std::string request = url + body.value_or("");
+    const std::string request = exchange.url + exchange.body.value_or("");
     const int number = ++begun_;
     const Unanswered before = std::exchange(unanswered_, {});
     // The same on each attempt, so that the server does nothing twice.
     const std::string id = before.request == request ? before.id : NewGuid();
-    const HttpHeaders headers = HeadersOf(id);
-    if (body && GameSettings::CONNECT_ENCRYPTION) body = ConnectCode(GameSettings::PayloadKey).Encode(*body);
-    Ref<Object> connecting;
-    Judgement judgement;
+    exchange.headers = HeadersOf(id);
+    if (exchange.body && GameSettings::CONNECT_ENCRYPTION)
+        exchange.body = ConnectCode(GameSettings::PayloadKey).Encode(*exchange.body);
 
+    Judgement judgement;
+    for (bool again = true; again;) {
+        co_await Send(exchange, judgement);
+        again = false;
+        if (exchange.asksToResend && !judgement.isAnswer) co_await AskToResend(judgement.error, again);
+    }
+    if (!judgement.isAnswer && number == begun_) unanswered_ = {request, id};
+    Finish(exchange, judgement);
+}
+
+// Until there is an answer, or no hope of one.
+Routine ConnectionManager::Send(const Exchange& exchange, Judgement& judgement) {
+    const std::string& url = exchange.url;
+    const auto call = [&exchange] {
+        return std::make_unique<HttpCall>(exchange.url, exchange.headers, exchange.body);
+    };
+    Ref<Object> connecting;
     for (int retries = 0, lost = 0;; retries++) {
-        while (!Reachability::Of(url)) {
+        while (!exchange.asksToResend && !Reachability::Of(url)) {
             if (connecting) connecting->Destroy();  // it would cover the message
             if (lost++ == networkMessages) {
-                Shell::Tell("エラー", "ネットワークへの接続が確認できません\n一度タイトルへ戻ります",
-                            [] { Shell::OpenScene("Title"); });
+                judgement = JudgeOffline();
                 co_return;
             }
             const auto closed = std::make_shared<bool>(false);
@@ -106,44 +119,58 @@ Routine ConnectionManager::Run(Exchange exchange) {
         }
 
         Log::Info("接続開始 : \n{}", url);
-        auto call = std::make_unique<HttpCall>(url, headers, body);
+        auto attempt = call();
         if (!connecting && Templates::Has(overlay)) connecting = Templates::Create(overlay);
         const Game& game = Game::Current();
         const double sent = game.RealTime();
-        const auto isOver = [&] { return call->IsDone() || game.RealTime() >= sent + TIME_OUT_LIMIT; };
-        co_await Until{[&] { return isOver() || (retries == 0 && call->SeemsDead(game.RealTime() - sent)); }};
+        const auto isOver = [&] { return attempt->IsDone() || game.RealTime() >= sent + TIME_OUT_LIMIT; };
+        co_await Until{
+            [&] { return isOver() || (retries == 0 && attempt->SeemsDead(game.RealTime() - sent)); }};
         if (!isOver()) {  // the same attempt goes on over a new connection, unless the server was only slow
             Http::ForgetConnections();
-            auto first = std::exchange(call, std::make_unique<HttpCall>(url, headers, body));
+            auto first = std::exchange(attempt, call());
             const auto wasOnlySlow = [&] { return first->IsDone() && first->Error().empty(); };
             co_await Until{[&] { return isOver() || wasOnlySlow(); }};
-            if (wasOnlySlow()) call = std::move(first);
+            if (wasOnlySlow()) attempt = std::move(first);
         }
 
-        if (!call->IsDone()) {
+        if (!attempt->IsDone()) {
             Log::Warning("API TimeOut");
             Http::ForgetConnections();
         }
-        judgement = call->IsDone() ? Judge(Take(*call), exchange.read) : JudgeTimeOut();
+        judgement = attempt->IsDone() ? Judge(Take(*attempt), exchange.read) : JudgeTimeOut();
         if (!judgement.retry || retries == RETRY_COUNT) break;
         if (judgement.error.code == Error::JSON_PARSE_FAILED)
             Log::Error("JsonParseError : AutoRetryStart : {}回目", retries + 1);
     }
-
     if (connecting) connecting->Destroy();
-    if (!judgement.isAnswer && number == begun_) unanswered_ = {request, id};
-    switch (judgement.end) {
-        case Judgement::Success:
-            if (Shell::UpdateHeader) Shell::UpdateHeader();
-            exchange.success(*judgement.reply);
-            break;
-        case Judgement::Failure:
-            ShowError(judgement.error, exchange.failureButton);
-            exchange.failure(judgement.error);
-            break;
-        case Judgement::BackToTitle:
-            Shell::Tell(fmt::format("エラーコード:{}", judgement.error.code), judgement.error.message,
-                        [] { Shell::OpenScene("Title"); });
-            break;
+}
+
+Routine ConnectionManager::AskToResend(const Error& error, bool& again) {
+    const auto answer = std::make_shared<std::optional<bool>>();
+    const auto give = [&](bool yes) { return Callback<>(this, [answer, yes] { *answer = yes; }); };
+    Shell::Ask(TitleOf(error),
+               error.message + "\nもう一度送信しますか？\n（二重に処理されることはありません）", give(true),
+               give(false));
+    // A question that goes with its scene has let go of its handlers.
+    co_await Until{[&answer] { return answer->has_value() || answer.use_count() == 1; }};
+    again = answer->value_or(false);
+}
+
+void ConnectionManager::Finish(const Exchange& exchange, const Judgement& judgement) {
+    const Error& error = judgement.error;
+    if (judgement.end == Judgement::Success) {
+        if (Shell::UpdateHeader) Shell::UpdateHeader();
+        exchange.success(*judgement.reply);
+    } else if (judgement.isAnswer && error.code == Error::LOGIN_ERROR && exchange.accountLost) {
+        exchange.accountLost();
+    } else if (!judgement.isAnswer && exchange.asksToResend) {  // the question has told the player
+        exchange.failure(error);
+        exchange.failureButton();
+    } else if (judgement.end == Judgement::Failure) {
+        ShowError(error, exchange.failureButton);
+        exchange.failure(error);
+    } else {
+        Shell::Tell(TitleOf(error), error.message, [] { Shell::OpenScene("Title"); });
     }
 }

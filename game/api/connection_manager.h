@@ -9,6 +9,8 @@
 //
 // Exactly one of `success` and `failure` runs, or neither when a message leads back to the title. An error has its
 // message on the screen when `failure` runs; `failureButton` runs when the player has closed it.
+//
+// What a player must not lose to a bad line, such as a battle that he has won, `asksToResend`.
 #pragma once
 
 #include <functional>
@@ -16,6 +18,7 @@
 #include <optional>
 #include <string>
 
+#include "engine/net/http.h"
 #include "engine/scene/callback.h"
 #include "engine/scene/routine.h"
 #include "engine/scene/singleton_mono.h"
@@ -27,6 +30,10 @@ struct RequestHandlers {
     std::function<void(Reply&)> success;
     std::function<void(const Error&)> failure;
     std::function<void()> failureButton;
+    // Without an answer the player is asked whether to send it again, as often as it takes. Only his no is a failure.
+    bool asksToResend = false;
+    // In place of a message and the title, when the server doesn't know the account.
+    std::function<void()> accountLost;
 };
 
 class ConnectionManager : public SingletonMono<ConnectionManager> {
@@ -61,13 +68,9 @@ class ConnectionManager : public SingletonMono<ConnectionManager> {
             }};
         exchange.failure = {owner, std::move(handlers.failure)};
         exchange.failureButton = {owner, std::move(handlers.failureButton)};
+        exchange.accountLost = {owner, std::move(handlers.accountLost)};
+        exchange.asksToResend = handlers.asksToResend;
         Instance()->Run(std::move(exchange));
-    }
-
-    // Whether this POST, sent now, would be the last request again, which got no answer.
-    template <class Api>
-    static bool WouldRepeat(const Api& request) {
-        return Instance()->unanswered_.request == UrlOf(Api::Path) + BodyOf(Api::Type(), &request);
     }
 
     // The request as JSON, with who asks in front.
@@ -76,15 +79,22 @@ class ConnectionManager : public SingletonMono<ConnectionManager> {
   private:
     struct Exchange {
         std::string url;
-        std::optional<std::string> body;  // not yet encrypted; none: a GET
+        std::optional<std::string> body;  // none: a GET
+        HttpHeaders headers;
         ReplyReader read;
         Callback<ResponseBase&> success;
         Callback<const Error&> failure;
         Callback<> failureButton;
+        Callback<> accountLost;
+        bool asksToResend = false;
     };
 
     static std::string UrlOf(std::string_view path);
     Routine Run(Exchange exchange);
+    // These end before what they are given.
+    Routine Send(const Exchange& exchange, Judgement& judgement);
+    Routine AskToResend(const Error& error, bool& again);
+    static void Finish(const Exchange& exchange, const Judgement& judgement);
 
     // The last request, if the server's answer never came: it may have acted. When the very next one is the same, it
     // goes under the same id, and the player gets what he has paid for. After any other, the old answer may be untrue.

@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <set>
 
 #include "engine/base/log.h"
 #include "engine/net/http.h"
@@ -23,6 +24,7 @@
 #include "game/data/player_prefs_data.h"
 
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::StartsWith;
 using Answer = TestServer::Answer;
 
@@ -194,7 +196,18 @@ TEST_F(Connection, EveryReplyHasItsEnd) {
         {"full", failing("807"), 1, "所持数限度|所持数がいっぱいでアイテムを\n受け取ることができません。",
          "failure 807", ""},
         {"maintenance", failing("301"), 1, "", "failure 301", "Maintenance"},
-        {"HTTP error", {.status = 404}, 1, "エラーコード:404|", "failure 404 button", ""},
+        {"HTTP error",
+         {.status = 404},
+         1,
+         "エラーコード:404|サーバーに受け付けられませんでした。\nしばらくしてから、もう一度お試しください。",
+         "failure 404 button",
+         ""},
+        {"a broken server",
+         {.status = 501},
+         1,
+         "エラーコード:501|サーバーが応答できませんでした。\nしばらくしてから、もう一度お試しください。",
+         "failure 501 button",
+         ""},
         {"HTTP oddity",
          {.status = 202, .body = Envelope("{}")},
          1,
@@ -275,14 +288,92 @@ TEST_F(Connection, KeepsAnIdOnlyForTheSameRequestRightAfterOneWithoutAnswer) {
     EXPECT_NE(overtaken, refused);
     EXPECT_NE(idOf(APIGetUserData(), yes), overtaken);
     EXPECT_NE(idOf(APIHome(), yes), overtaken);
+}
+
+TEST_F(Connection, WhatMustNotBeLostIsSentAgainUntilItIsAnsweredOrThePlayerSaysNo) {
+    std::vector<std::string> questions;
+    Callback<> yes, no;
+    Shell::ShowQuestion = [&](std::string title, std::string text, Callback<> onOk, Callback<> onCancel) {
+        questions.push_back(title + "|" + text);
+        yes = std::move(onOk), no = std::move(onCancel);
+    };
+    const auto press = [&](const Callback<>& button) {
+        const Callback<> pressed = button;
+        yes = no = {};
+        pressed();
+    };
+    const auto send = [&] {
+        questions.clear(), calls.clear();
+        ConnectionManager::Request(nullptr, APIHome(), {.success = [this](auto&) {
+            calls += "success";
+        }, .failure = [this](const Error& e) {
+            calls += fmt::format("failure {}", e.code);
+        }, .failureButton = [this] { calls += " button"; }, .asksToResend = true});
+    };
+    const auto refusal = [](int code) {
+        return Answer{.body = Envelope(fmt::format(R"({{"error":{{"code":{},"message":"M"}}}})", code))};
+    };
+    const struct {
+        const char* title;
+        Answer answer;
+    } troubles[] = {{"エラーコード:502|サーバー", {.status = 502}},
+                    {"通信エラー|通信できませんでした。", {.body = "?", .cutAt = 0}},
+                    {"エラーコード:1|", {.body = "<html>"}},
+                    {"通信エラー|M\n", refusal(Error::CONNECT_ERROR)},
+                    {"エラーコード:301|M\n", refusal(Error::MAINTENANCE)}};
+    for (const auto& trouble : troubles) {
+        SCOPED_TRACE(trouble.title);
+        std::set<std::string> ids;
+        answer = [&](const TestServer::Request& request) {
+            ids.insert(request.headers.at("x-request-id"));
+            return trouble.answer;
+        };
+        send();
+        for (const size_t asked : {1, 2, 3}) {
+            StepUntil([&] { return questions.size() == asked; });
+            EXPECT_THAT(questions.back(), StartsWith(trouble.title));
+            EXPECT_THAT(questions.back(), HasSubstr("もう一度送信しますか？"));
+            EXPECT_EQ(calls, "");
+            if (asked < 3) press(yes);
+        }
+        answer = [&](const TestServer::Request& request) {
+            ids.insert(request.headers.at("x-request-id"));
+            return Answer{.body = Envelope("{}")};
+        };
+        press(yes);
+        StepUntil([&] { return !calls.empty(); });
+        EXPECT_EQ(calls, "header success");
+        EXPECT_EQ(ids.size(), 1u) << "the server must know it again";
+    }
 
     answer = [&](const TestServer::Request&) { return Answer{.status = 502}; };
-    messages.clear();
-    Send<APIHome>();
-    Send<APIGetUserData>();
-    StepUntil([&] { return messages.size() == 2; });
-    EXPECT_FALSE(ConnectionManager::WouldRepeat(APIHome()));
-    EXPECT_TRUE(ConnectionManager::WouldRepeat(APIGetUserData()));
+    for (const bool isLeft : {false, true}) {
+        send();
+        StepUntil([&] { return questions.size() == 1; });
+        isLeft ? press({}) : press(no);  // the scene has changed below the question
+        StepUntil([&] { return !calls.empty(); });
+        EXPECT_EQ(calls, "failure 502 button");
+    }
+    answer = [&](const TestServer::Request&) { return refusal(Error::COMMON_USER_NOT_FOUND); };
+    send();
+    StepUntil([&] { return !calls.empty(); });
+    EXPECT_THAT(questions, testing::IsEmpty()) << "it was answered";
+    EXPECT_THAT(messages, ElementsAre("エラーコード:102|M"));
+    Shell::ShowQuestion = nullptr;
+}
+
+TEST_F(Connection, OnlyTheServerItselfSaysThatAnAccountIsLost) {
+    const std::pair<Answer, const char*> answers[] = {
+        {{.body = Envelope(R"({"error":{"code":501}})")}, "lost"}, {{.status = 501}, "failure"}};
+    for (const auto& [reply, expected] : answers) {
+        answer = [&reply](auto&) { return reply; };
+        calls.clear();
+        ConnectionManager::Request(nullptr, APIHome(), {.failure = [this](const Error&) {
+            calls += "failure";
+        }, .accountLost = [this] { calls += "lost"; }});
+        StepUntil([&] { return !calls.empty(); });
+        EXPECT_EQ(calls, expected);
+    }
 }
 
 // Seconds until the answer: on a connection that was used before, and on the new one that follows its silence.

@@ -3,6 +3,7 @@
 #include "engine/base/gzip.h"
 #include "engine/base/log.h"
 #include "game/api/connect_code.h"
+#include "game/api/transport_words.h"
 #include "game/data/game_settings.h"
 
 namespace {
@@ -46,7 +47,8 @@ Judgement Judge(const Received& received, const ReplyReader& read) {
     if (!received.error.empty())
         return {.end = Judgement::Failure,
                 // An answer that broke off says nothing by its status.
-                .error = MakeError(std::max<int>(received.status, Error::CONNECT_ERROR), received.error)};
+                .error = MakeError(std::max<int>(received.status, Error::CONNECT_ERROR),
+                                   TransportWords(received.error))};
     if (received.status != statusOk)
         return {.end = Judgement::Failure, .error = MakeError(received.status, "未知のエラー")};
 
@@ -67,8 +69,9 @@ Judgement Judge(const Received& received, const ReplyReader& read) {
                                    "アプリ再起動でも改善しない場合、キャッシュのクリアをお願いします。")};
 
     if (!reply->HasError()) return {.isAnswer = true, .reply = std::move(reply)};
-    return {.end = EndsTheSession(reply->error.code) ? Judgement::BackToTitle : Judgement::Failure,
-            .isAnswer = true,
+    const int code = reply->error.code;
+    return {.end = EndsTheSession(code) ? Judgement::BackToTitle : Judgement::Failure,
+            .isAnswer = code != Error::CONNECT_ERROR && code != Error::MAINTENANCE,  // it can't act now
             .error = reply->error};
 }
 
@@ -76,4 +79,10 @@ Judgement JudgeTimeOut() {
     return {.end = Judgement::Failure,
             .retry = true,
             .error = MakeError(Error::CONNECTION_TIMEDOUT, "接続がタイムアウトしました")};
+}
+
+Judgement JudgeOffline() {
+    return {
+        .end = Judgement::BackToTitle,
+        .error = MakeError(Error::NO_ERROR, "ネットワークへの接続が確認できません\n一度タイトルへ戻ります")};
 }

@@ -34,3 +34,4 @@ using ReplyReader = std::function<Outcome(const Json& json, std::shared_ptr<Resp
 
 Judgement Judge(const Received& received, const ReplyReader& read);
 Judgement JudgeTimeOut();
+Judgement JudgeOffline();

@@ -21,6 +21,14 @@ constexpr auto backToTitle = [] { Shell::OpenScene("Title"); };
 
 }  // namespace
 
+std::string TitleOf(const Error& error) {
+    switch (error.code) {
+        case Error::NO_ERROR: return "エラー";
+        case Error::CONNECT_ERROR: return "通信エラー";
+        default: return fmt::format("エラーコード:{}", error.code);
+    }
+}
+
 void ShowError(const Error& error, Callback<> onButton) {
     Log::Info("Create Error: code({}) message({})", NameOf(error.code), error.message);
     switch (error.code) {
@@ -39,8 +47,6 @@ void ShowError(const Error& error, Callback<> onButton) {
             return Shell::OpenScene("Maintenance");
         case Error::MAXIMUM_POSSESSION:
             return Shell::Tell("所持数限度", "所持数がいっぱいでアイテムを\n受け取ることができません。", {});
-        default:
-            return Shell::Tell(fmt::format("エラーコード:{}", error.code), error.message,
-                               std::move(onButton));
+        default: return Shell::Tell(TitleOf(error), error.message, std::move(onButton));
     }
 }

@@ -1,10 +1,13 @@
 #include "game/data/common_data.h"
 
+#include "game/data/server_clock.h"
+
 void CommonData::UpdateHeader(const CommonResponse& newer) {
     for (const Field& field : CommonResponse::Type().fields) {
         const std::string& text = *static_cast<const std::string*>(field.In(&newer));
         if (!text.empty()) *static_cast<std::string*>(field.In(&_header)) = text;
     }
+    if (const std::optional<DateTime> now = DateTime::Parse(newer.current_datetime)) ServerClock::Set(*now);
 }
 
 void CommonResponse::AfterRead() { CommonData::UpdateHeader(*this); }

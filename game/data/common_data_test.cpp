@@ -2,8 +2,13 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+#include <ctime>
+#include <thread>
+
 #include "engine/base/json.h"
 #include "game/api/response_base.h"
+#include "game/data/server_clock.h"
 
 namespace {
 
@@ -20,6 +25,21 @@ TEST(CommonData, EveryReplyHeadIsMergedAndEmptyTextsChangeNothing) {
     EXPECT_EQ(CommonData::_header.Level(), 0);
     ASSERT_TRUE(ReadJson(R"({"header": {"comment": " "}})", reply));
     EXPECT_EQ(CommonData::_header.comment, " ");
+}
+
+TEST(ServerClock, GoesOnFromTheLastReplyWhateverTheDeviceShows) {
+    ResponseBase reply;
+    ASSERT_TRUE(ReadJson(R"({"header": {"current_datetime": "2026-12-31 23:59:59"}})", reply));
+    ASSERT_TRUE(ReadJson(R"({"header": {"current_datetime": "soon"}})", reply));
+    const DateTime told(2026, 12, 31, 23, 59, 59);
+    setenv("TZ", "Elsewhere-9", 1);
+    tzset();
+    for (int tenths = 0; ServerClock::Now() == told && tenths < 30; tenths++)
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    EXPECT_EQ(ServerClock::Now().Text(), "2027-01-01 00:00:00");
+    unsetenv("TZ");
+    tzset();
+    ServerClock::Set(DateTime::Now());
 }
 
 }  // namespace

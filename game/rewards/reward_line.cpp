@@ -2,6 +2,7 @@
 
 #include "game/api/endpoints/home.h"
 #include "game/assets/reward.h"
+#include "game/data/server_clock.h"
 #include "game/parts/remaining_time.h"
 #include "game/ui/frame/character_ticker_control.h"
 
@@ -34,7 +35,7 @@ void RewardLine::Update() {
 }
 
 void RewardLine::ShowTimeLeft() {
-    const int64_t seconds = deadline_->SecondsSince(DateTime::Now());
+    const int64_t seconds = deadline_->SecondsSince(ServerClock::Now());
     if (seconds < 0) return object().Destroy();
     _timeLimitText->text = DeadlineText(seconds);
 }

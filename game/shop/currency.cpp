@@ -7,7 +7,9 @@
 #include "game/assets/remote_picture.h"
 #include "game/data/common_data.h"
 
-int Currency::Stones() { return CommonData::_header.PaymentCurrency() + CommonData::_header.FreeCurrency(); }
+int64_t Currency::Stones() {
+    return int64_t{CommonData::_header.PaymentCurrency()} + CommonData::_header.FreeCurrency();
+}
 
 int Currency::CountIn(std::span<const TrnItemData> items, int mstItemId) {
     const auto found = std::ranges::find(items, mstItemId, &TrnItemData::mst_item_id);

@@ -144,7 +144,7 @@ void AdvControl::ConnectAdvEnd() {
     request.type = static_cast<int>(_advType);
     ConnectionManager::Request(this, request, {.success = [this](const ResponseBase&) {
         Leave();
-    }, .failure = [this](const auto&) { SetEnding(false); }});
+    }, .failure = [this](const auto&) { SetEnding(false); }, .asksToResend = true});
 }
 
 void AdvControl::SetEnding(bool isEnding) {

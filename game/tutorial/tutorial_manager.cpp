@@ -166,7 +166,8 @@ void TutorialManager::GoToBattle(int questNumber) {
 void TutorialManager::QuestEnd(Callback<ResponseQuestResult&> answered, Callback<> failed) {
     APITutorialQuestEnd request;
     request.quest_no = _questNumber;
-    ConnectionManager::Request(this, request, {.success = answered, .failureButton = failed});
+    ConnectionManager::Request(this, request,
+                               {.success = answered, .failureButton = failed, .asksToResend = true});
 }
 
 bool TutorialManager::Show(const TutorialLine& line) {

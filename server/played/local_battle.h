@@ -56,17 +56,23 @@ class LocalBattle : private LocalGame, public Visitor {
             LeaveOutMusic();
         }
         GameSettings::ApiUrl.clear();
-        if (const Outcome started = Start(); !started) throw StageError(started.error);
-        Log::enabled = false;  // the title has switched it on
-        PlayUntil(
-            [] { return !GameSettings::ApiUrl.empty() && !TransitionManager::Instance()->IsTransition; });
-        PlayerPrefsData::LoginSession = Ask(APILogin()).login_session;
+        LogIn(Start());
         SkipDownloads(design());
     }
     virtual ~LocalBattle() {
         SimpleAudioManager::loadFromBundle = loadSound_;
         battle::BattleParameter::Instance().Release();
         CommonData::_assetBundleVersionDict.clear();
+    }
+
+    // Ends the client like a crash, in the middle of whatever it does, and starts another one on the same device.
+    void Restart() {
+        std::destroy_at(&stage);
+        std::construct_at(&stage);
+        battle::BattleParameter::Instance() = {};
+        CommonData::_header = {};
+        GameSettings::ApiUrl.clear();
+        LogIn(OpenClient());
     }
 
     static void LeaveOutMusic() {
@@ -157,6 +163,15 @@ class LocalBattle : private LocalGame, public Visitor {
     }
 
   private:
+    void LogIn(const Outcome& started) {
+        if (!started) throw StageError(started.error);
+        Log::enabled = false;  // the title has switched it on
+        PlayUntil(
+            [] { return !GameSettings::ApiUrl.empty() && !TransitionManager::Instance()->IsTransition; });
+        APILogin login;
+        login.revision = design().version;  // the tables come from here
+        PlayerPrefsData::LoginSession = Ask(login).login_session;
+    }
     void Settle() {
         PlayUntil([] { return !TransitionManager::Instance()->IsTransition && !Http::IsAnyUnderWay(); });
     }

@@ -59,13 +59,18 @@ class LocalGame {
         setenv("VELK_HOST_URL", (host + "/").c_str(), 1);
         setenv("VELK_DATA_FOLDER", folder_.Path().c_str(), 1);
         unsetenv("VELK_PAYLOAD_KEY");
-        Game& game = Game::Current();
-        game.arrivals.push_back([this, &game] { rooms_.Poll(game.RealTime()); });
-        if (Outcome started = StartClient("build/package"); !started) return started;
+        if (Outcome opened = OpenClient(); !opened) return opened;
         PlayerPrefsData::DeviceId = player.device;
         PlayerPrefsData::LoginId = player.login;
         SceneTutorialManager::Instance()->MarkAllRead();
         return {};
+    }
+
+    // The client alone, for a device that was on before.
+    Outcome OpenClient() {
+        Game& game = Game::Current();
+        game.arrivals.push_back([this, &game] { rooms_.Poll(game.RealTime()); });
+        return StartClient("build/package");
     }
 
     const Design& design() const { return design_; }

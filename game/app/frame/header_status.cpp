@@ -11,7 +11,7 @@ void HeaderStatus::Show() {
     _level->text = fmt::format("{:03}", header.Level());
     _expGauge->fillAmount = ExpFill(header.Level(), header.Exp());
     _apNow->text = header.ap;
-    _jewelCount->text = fmt::format("{}", header.PaymentCurrency() + header.FreeCurrency());
+    _jewelCount->text = fmt::format("{}", int64_t{header.PaymentCurrency()} + header.FreeCurrency());
     _coinCount->text = header.tov_coin;
 
     counting_.Stop();
@@ -25,8 +25,8 @@ void HeaderStatus::Show() {
 
 float HeaderStatus::ExpFill(int level, int exp) {
     const MstUserLevel* here = MstData.mst_user_level.Find(level);
-    const MstUserLevel* next = MstData.mst_user_level.Find(level + 1);
     if (!here) return 0;
+    const MstUserLevel* next = MstData.mst_user_level.Find(level + 1);
     if (!next || next->exp <= here->exp) return 1;
     return static_cast<float>(exp - here->exp) / static_cast<float>(next->exp - here->exp);
 }

@@ -1,14 +1,14 @@
 #include "game/app/linkage/linkage_lock.h"
 
-#include "engine/base/date_time.h"
 #include "engine/base/log.h"
 #include "game/data/player_prefs_data.h"
+#include "game/data/server_clock.h"
 
 bool LinkageLock::IsLocked() {
     const std::string stored = PlayerPrefsData::LinkageDatetime;
     if (stored.empty()) return false;
     const std::optional<DateTime> end = DateTime::Parse(stored);
-    if (end && DateTime::Now() < *end) return true;
+    if (end && ServerClock::Now() < *end) return true;
     Release();
     return false;
 }
@@ -18,7 +18,7 @@ void LinkageLock::NoteFailure() {
     PlayerPrefsData::LinkageCount = failures;
     Log::Info("PlayerPrefsData.LinkageCount:{}", failures);
     if (failures < failuresAllowed) return;
-    const std::string end = DateTime::Now().Plus(secondsLocked).Text();
+    const std::string end = ServerClock::Now().Plus(secondsLocked).Text();
     PlayerPrefsData::LinkageDatetime = end;
     Log::Info("PlayerPrefsData.LinkageDatetime:{}", end);
 }

@@ -51,6 +51,7 @@ class TitleControl : public Component {
     void ConnectRegisterUser(std::string name);
 
     void ConnectLogin();
+    void ReplaceAccount();
     void OnSuccessLogin(ResponseLogin& reply);
     void EnterGame(std::vector<std::string> versionLists);
     void assetBundleCacheClear();

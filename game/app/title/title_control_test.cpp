@@ -11,6 +11,7 @@
 #include "engine/net/reachability.h"
 #include "engine/net/test_server.h"
 #include "engine/ui/stage.h"
+#include "engine/ui/widgets/input_field.h"
 #include "game/api/shell.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/app/title/rule_dialog.h"
@@ -121,10 +122,11 @@ TEST_F(TitleTest, TakesANewPlayerFromTheTermsToTheLogin) {
     Tap("Privacy/Check");
     Tap("Buttons/OK");
 
-    EnterName("　 ");
-    EXPECT_THAT(stage.TextOf("DialogManager"), HasSubstr("入力できない文字が含まれます。"));
-    Tap("Buttons/OK");
-    Tap("Main/Start");
+    for (const char* blank : {"", "　 "}) {
+        EnterName(blank);
+        EXPECT_TRUE(stage.IsVisible("EditContents/Field")) << "OK is off";
+    }
+    stage.Get<InputField>("EditContents/Field").SetText("");
     EnterName("あいうえおかきくけこさしす");
     static_assert(PlayerName::Limit == 12);
     EXPECT_THAT(stage.TextOf("DialogManager"), HasSubstr("\nあいうえおかきくけこさし\n"));

@@ -5,6 +5,7 @@
 
 #include "engine/base/log.h"
 #include "game/api/shell.h"
+#include "game/api/transport_words.h"
 #include "game/assets/bundle_server.h"
 #include "game/assets/debug_panel.h"
 
@@ -73,7 +74,7 @@ void AssetBundleMultiLoader::Take(Downloads::iterator download) {
         DownloadErrorRequests.push_back(request);
         const bool isLate = load.HasTimedOut();
         Report(bool(request.DownloadComplete), request.Error, request.BundleName,
-               isLate ? "通信がタイムアウトしました" : load.Error(), isLate ? "。" : "");
+               isLate ? "通信がタイムアウトしました" : TransportWords(load.Error()), isLate ? "。" : "");
     }
     Reload();
 }

@@ -15,8 +15,9 @@ void Send(Component* owner, const Api& request, std::function<void(typename Api:
     const auto failIfFull = [failed](const Error& error) {
         if (error.code == Error::MAXIMUM_POSSESSION) failed();
     };
-    ConnectionManager::Request(owner, request,
-                               {.success = answered, .failure = failIfFull, .failureButton = failed});
+    ConnectionManager::Request(
+        owner, request,
+        {.success = answered, .failure = failIfFull, .failureButton = failed, .asksToResend = true});
 }
 
 }  // namespace

@@ -1,5 +1,5 @@
 // What a battle asks of the game server, for the quest that BattleParameter holds. `failed` runs once the player has
-// closed the message of a failure.
+// closed the message of a refusal, or does not want to send it again.
 #pragma once
 
 #include "game/battle/setup/battle_parameter.h"

@@ -42,8 +42,16 @@ BattleOutcome::BattleOutcome(const BattleInformation& battle, BattleResult resul
               alivePlayers, aliveParts, abilityUseCount);
 }
 
-ContinueCost::ContinueCost(int paid, int free)
-    : paid(paid), free(free), paidAfter(paid), freeAfter(free), after(std::max(paid + free - Stones, 0)) {
+namespace {
+int Countable(int stones) { return std::clamp(stones, 0, 999'999'999); }  // whatever a reply says
+}  // namespace
+
+ContinueCost::ContinueCost(int paidStones, int freeStones)
+    : paid(Countable(paidStones)),
+      free(Countable(freeStones)),
+      paidAfter(paid),
+      freeAfter(free),
+      after(std::max(paid + free - Stones, 0)) {
     if (paid + free < Stones) {
         Log::Error("時空石が足りません。");
         return;

@@ -28,7 +28,6 @@ class CardEvolutionControl : public GrowthControl {
   private:
     void ShowCard(ResponseCardList&) override;
     APICardEvolution MakeOrder() const { return RequestForCard<APICardEvolution>(); }
-    bool WouldRepeatOrder() const override { return ConnectionManager::WouldRepeat(MakeOrder()); }
     bool IsEvolutionEnded() const;
     void SetCardStatus();
     bool SetEvolutionItem();  // false when a shown item is short

@@ -23,7 +23,6 @@ class CardLimitBreakthroughControl : public GrowthControl {
   private:
     void ShowCard(ResponseCardList& reply) override;
     APICardLimitbreak MakeOrder() const;
-    bool WouldRepeatOrder() const override { return ConnectionManager::WouldRepeat(MakeOrder()); }
     void ShowMaterials(std::vector<Card> cards);  // those that were chosen stay so
     void Mark(const Card& material, CardMarks& marks) const;
     void OnClickMaterialCardCell(const Card& material);

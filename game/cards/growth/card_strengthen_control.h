@@ -18,7 +18,6 @@ class CardStrengthenControl : public GrowthControl {
   private:
     void ShowCard(ResponseCardList&) override;
     APICardReinforce MakeOrder() const;
-    bool WouldRepeatOrder() const override { return ConnectionManager::WouldRepeat(MakeOrder()); }
     void SetCurrentCardStatus();
     void ConnectCardStrengthen();
     void OnCompleteStrengthen();

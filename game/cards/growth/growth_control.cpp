@@ -39,19 +39,12 @@ void GrowthControl::Open(const Way& way, Card& handedOver) {
 }
 
 void GrowthControl::Refresh() {
-    isInDoubt_ = false;
     _panel->_executeButton->interactable = false;
     AskForCard(this, *handedOver_, [this](Card card, ResponseCardList& reply) {
         card_ = std::move(card);
         ShowCard(reply);
         SceneTutorialManager::Open(way_.scene, 1);  // no sooner: a failure leaves the screen
     });
-}
-
-// An order that got no answer may be given again, since the server acts once for it. Any other would be priced by a card
-// that may have grown.
-void GrowthControl::Update() {
-    if (isInDoubt_ && !WouldRepeatOrder()) Refresh();
 }
 
 void GrowthControl::ChangeCard() {

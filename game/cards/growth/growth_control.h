@@ -27,8 +27,6 @@ class GrowthControl : public Screen {
         (Ref<GrowthPanel>, _panel)
         (Ref<GrowthShow>, _animeControl))
 
-    void Update() override;
-
   protected:
     struct Way {
         const char *scene, *title, *message;
@@ -39,7 +37,6 @@ class GrowthControl : public Screen {
     // Asks what the card is now, and then shows it. Without a card the screen stays empty.
     void Open(const Way& way, Card& handedOver);
     virtual void ShowCard(ResponseCardList&) {}  // card_ is as the server has it, among these
-    virtual bool WouldRepeatOrder() const { return false; }
     void ChangeCard();
     bool CheckCoins(int cost);  // tells the player when they are too few
 
@@ -50,12 +47,13 @@ class GrowthControl : public Screen {
         request.base_card_id = card_.id;
         return request;
     }
+    // Another order after one that failed is priced by what the card is then.
     template <class Api>
     void Send(const Api& order, std::function<void(typename Api::Reply&)> success) {
-        isInDoubt_ = false;
-        ConnectionManager::Request(
-            this, order,
-            {.success = std::move(success), .failure = [this](const Error&) { isInDoubt_ = true; }});
+        ConnectionManager::Request(this, order,
+                                   {.success = std::move(success), .failure = [this](const Error&) {
+            Refresh();
+        }, .asksToResend = true});
     }
     // Takes the reply's card, here and for the screens that show it next, and gives what the card was.
     template <class Reply>
@@ -73,5 +71,4 @@ class GrowthControl : public Screen {
 
     Way way_{};
     Card* handedOver_ = nullptr;  // one of cardHandOver's
-    bool isInDoubt_ = false;      // an order has failed, so the card may not be what is shown
 };

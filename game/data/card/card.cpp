@@ -62,20 +62,23 @@ Card Designed(CardType type, int mstId) {
     return card;
 }
 
+// Whatever a reply says, screens may add up what they find in some hundred cards.
+int Countable(int number, int most = 9'999'999) { return std::clamp(number, 0, most); }
+
 template <class Record>
 Card Owned(Card card, int id, const Record& owned) {
     if (!card) return card;
     card.id = id;
-    card.level = owned.level;
-    card.exp = owned.exp;
-    card.limitBreaks = owned.limit_break_count;
-    card.abilityLevel = owned.ability_level;
+    card.limitBreaks = Countable(owned.limit_break_count, CommonData::MAX_CARD_LIMIT_BREAK);
+    card.level = Countable(owned.level, card.MaxLevel());
+    card.exp = Countable(owned.exp, 999'999'999);
+    card.abilityLevel = Countable(owned.ability_level, CommonData::MAX_CARD_ABILITY_LEVEL);
     for (size_t i = 0; const std::vector<int>* stat : StatsOf(owned)) {
-        card.stats[i] = NumberAt(*stat, 0);
-        card.boostedStats[i++] = NumberAt(*stat, stat->size() > 1 ? 1 : 0);
+        card.stats[i] = Countable(NumberAt(*stat, 0));
+        card.boostedStats[i++] = Countable(NumberAt(*stat, stat->size() > 1 ? 1 : 0));
     }
     for (const AbilityList& effect : owned.ability_list) card.abilityValues.push_back(effect.value);
-    card.energy = owned.energy;
+    card.energy = Countable(owned.energy);
     card.isProtected = owned.protect_flg == 1;
     card.isInDeck = owned.deck_set_flg == 1;
     card.isNew = owned.new_flg == 1;

@@ -10,6 +10,11 @@ namespace {
 
 int Ceiling(float value) { return static_cast<int>(std::ceil(value)); }
 
+// No limit break leads higher; only a reply may.
+int Reachable(int level, int defaultMaxLevel) {
+    return std::clamp(level, 0, defaultMaxLevel + CommonData::LIMIT_BREAK_UP_MAX_LEVEL);
+}
+
 // What so many levels above the design's highest add.
 float Beyond(const ParamList& list, int levels) {
     const float step = (float(list[LIMIT_BREAK_MAX_VALUE]) - float(list[LEVEL_MAX_VALUE])) /
@@ -25,14 +30,16 @@ ParamList CardStatusCalculator::GetDefaultParamList(std::string_view text) {
 }
 
 int CardStatusCalculator::CalcUpdateParam(const ParamList& list, int defaultMaxLevel, int currentLevel) {
+    currentLevel = Reachable(currentLevel, defaultMaxLevel);
     const float first = float(list[INITIAL_VALUE]);
     const float step =
         defaultMaxLevel > 1 ? (float(list[LEVEL_MAX_VALUE]) - first) / float(defaultMaxLevel - 1) : 0;
-    const int gained = std::max(0, std::min(currentLevel, defaultMaxLevel)) - 1;
+    const int gained = std::min(currentLevel, defaultMaxLevel) - 1;
     const int base = Ceiling(first + float(gained) * step);
     return base + Ceiling(Beyond(list, std::max(0, currentLevel - defaultMaxLevel)));
 }
 
 int CardStatusCalculator::CalcMaxParam(const ParamList& list, int defaultMaxLevel, int updateMaxLevel) {
-    return Ceiling(float(list[LEVEL_MAX_VALUE]) + Beyond(list, updateMaxLevel - defaultMaxLevel));
+    return Ceiling(float(list[LEVEL_MAX_VALUE]) +
+                   Beyond(list, Reachable(updateMaxLevel, defaultMaxLevel) - defaultMaxLevel));
 }

@@ -76,7 +76,7 @@ void QuestDetailManager::createRewardIcon(const RewardInfo& reward, bool isHostR
 }
 
 void QuestDetailManager::setStarOpen(int stars) {
-    for (const Ref<Toggle>& star : _starList) star->SetOn(stars-- > 0);
+    for (int lit = 0; const Ref<Toggle>& star : _starList) star->SetOn(lit++ < stars);
 }
 
 void QuestDetailManager::skipButtonClick() {

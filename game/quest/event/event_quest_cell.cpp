@@ -1,6 +1,7 @@
 #include "game/quest/event/event_quest_cell.h"
 
 #include "game/assets/remote_picture.h"
+#include "game/data/server_clock.h"
 #include "game/parts/remaining_time.h"
 
 void EventQuestCell::Init(ListedEvent event, OnSelect onSelect) {
@@ -24,7 +25,7 @@ Image& EventQuestCell::CloneImageOnly() {
 }
 
 void EventQuestCell::Update() {
-    const DateTime now = DateTime::Now();
+    const DateTime now = ServerClock::Now();
     if (std::exchange(shownAt_, now) == now) return;
     const std::optional<DateTime> end = event_.LastEnd(now);
     const std::optional<std::string> text = end ? RemainingTimeText(end->SecondsSince(now)) : std::nullopt;
@@ -32,4 +33,4 @@ void EventQuestCell::Update() {
     if (text) _limitText->text = *text;
 }
 
-void EventQuestCell::OnClick() { onSelect_(event_.OpenRows(DateTime::Now()), *_eventImage); }
+void EventQuestCell::OnClick() { onSelect_(event_.OpenRows(ServerClock::Now()), *_eventImage); }

@@ -29,7 +29,8 @@ MapLayout MapLayout::Of(int mapId, const std::vector<TrnQuestData>& reached) {
         map.nodes.insert(follower, NodeOf(area, reached));
     }
     for (const TrnQuestData& quest : reached)
-        if (quest.mst_quest_map_id == mapId) map.stars += quest.quest_area_clear_rank;
+        if (quest.mst_quest_map_id == mapId)
+            map.stars += std::clamp(quest.quest_area_clear_rank, 0, MapLayout::STARS_PER_AREA);
 
     bool isOpen = true;
     auto line = MapNode::Line::Cleared;  // a line to a cleared area repeats the one before it

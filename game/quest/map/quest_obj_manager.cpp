@@ -35,8 +35,7 @@ void QuestObjManager::createQuestObj(const MapNode& node, Object* viewParent) {
     object().SetAnchoredPosition(node.position);
     _section->text = Trim(node.area.section);
 
-    int stars = node.Stars();
-    for (const Ref<Toggle>& star : _starList) star->SetOn(stars-- > 0);
+    for (int lit = 0; const Ref<Toggle>& star : _starList) star->SetOn(lit++ < node.Stars());
     _stars->SetActive(node.quest.has_value());
     setOkButtonSprite(node.state);
     _okButton->interactable = node.state != MapNode::State::Locked;

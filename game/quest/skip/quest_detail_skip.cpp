@@ -46,7 +46,8 @@ void QuestDetailManager::CallQuestSkipApi(int count, int deck) {
     request.quest_count = count;
     request.deck_id = deck;
     // The frame stays within reach above the skip's dialog, so the answer may come when this scene has gone.
-    ConnectionManager::Request(DialogManager::Instance(), request, {.success = &OnSuccessQuestSkipApi});
+    ConnectionManager::Request(DialogManager::Instance(), request,
+                               {.success = &OnSuccessQuestSkipApi, .asksToResend = true});
 }
 
 void QuestDetailManager::OnSuccessQuestSkipApi(ResponseQuestSkip& reply) {

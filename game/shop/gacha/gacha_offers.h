@@ -15,6 +15,6 @@ struct GachaOffers {
     static const TrnGachaData* RowOf(const Group& group, int count);
 
     void Update(const ResponseGacha& reply);  // replaces rows, and neither adds nor removes any
-    int Held(int mstItemId) const;
+    int64_t Held(int mstItemId) const;
     std::optional<std::string> Shortage(const TrnGachaData& row) const;  // in words; none when it can be paid
 };

@@ -60,7 +60,7 @@ void ShopControl::UpdateJewelCount() {
         row->CheckNeedPoint(Currency::Stones());
 }
 
-void ShopControl::AddRow(ScrollView& list, int id, ShopOffer offer, int held) {
+void ShopControl::AddRow(ScrollView& list, int id, ShopOffer offer, int64_t held) {
     Object* row = ObjectUtil::AddChild(list.content.Get(), _rowPrefab);
     row->name = std::to_string(id);
     row->Get<ShopItemContentManager>()->SetItemContent(std::move(offer), held);

@@ -50,7 +50,7 @@ class ShopControl : public Screen {
   private:
     void ShowTab(int tab);
     void UpdateJewelCount();  // with all that depends on it
-    void AddRow(ScrollView& list, int id, ShopOffer offer, int held);
+    void AddRow(ScrollView& list, int id, ShopOffer offer, int64_t held);
     void CallBuyItemApi(const ItemShopList& entry);
     void ShowCapacities(int tovCardLimit, int sceneCardLimit);
     void AskForRoom(LimitupCardType type, std::string_view kind);

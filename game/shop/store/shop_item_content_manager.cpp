@@ -2,9 +2,9 @@
 
 #include <fmt/format.h>
 
-#include "engine/base/date_time.h"
 #include "game/assets/remote_picture.h"
 #include "game/assets/reward.h"
+#include "game/data/server_clock.h"
 #include "game/shop/currency.h"
 #include "game/ui/dialog/simple_dialog.h"
 
@@ -12,7 +12,7 @@ namespace {
 constexpr std::string_view never = "2999-12-31 23:59:59";
 }
 
-void ShopItemContentManager::SetItemContent(ShopOffer offer, int held) {
+void ShopItemContentManager::SetItemContent(ShopOffer offer, int64_t held) {
     offer_ = std::move(offer);
     _title->text = offer_.title;
     _ticker->_abilityDescription =
@@ -25,7 +25,7 @@ void ShopItemContentManager::SetItemContent(ShopOffer offer, int held) {
     CheckLimit();
 }
 
-void ShopItemContentManager::CheckNeedPoint(int held) {
+void ShopItemContentManager::CheckNeedPoint(int64_t held) {
     _button->interactable = held >= offer_.price;
     _mask->SetActive(!_button->interactable);
 }
@@ -43,7 +43,7 @@ void ShopItemContentManager::CheckLimit() {
     const std::optional<DateTime> end = offer_.end == never ? std::nullopt : DateTime::Parse(offer_.end);
     _limitBase->SetActive(end.has_value());
     if (!end) return;
-    if (DateTime::Now() > *end) return object().DestroyNow();
+    if (ServerClock::Now() > *end) return object().DestroyNow();
     const std::string text = end->Text();
     _limit->text = fmt::format("{:04}/{:02}/{:02} \n {}まで", end->Year(), end->Month(), end->Day(),
                                text.substr(text.find(' ') + 1));

@@ -49,8 +49,8 @@ class ShopItemContentManager : public Component {
     ACTIONS(ShopItemContentManager, ContentClick)
 
     // Once, for a new row. One whose time is over destroys itself.
-    void SetItemContent(ShopOffer offer, int held);
-    void CheckNeedPoint(int held);
+    void SetItemContent(ShopOffer offer, int64_t held);
+    void CheckNeedPoint(int64_t held);
     void ContentClick();
 
   private:

@@ -5,7 +5,7 @@
 #include "game/api/endpoints/shop.h"
 
 void ShopCapacityRow::Set(int held, int capacity) {
-    isMax = capacity == APILimitup::MAX_CARD_COUNT;
+    isMax = capacity >= APILimitup::MAX_CARD_COUNT;
     _held->text = std::to_string(held);
     _capacity->text = std::to_string(capacity);
     _next->text =
@@ -14,9 +14,9 @@ void ShopCapacityRow::Set(int held, int capacity) {
     if (isMax) _addButton->interactable = false;
 }
 
-void ShopPossessionAddManager::SetJewelCount(int paid, int free) {
+void ShopPossessionAddManager::SetJewelCount(int64_t paid, int64_t free) {
     const bool mayAdd = !(_tov->isMax && _scene->isMax) && paid + free >= 1;
-    const auto show = [mayAdd](Text& now, Text& after, int count, bool pays) {
+    const auto show = [mayAdd](Text& now, Text& after, int64_t count, bool pays) {
         now.text = std::to_string(count);
         after.text = mayAdd && pays ? fmt::format("<color=#00ffea>{}</color>", count - 1) : now.text;
     };

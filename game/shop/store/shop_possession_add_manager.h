@@ -36,5 +36,5 @@ class ShopPossessionAddManager : public Component {
 
     void SetTovCardCount(int held, int capacity) { _tov->Set(held, capacity); }
     void SetSceneCardCount(int held, int capacity) { _scene->Set(held, capacity); }
-    void SetJewelCount(int paid, int free);  // after those two
+    void SetJewelCount(int64_t paid, int64_t free);  // after those two
 };

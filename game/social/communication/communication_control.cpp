@@ -132,19 +132,7 @@ void CommunicationControl::ConnectCommunication(const APICommunication& gift) {
     isGiftUnderWay_ = true;
     ConnectionManager::Request(this, gift, {.success = thank, .failure = [this](const Error&) {
         isGiftUnderWay_ = false;
-    }, .failureButton = [this, gift] { CatchUpWith(gift); }});
-}
-
-// A gift without an answer may have been given. Only the same request again brings its thanks and its stories.
-void CommunicationControl::CatchUpWith(const APICommunication& failed) {
-    if (!ConnectionManager::WouldRepeat(failed)) return ConnectCommunicationList();
-    const auto again = [this, failed] { ConnectCommunication(failed); };
-    const auto letBe = [this] { ConnectCommunicationList(); };
-    SimpleDialog::CreateTwoButton("プレゼント",
-                                  "届いたかどうか確認できませんでした。\nもう一度届けますか？\n"
-                                  "（二重に贈られることはありません）",
-                                  {this, again}, {this, letBe})
-        ->Show();
+    }, .failureButton = [this] { ConnectCommunicationList(); }, .asksToResend = true});
 }
 
 Routine CommunicationControl::ExecuteCommunication(int charaId, int itemId) {

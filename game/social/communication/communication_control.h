@@ -52,7 +52,6 @@ class CommunicationControl : public Screen {
     TrnCharacterData RecordOf(int charaId) const;  // without points, when the reply has none
 
     void ConnectCommunication(const APICommunication& gift);
-    void CatchUpWith(const APICommunication& failed);
     Routine ExecuteCommunication(int charaId, int itemId);
     void PlayRandomVoice(int charaId, int number);
     void StopVoice();

@@ -22,6 +22,8 @@ constexpr ButtonLook looks[] = {
     {"Common/Sprites/Btn/pop_get", SoundName::Get},
     {"Common/Sprites/Btn/pop_retire"},
     {"Common/Sprites/Btn/pop_henkan"},
+    {"Common/Sprites/Btn/pop_begin"},
+    {"Common/Sprites/Btn/pop_link"},
 };
 constexpr float buttonDistance = 120;
 

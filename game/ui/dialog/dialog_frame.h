@@ -20,7 +20,9 @@ class DialogFrame : public Component {
         Next,
         Get,
         Retire,
-        Convert
+        Convert,
+        Begin,
+        Link
     };
     enum class ButtonPosition { Left, Center, Right };
 
@@ -47,5 +49,5 @@ class DialogFrame : public Component {
     ButtonManager* AddButton(ButtonType type, ButtonPosition pos, Callback<> callback);
 };
 ENUM_NAMES(DialogFrame::ButtonType, Cancel, Close, Correct, OK, Regist, Skip, Start, Use, Next, Get, Retire,
-           Convert)
+           Convert, Begin, Link)
 ENUM_NAMES(DialogFrame::ButtonPosition, Left, Center, Right)

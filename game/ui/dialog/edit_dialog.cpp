@@ -1,6 +1,6 @@
 #include "game/ui/dialog/edit_dialog.h"
 
-#include "game/ui/dialog/dialog_frame.h"
+#include "game/data/user/player_name.h"
 #include "game/ui/dialog/dialog_manager.h"
 
 namespace {
@@ -20,18 +20,23 @@ EditDialog* EditDialog::Create(std::string title, std::string subTitle, std::str
     return dialog;
 }
 
-Callback<> EditDialog::Confirmed(Callback<> positive, Callback<std::string> endEdit) {
-    return {this, [this, positive, endEdit] {
-                positive();
-                endEdit(_inputField->text);
-            }};
+void EditDialog::AddOk(DialogFrame::ButtonPosition position, Callback<> positive,
+                       Callback<std::string> endEdit) {
+    ButtonManager* ok =
+        AddClosingButton(DialogFrame::ButtonType::OK, position, {this, [this, positive, endEdit] {
+        positive();
+        endEdit(_inputField->text);
+    }});
+    ok->interactable = false;
+    _inputField->onChanged.Add(ok, [ok](const std::string& text) {
+        ok->interactable = !PlayerName::WithoutLeadingBlanks(text).empty();
+    });
 }
 
 EditDialog* EditDialog::CreateOneButton(std::string title, std::string subTitle, std::string message,
                                         Callback<> positive, Callback<std::string> endEdit) {
     EditDialog* dialog = Create(std::move(title), std::move(subTitle), std::move(message));
-    dialog->AddClosingButton(DialogFrame::ButtonType::OK, DialogFrame::ButtonPosition::Center,
-                             dialog->Confirmed(std::move(positive), std::move(endEdit)));
+    dialog->AddOk(DialogFrame::ButtonPosition::Center, std::move(positive), std::move(endEdit));
     return dialog;
 }
 
@@ -40,8 +45,7 @@ EditDialog* EditDialog::CreateTwoButton(std::string title, std::string subTitle,
                                         Callback<> negative) {
     EditDialog* dialog = Create(std::move(title), std::move(subTitle), std::move(message));
     if (isComment) dialog->_inputField->characterLimit = commentLimit;
-    dialog->AddClosingButton(DialogFrame::ButtonType::OK, DialogFrame::ButtonPosition::Right,
-                             dialog->Confirmed(std::move(positive), std::move(endEdit)));
+    dialog->AddOk(DialogFrame::ButtonPosition::Right, std::move(positive), std::move(endEdit));
     dialog->AddClosingButton(DialogFrame::ButtonType::Cancel, DialogFrame::ButtonPosition::Left,
                              std::move(negative));
     return dialog;

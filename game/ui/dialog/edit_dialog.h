@@ -1,4 +1,4 @@
-// Asks the player for a text, such as a name or a comment.
+// Asks the player for a text, such as a name or a comment. OK takes none that is empty or blank.
 #pragma once
 
 #include "engine/ui/text.h"
@@ -24,5 +24,5 @@ class EditDialog : public DialogContents {
 
   private:
     static EditDialog* Create(std::string title, std::string subTitle, std::string message);
-    Callback<> Confirmed(Callback<> positive, Callback<std::string> endEdit);
+    void AddOk(DialogFrame::ButtonPosition position, Callback<> positive, Callback<std::string> endEdit);
 };

@@ -226,8 +226,9 @@ TEST_F(GrowthTest, AnotherOrderAfterALostOneIsPricedByWhatTheCardHasBecome) {
         LoseReplies(way.path);
         Confirm();
         Settle();
-        game->Tap("Buttons/OK");
         Mend();
+        game->Tap("Buttons/Cancel");  // not again
+        Settle();
     };
     const Card card = Give(luka, 10);
     Open(strengthen, card);
@@ -252,8 +253,6 @@ TEST_F(GrowthTest, AnotherOrderAfterALostOneIsPricedByWhatTheCardHasBecome) {
 
     Open(evolution, card);
     loseOrder(evolution);
-    ConnectionManager::Request(nullptr, APIAlbumList());  // now the server would take the order for a new one
-    Settle();
     EXPECT_EQ(Number("Cost/Value"), EvolutionPlan::Of(Stored(card)).coins);
     EXPECT_EQ(Stored(card).evolution, 2);
 }

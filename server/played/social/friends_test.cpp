@@ -298,8 +298,10 @@ TEST_F(FriendsTest, TheOwnProfileIsEditedAndLeadsOn) {
     EXPECT_EQ(ProfileScreen::ExpText(MstData.mst_user_level.size(), 123456789), "123456789/123456789");
 
     Edit("UserData/Edit", " 　");
-    EXPECT_EQ(game->Asked(APINickname::Path), 0);
-    Edit("UserData/Edit", "　 ベニ");
+    EXPECT_FALSE(IsUsable("Buttons/OK"));
+    stage().Get<InputField>("EditContents/Field").SetText("　 ベニ");
+    Tap("Buttons/OK");
+    EXPECT_EQ(game->Asked(APINickname::Path), 1);
     EXPECT_EQ(Shown("UserData/Name"), "ベニ");
     Edit("CommentBase/Edit", std::string(31, 'a'));
     EXPECT_EQ(AoAsks<APIFriendDetail>().comment, std::string(30, 'a'));

@@ -132,7 +132,6 @@ TEST_F(GiftTest, ARefusedGiftChangesNothingAndOneWhoseReplyWasLostIsGivenOnce) {
     Offer(2);
     Settle();
     Mend();
-    game->Tap("Buttons/OK");
     game->Tap("Buttons/OK");  // once more
     game->WaitFor("HandOver/Gain");
     EXPECT_EQ(Points(), "10/100");
@@ -145,7 +144,6 @@ TEST_F(GiftTest, AfterALostReplyTheGiftSentAgainBringsItsStoryAndOneLetBeIsStill
         Offer(1);
         Settle();
         Mend();
-        game->Tap("Buttons/OK");
         game->Tap(answer);
     };
     Visit(seri, {{seri, 95}});

@@ -1,0 +1,130 @@
+// What a battle brings, in front of a server that fails and in the hands of a client that is killed: it is had once.
+#include <gmock/gmock.h>
+
+#include "game/battle/control/battle_scene_control.h"
+#include "server/played/local_battle.h"
+
+namespace battle {
+namespace {
+
+using testing::HasSubstr;
+
+class BattleEndTest : public testing::Test {
+  protected:
+    void SetUp() override {
+        if (!LocalBattle::HasContent()) GTEST_SKIP() << "./test makes the content that this needs";
+        game.emplace(LocalBattle::Lean);
+        game->frameSeconds = 2;
+    }
+    void TearDown() override {
+        game.reset();
+        BattleSetting::Release();
+        Log::enabled = true;
+    }
+
+    void BeginAllButWon(LocalBattle::Quest quest) {
+        quest.cards = {103, 203, 303};
+        quest.level = 50;
+        game->Begin(quest);
+        for (const BattleWaveStatus* wave : game->Information().m_WaveList)
+            for (const auto& enemy : wave->m_Characters) enemy->m_ShieldMax = 1;
+    }
+    // The first request is lost on its way, the second one's answer on its way back.
+    void FailTwice(std::string_view path) {
+        game->Intercept([this, path, failures = 0](const HttpRequest& request) mutable {
+            if (!request.path.ends_with(path) || failures == 2) return std::optional<HttpReply>();
+            if (++failures == 2) game->Answer(request);
+            return std::optional(HttpReply{.status = 502});
+        });
+    }
+    void SendAgain(int times) {
+        for (; times > 0; times--) {
+            game->WaitFor("Buttons/OK");
+            EXPECT_THAT(game->stage.TextOf("DialogFrame"), HasSubstr("もう一度送信しますか？"));
+            game->Tap("Buttons/OK");
+        }
+    }
+    int Wins() { return game->Account().Times(Deed::QuestClear, false); }
+
+    BattleParameter& parameter = BattleParameter::Instance();
+    std::optional<LocalBattle> game;
+};
+
+TEST_F(BattleEndTest, AResultIsSentAgainUntilItArrivesAndPaidOnce) {
+    const std::pair<LocalBattle::Quest, std::string_view> quests[] = {
+        {{.area = 5}, APIQuestResult::Path},
+        {{.event = 1, .difficulty = 1}, APIEventDifficultyQuestResult::Path},
+    };
+    for (const auto& [quest, path] : quests) {
+        SCOPED_TRACE(path);
+        const int wins = Wins(), exp = game->Account().exp;
+        FailTwice(path);
+        BeginAllButWon(quest);
+        SendAgain(2);
+        game->PlayToTheEnd();
+        EXPECT_EQ(Wins(), wins + 1);
+        EXPECT_EQ(game->Account().exp, exp + parameter.m_ResponseQuestResult->exp);
+        game->LeaveThroughResult();
+    }
+}
+
+TEST_F(BattleEndTest, OnlyANoLeavesAWinForTheTitle) {
+    game->Intercept([](const HttpRequest& request) {
+        return request.path.ends_with(APIQuestResult::Path) ? std::optional(HttpReply{.status = 500})
+                                                            : std::nullopt;
+    });
+    BeginAllButWon({.area = 5});
+    SendAgain(3);
+    game->Tap("Buttons/Cancel");
+    game->PlayUntil([this] { return game->stage.game.SceneName() == "Title"; });
+    EXPECT_FALSE(parameter.QuestStart());
+}
+
+TEST_F(BattleEndTest, AContinueIsPaidOnce) {
+    game->Begin({.area = 10, .cards = {101}});
+    for (const auto& member : game->Information().m_CurrentTeam->m_Characters)
+        member->m_ShieldMax = member->m_Attack = 1;
+    FailTwice(APIQuestContinue::Path);
+    const int stones = game->Account().free_currency;
+    game->Tap("Buttons/OK");
+    SendAgain(2);
+    const int turn = game->Information().m_TurnCount;
+    game->PlayUntil([&] { return game->Information().m_TurnCount > turn; });
+    EXPECT_EQ(game->Account().free_currency, stones - 5);
+}
+
+TEST_F(BattleEndTest, AClientKilledAtAnyMomentIsNeverPaidTwice) {
+    constexpr int moments = 20;
+    int paid = 0;
+    for (int moment = 0; moment < moments; moment++) {
+        SCOPED_TRACE(moment);
+        const int wins = Wins(), exp = game->Account().exp;
+        // Half of the answers are lost, so that some are killed while they ask whether to send it again.
+        if (moment % 2 == 1) FailTwice(APIQuestResult::Path);
+        game->frameSeconds = 2;
+        BeginAllButWon({.area = 5});
+        game->PlayUntil([this] { return game->stage.Find("Canvas/Finish").IsActive(); });
+        game->frameSeconds = 0.1;
+        for (int frame = 0; frame < moment * 5; frame++) {
+            game->Step();
+            if (!game->stage.IsVisible("Buttons/OK")) continue;
+            try {
+                game->stage.Tap("Buttons/OK");
+            } catch (const StageError&) {
+                // The question still unfolds.
+            }
+        }
+        game->Restart();
+        game->Intercept({});
+        const int won = Wins() - wins;
+        paid += won;
+        EXPECT_LE(won, 1);
+        EXPECT_EQ(game->Account().exp, exp + won * game->design().mst_quest_area.Find(5)->exp);
+        EXPECT_TRUE(game->Account().quest.cards.empty()) << "nothing of it is left";
+    }
+    EXPECT_GT(paid, 0);
+    EXPECT_LT(paid, moments);
+}
+
+}  // namespace
+}  // namespace battle
