@@ -1,6 +1,10 @@
 // Screens in front of a server whose numbers make no sense. The sanitizers see what adds them up carelessly.
+#include <gtest/gtest.h>
+
 #include <regex>
 
+#include "server/played/local_battle.h"
+#include "server/played/rich_account.h"
 #include "server/played/roaming_monkey.h"
 
 namespace {
