@@ -11,9 +11,10 @@
 
 class MasterDataLoader : public SingletonMono<MasterDataLoader> {
     FIELDS(MasterDataLoader, SingletonMono<MasterDataLoader>,
-           (Ref<Text>, _progressText)(Ref<Image>, _progressBar)(Ref<Text>, _tipsText)(std::string,
-                                                                                      _progressTemplate,
-                                                                                      "{0} / {1}"))
+        (Ref<Text>, _progressText)
+        (Ref<Image>, _progressBar)
+        (Ref<Text>, _tipsText)
+        (std::string, _progressTemplate, "{0} / {1}"))
 
   public:
     static constexpr PrefabAttribute prefab{"Common/Prefabs/Manager/Load/MasterDataLoader", true};

@@ -10,7 +10,10 @@
 
 class AssetBundleLoadManager : public SingletonMono<AssetBundleLoadManager> {
     FIELDS(AssetBundleLoadManager, SingletonMono<AssetBundleLoadManager>,
-           (Ref<Image>, _gauge)(Ref<Text>, _now)(Ref<Text>, _max)(Ref<Text>, _slash))
+        (Ref<Image>, _gauge)
+        (Ref<Text>, _now)
+        (Ref<Text>, _max)
+        (Ref<Text>, _slash))
 
     static constexpr PrefabAttribute prefab{"Common/Prefabs/Manager/Load/AssetBundleLoadManager", false};
 

@@ -1,5 +1,7 @@
 #include "game/battle/engine/battle_status_manager.h"
 
+#include <algorithm>
+
 #include "game/battle/engine/fighter/battle_character_builder.h"
 
 namespace battle {

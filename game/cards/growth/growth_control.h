@@ -11,9 +11,13 @@
 
 class GrowthPanel : public Component {
     FIELDS(GrowthPanel, Component,
-           (Ref<BigCard>, _card)(Ref<CardAbilityPanel>,
-                                 _abilityBase)(Ref<Text>, _consumption)(Ref<Image>, _consumptionBase)(
-               Ref<Text>, _consumptionLabel)(Ref<Text>, _possession)(Ref<ButtonManager>, _executeButton))
+        (Ref<BigCard>, _card)
+        (Ref<CardAbilityPanel>, _abilityBase)
+        (Ref<Text>, _consumption)
+        (Ref<Image>, _consumptionBase)
+        (Ref<Text>, _consumptionLabel)
+        (Ref<Text>, _possession)
+        (Ref<ButtonManager>, _executeButton))
 
     static constexpr Color ink{0.106f, 0.133f, 0.251f, 1}, night{0.149f, 0.188f, 0.353f, 1};
     static constexpr Color parchment{0.965f, 0.941f, 0.882f, 1}, gold{0.969f, 0.875f, 0.627f, 1};
