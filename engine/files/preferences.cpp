@@ -49,6 +49,8 @@ class Statement {
     sqlite3_stmt* statement_ = nullptr;
 };
 
+constexpr const char* damageKey = "damaged";  // until the player knows
+
 // SQLite gives its side files the rights of the main file.
 Outcome MakeReadableByUserOnly(const std::string& file) {
     const int descriptor = open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
@@ -73,26 +75,23 @@ class Preferences::File {
     File(const File&) = delete;
     File& operator=(const File&) = delete;
 
-    bool wasDamaged = false;
-
     bool IsOpen() const { return database_; }
 
     Outcome Open(Values& values) {
         const std::lock_guard lock(fileMutex_);
         std::error_code ignored;  // a folder that is missing shows when the file is made
         std::filesystem::create_directories(std::filesystem::path(path_).parent_path(), ignored);
+        // A killed process had put the damaged file aside, and was yet to put the new one in its place.
+        if (!std::filesystem::exists(path_)) std::filesystem::rename(path_ + ".new", path_, ignored);
         if (Outcome made = MakeReadableByUserOnly(path_); !made) return made;
-        int result = Connect("NORMAL", values);
-        // Connections share a side file, for which a full disk has no room. One that is alone does without.
-        if (result != SQLITE_OK && !IsDamage(result)) result = Connect("EXCLUSIVE", values);
+        int result = Connect(values);
         if (IsDamage(result)) {
             Log::Error("The preferences are damaged: {}", sqlite3_errstr(result));
-            wasDamaged = true;
-            Values saved = Salvage();
-            PutAside();
-            result = Connect("NORMAL", values);
-            for (const auto& [key, value] : saved) Add(key, value);
-            values.merge(saved);
+            const Values saved = Salvage();
+            const Outcome replaced = ReplaceBy(saved);
+            if (replaced) result = Connect(values);
+            if (result != SQLITE_OK) values = saved;
+            if (!replaced) return replaced;
         }
         return result == SQLITE_OK ? Outcome{} : Outcome::Failed(sqlite3_errstr(result));
     }
@@ -126,9 +125,7 @@ class Preferences::File {
     Outcome Save() {
         if (Outcome written = Write(); !written) return written;
         const std::lock_guard lock(fileMutex_);
-        const int result =
-            sqlite3_wal_checkpoint_v2(database_, nullptr, SQLITE_CHECKPOINT_FULL, nullptr, nullptr);
-        return result == SQLITE_OK ? Outcome{} : Outcome::Failed(sqlite3_errstr(result));
+        return Checkpoint();
     }
 
   private:
@@ -138,9 +135,15 @@ class Preferences::File {
         return result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_ERROR;
     }
 
-    int Connect(const char* locking, Values& values) {
+    int Connect(Values& values) {
+        const int result = Connect(path_, "NORMAL", values);
+        // Connections share a side file, for which a full disk has no room. One that is alone does without.
+        return result == SQLITE_OK || IsDamage(result) ? result : Connect(path_, "EXCLUSIVE", values);
+    }
+
+    int Connect(const std::string& path, const char* locking, Values& values) {
         values.clear();
-        sqlite3_open(path_.c_str(), &database_);
+        sqlite3_open(path.c_str(), &database_);
         sqlite3_busy_timeout(database_, kBusyMilliseconds);
         const int result = Read(locking, values);
         if (result != SQLITE_OK) sqlite3_close(std::exchange(database_, nullptr));
@@ -182,14 +185,38 @@ class Preferences::File {
         Values saved;
         for (const std::string& key : dear_)
             if (const auto text = SalvageText(bytes + log, key)) saved[key] = *text;
+        saved[damageKey] = 1;
         return saved;
     }
 
-    void PutAside() const {
-        std::error_code ignored;  // as long as the file is in the way, none can be opened
-        for (const char* side : {"", "-wal"})
-            std::filesystem::rename(path_ + side, path_ + ".damaged" + side, ignored);
+    // The damaged file stays in its place until the new one is complete: a full disk may not take it.
+    Outcome ReplaceBy(const Values& saved) {
+        const std::string fresh = path_ + ".new";
+        std::error_code ignored;  // mostly there is nothing
+        for (const char* side : {"", "-wal", "-journal"}) std::filesystem::remove(fresh + side, ignored);
+        if (Outcome made = MakeReadableByUserOnly(fresh); !made) return made;
+        Values none;
+        if (const int result = Connect(fresh, "EXCLUSIVE", none); result != SQLITE_OK)
+            return Outcome::Failed(sqlite3_errstr(result));
+        Outcome written = Commit(saved);
+        if (written) written = Checkpoint();
+        sqlite3_close(std::exchange(database_, nullptr));
+        if (!written) return written;
+
         std::filesystem::remove(path_ + "-shm", ignored);
+        for (const char* side : {"-wal", "-journal", ""})  // the new file must never meet the old log
+            std::filesystem::rename(path_ + side, path_ + ".damaged" + side, ignored);
+        std::error_code error;
+        std::filesystem::rename(fresh, path_, error);
+        return error ? Outcome::Failed(error.message()) : Outcome{};
+    }
+
+    // A reader may hold it up, which costs nothing: all is in the log.
+    Outcome Checkpoint() {
+        const int result =
+            sqlite3_wal_checkpoint_v2(database_, nullptr, SQLITE_CHECKPOINT_FULL, nullptr, nullptr);
+        return result == SQLITE_OK || result == SQLITE_BUSY ? Outcome{}
+                                                            : Outcome::Failed(sqlite3_errstr(result));
     }
 
     bool Run(const std::string& sql) {
@@ -249,7 +276,8 @@ Outcome Preferences::Read() {
     return opened ? file_->Write() : opened;
 }
 
-bool Preferences::WasDamaged() const { return file_ && file_->wasDamaged; }
+bool Preferences::WasDamaged() const { return Has(damageKey); }
+void Preferences::ForgetDamage() { Delete(damageKey); }
 
 template <class T>
 const T* Preferences::Find(std::string_view key) const {

@@ -24,10 +24,11 @@ class Preferences {
     Preferences& operator=(const Preferences&) = delete;
 
     // Folders on the way are made. After a failure all values can be set and read, and `Save` tries the file again.
-    // A damaged file is put aside as FILE.damaged, and a new one begun with those texts of `dear` keys that can still
-    // be read.
+    // A damaged file is put aside as FILE.damaged, once a new one holds those texts of `dear` keys that can still be
+    // read.
     Outcome Open(const std::filesystem::path& file, const std::vector<std::string>& dear = {});
-    bool WasDamaged() const;
+    bool WasDamaged() const;  // in this run or an earlier one, until `ForgetDamage`
+    void ForgetDamage();
 
     bool Has(std::string_view key) const { return values_.contains(key); }
     // A missing value, or one of another type, reads as `otherwise`.

@@ -10,6 +10,7 @@
 #include <random>
 
 #include "engine/files/file.h"
+#include "engine/files/sqlite_trouble.h"
 #include "engine/files/temporary_folder.h"
 
 namespace {
@@ -190,12 +191,71 @@ TEST(Preferences, BeginAnewAfterDamageAndKeepWhatIsDear) {
         EXPECT_TRUE(ReadFile(file.string() + ".damaged", aside));
         EXPECT_EQ(aside, bytes);
 
-        Preferences next;
-        ASSERT_TRUE(next.Open(file));
-        EXPECT_FALSE(next.WasDamaged());
-        EXPECT_EQ(next.Text("login"), preferences.Text("login"));
+        for (const bool isKnown : {false, true}) {
+            Preferences next;
+            ASSERT_TRUE(next.Open(file));
+            EXPECT_EQ(next.WasDamaged(), !isKnown);
+            EXPECT_EQ(next.Text("login"), preferences.Text("login"));
+            next.ForgetDamage();
+        }
     }
     EXPECT_GT(begunAnew, 20);
+}
+
+TEST(Preferences, KeepWhatIsDearWhateverStopsTheRepair) {
+    TemporaryFolder folder;
+    const auto file = folder.Path() / "preferences";
+    {
+        Preferences preferences;
+        ASSERT_TRUE(preferences.Open(file));
+        preferences.SetText("account", "mine");
+    }
+    std::string damaged;
+    ASSERT_TRUE(ReadFile(file, damaged));
+    damaged[0] = '?';
+
+    enum { Repaired, Stopped, Lost } end = Stopped;
+    int writes = 0;
+    for (; end == Stopped; writes++) {
+        SCOPED_TRACE(writes);
+        ASSERT_TRUE(WriteFile(file, damaged));
+        const pid_t child = fork();
+        if (child == 0) {
+            int left = writes;
+            const SqliteTrouble trouble("preferences", [&] {
+                if (left-- > 0) return SQLITE_OK;
+                if (writes % 2) _exit(Stopped);
+                return SQLITE_FULL;
+            });
+            Preferences preferences;
+            const bool isRepaired = !!preferences.Open(file, {"account"});
+            _exit(preferences.Text("account") != "mine" ? Lost : isRepaired ? Repaired : Stopped);
+        }
+        int status = 0;
+        waitpid(child, &status, 0);
+        end = static_cast<decltype(end)>(WEXITSTATUS(status));
+        ASSERT_NE(end, Lost);
+
+        Preferences next;
+        ASSERT_TRUE(next.Open(file, {"account"}));
+        EXPECT_EQ(next.Text("account"), "mine");
+        EXPECT_TRUE(next.WasDamaged());
+    }
+    EXPECT_GT(writes, 10);
+}
+
+TEST(Preferences, AreSavedBesideAReader) {
+    TemporaryFolder folder;
+    const auto file = folder.Path() / "preferences";
+    Preferences preferences;
+    ASSERT_TRUE(preferences.Open(file));
+    preferences.SetInt("volume", 3);
+    sqlite3* other = nullptr;
+    sqlite3_open(file.c_str(), &other);
+    ASSERT_EQ(sqlite3_exec(other, "BEGIN; SELECT * FROM preferences", nullptr, nullptr, nullptr), SQLITE_OK);
+    preferences.SetInt("volume", 4);
+    EXPECT_TRUE(preferences.Save());
+    sqlite3_close(other);
 }
 
 }  // namespace

@@ -127,4 +127,24 @@ TEST_F(DeviceTest, ADamagedFileCostsTheSettingsAndNotTheAccount) {
     }
 }
 
+TEST_F(DeviceTest, ADamagedFileIsToldUntilThePlayerKnowsAndWaitsForRoom) {
+    const std::string login = PlayerPrefsData::LoginId;
+    End();
+    std::string whole;
+    ASSERT_TRUE(ReadFile(file, whole));
+    ASSERT_TRUE(WriteFile(file, whole.substr(0, whole.size() * 3 / 4)));
+    bool isFull = true;
+    const SqliteTrouble full("preferences.db", [&] { return isFull ? SQLITE_FULL : SQLITE_OK; });
+    for (const bool hasRoom : {false, false, true, true}) {
+        isFull = !hasRoom;
+        StartAnew();
+        EXPECT_THAT(Message(), HasSubstr("プレイデータは失われていません。"));
+        EXPECT_EQ(PlayerPrefsData::LoginId.Get(), login);
+    }
+    you->Tap("Buttons/OK");
+    StartAnew();
+    you->Tap("Main/Start");  // nothing lies over it
+    EXPECT_EQ(PlayerPrefsData::LoginId.Get(), login);
+}
+
 }  // namespace

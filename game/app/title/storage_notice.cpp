@@ -14,11 +14,12 @@ bool CanSave() {
     return !!saved;
 }
 
-// Asks again until there is room, or nothing more to clear.
+// Asks again until there is room, or nothing that can be cleared.
 void OfferRoom(const std::string& what, const Callback<>& clearCache) {
     const char* title = "データの保存";
     const std::string message = what + "\n端末の空き容量をご確認ください。";
-    if (BundleServer::Cache().Size() == 0) return SimpleDialog::CreateOneButton(title, message)->Show();
+    if (!clearCache || BundleServer::Cache().Size() == 0)
+        return SimpleDialog::CreateOneButton(title, message)->Show();
     const Callback<> clear{noOwner, [=] {
         clearCache();
         if (!CanSave()) OfferRoom(what, clearCache);
@@ -39,7 +40,10 @@ void StorageNotice::Tell(const Callback<>& clearCache) {
                   "設定などは、はじめの状態に戻っています。"
                 : "端末内のデータが破損していたため、\nプレイヤー情報を読み込めませんでした。\n\n"
                   "以前のデータで遊ぶには、\n「データ連携」か「お問い合わせ」を\nご利用ください。";
-        const Callback<> goOn{noOwner, [=] { Tell(clearCache); }};
+        const Callback<> goOn{noOwner, [=] {
+            Preferences::Shared().ForgetDamage();
+            Tell(clearCache);
+        }};
         return SimpleDialog::CreateOneButton("データの修復", message, goOn)->Show();
     }
     if (!fullIsTold && !CanSave()) {
@@ -49,6 +53,7 @@ void StorageNotice::Tell(const Callback<>& clearCache) {
 }
 
 bool StorageNotice::CanKeepAccount(const Callback<>& clearCache) {
+    PlayerPrefsData::LoginSession = PlayerPrefsData::LoginSession.Get();  // shows whether there is room
     if (CanSave()) return true;
     OfferRoom("プレイヤー情報を端末に保存できません。", clearCache);
     return false;
