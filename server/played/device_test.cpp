@@ -5,6 +5,7 @@
 #include "engine/files/file.h"
 #include "engine/files/preferences.h"
 #include "engine/files/sqlite_trouble.h"
+#include "game/api/endpoints/account.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/app/title/storage_notice.h"
 #include "game/app/title/title_control.h"
@@ -145,6 +146,44 @@ TEST_F(DeviceTest, ADamagedFileIsToldUntilThePlayerKnowsAndWaitsForRoom) {
     StartAnew();
     you->Tap("Main/Start");  // nothing lies over it
     EXPECT_EQ(PlayerPrefsData::LoginId.Get(), login);
+}
+
+TEST_F(DeviceTest, TheCodeOfAnAccountIsNotUsedUpForNothing) {
+    TestPlayer owner = server.Guest("カイト");
+    const ResponseZemPublish code = owner.Ask<APIZemPublish>();
+    bool isFull = false;
+    const SqliteTrouble full("preferences.db", [&] { return isFull ? SQLITE_FULL : SQLITE_OK; });
+    StartAnew();
+    you->Tap("Main/Linkage");
+    you->Tap("Select/Enter");
+    for (const auto& [field, text] :
+         {std::pair{"Input/Id", code.link_id}, {"Input/Password", code.password}}) {
+        you->Tap(field);
+        you->stage.Type(text);
+        you->stage.Hit(Key::Enter);
+    }
+    you->Tap("Input/EnterButton");
+    you->Tap("Confirm/Notes");
+    isFull = true;
+    you->Tap("Confirm/EnterButton");
+    EXPECT_THAT(Message(), HasSubstr("プレイヤー情報を端末に保存できません。"));
+    EXPECT_EQ(server.Asked("zem/finish"), 0);
+    you->Tap("Buttons/OK");
+    isFull = false;
+
+    bool isLost = false;
+    server.Intercept([&](const HttpRequest& request) -> std::optional<HttpReply> {
+        if (!request.path.ends_with("zem/finish") || std::exchange(isLost, true)) return {};
+        server.Answer(request);
+        return HttpReply{.status = 502};
+    });
+    you->Tap("Confirm/EnterButton");
+    EXPECT_THAT(Message(), HasSubstr("もう一度送信しますか？"));
+    you->Tap("Buttons/OK");
+    you->WaitFor("Main/Start");
+    StartAnew();
+    EXPECT_EQ(PlayerPrefsData::LoginId.Get(), owner.login);
+    EXPECT_EQ(PlayerPrefsData::DeviceId.Get(), owner.device);
 }
 
 }  // namespace

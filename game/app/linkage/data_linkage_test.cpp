@@ -62,9 +62,10 @@ class DataLinkage : public testing::Test {
         stage.Tap("Input/EnterButton");
     }
 
+    std::atomic<int> status = 200;
     std::map<std::string, std::string> replies;
     TestServer server{[this](const TestServer::Request& request) {
-        return TestServer::Answer{.body = R"({"param":)" + replies[request.path] + "}"};
+        return TestServer::Answer{.status = status, .body = R"({"param":)" + replies[request.path] + "}"};
     }};
     Stage stage;
     std::string opened;
@@ -136,26 +137,30 @@ TEST_F(DataLinkage, TakesOverTheAccountOfACode) {
 }
 
 TEST_F(DataLinkage, LocksForADayAfterFiveWrongCodes) {
-    replies["/zem/confirm"] = R"({"error":{"code":1,"message":"ちがいます"}})";
+    replies["/zem/confirm"] = R"({"error":{"code":2802,"message":"ちがいます"}})";
     LoadRemoteScene(stage, "DataLinkage");
     stage.Tap("Select/Enter");
     stage.Step();
+    status = 502;  // which says nothing of the code
     EnterCode();
-    for (int failures = 1; failures < 5; failures++) {
+    for (int failures = 1; failures < 10; failures++) {
         RunUntil([&] { return messages == failures; });
         EXPECT_EQ(PlayerPrefsData::LinkageDatetime.Get(), "");
+        if (failures == 5) status = 200;
         stage.Run(1.1);
         stage.Tap("Input/EnterButton");
     }
-    RunUntil([&] { return messages == 5; });
+    RunUntil([&] { return messages == 10; });
     stage.Run(1.1);
     stage.Tap("Input/EnterButton");
     stage.Run(1.1);
-    EXPECT_EQ(server.Requests().size(), 5u);
+    EXPECT_EQ(server.Requests().size(), 10u);
     EXPECT_THAT(stage.TextOf("DialogManager"), HasSubstr("24時間入力できなくなります"));
 
     DialogManager::Instance()->RemoveAllDialogs();
-    for (const std::string& over : {DateTime::Now().Plus(-1).Text(), std::string("tomorrow")}) {
+    const DateTime now = DateTime::Now();
+    const std::string ofAClockThatWasAhead = now.Plus(3 * 24 * 60 * 60).Text();
+    for (const std::string& over : {now.Plus(-1).Text(), ofAClockThatWasAhead, std::string("tomorrow")}) {
         PlayerPrefsData::LinkageDatetime = over;
         const int before = messages;
         stage.Run(1.1);

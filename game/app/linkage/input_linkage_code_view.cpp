@@ -26,13 +26,12 @@ void InputLinkageCodeView::ConnectConfirm() {
     APIZemConfirm request;
     request.link_id = _inputFieldId->text;
     request.password = _inputFieldPassword->text;
-    ConnectionManager::Request(this, request,
-                               {.success =
-                                    [this, request](ResponseZemConfirm& reply) {
-                                        LinkageLock::Release();
-                                        auto* control = object().GetInParents<DataLinkageViewControl>();
-                                        control->_linkageConfirmView->Fill(request, reply);
-                                        control->SwitchView(DataLinkageViewControl::View::LINKAGE_CONFIRM);
-                                    },
-                                .failure = [](const Error&) { LinkageLock::NoteFailure(); }});
+    ConnectionManager::Request(this, request, {.success = [this, request](ResponseZemConfirm& reply) {
+        LinkageLock::Release();
+        auto* control = object().GetInParents<DataLinkageViewControl>();
+        control->_linkageConfirmView->Fill(request, reply);
+        control->SwitchView(DataLinkageViewControl::View::LINKAGE_CONFIRM);
+    }, .failure = [](const Error& error) {
+        if (error.code == Error::ZEM_LINK_DATA_NOT_FOUND) LinkageLock::NoteFailure();
+    }});
 }

@@ -6,6 +6,7 @@
 #include "game/api/connection_manager.h"
 #include "game/api/shell.h"
 #include "game/app/bridges/analytics_wrapper.h"
+#include "game/app/title/storage_notice.h"
 #include "game/data/common_data.h"
 #include "game/data/player_prefs_data.h"
 
@@ -22,21 +23,22 @@ void LinkageConfirmView::OnEnable() {
 }
 
 void LinkageConfirmView::OnClickEnter() {
+    if (!StorageNotice::CanKeepAccount()) return;  // the code serves once
     APIZemFinish request;
     request.link_id = _linkId;
     request.password = _password;
     // Once the server has agreed, this device must know, whatever became of the screen.
     ConnectionManager::Request(nullptr, request, {.success = [](ResponseZemFinish& reply) {
-                                   PlayerPrefsData::DeviceId = reply.device_id;
-                                   PlayerPrefsData::LoginId = reply.login_id;
-                                   PlayerPrefsData::GameUserID = reply.game_user_id;
-                                   // The next login then brings all that belongs to the account.
-                                   PlayerPrefsData::MasterVersion = 0;
-                                   PlayerPrefsData::ResourceVersion = 0;
-                                   (void)Preferences::Shared().Save();  // a failure is in the log
-                                   // Empty texts of the new account would leave the old one's in place.
-                                   CommonData::_header = {};
-                                   Shell::OpenScene("Title");
-                                   AnalyticsWrapper::TrackEvent(AnalyticsToken::DATA_LINKAGE_COMPLETE);
-                               }});
+        PlayerPrefsData::DeviceId = reply.device_id;
+        PlayerPrefsData::LoginId = reply.login_id;
+        PlayerPrefsData::GameUserID = reply.game_user_id;
+        // The next login then brings all that belongs to the account.
+        PlayerPrefsData::MasterVersion = 0;
+        PlayerPrefsData::ResourceVersion = 0;
+        (void)Preferences::Shared().Save();  // a failure is in the log
+        // Empty texts of the new account would leave the old one's in place.
+        CommonData::_header = {};
+        Shell::OpenScene("Title");
+        AnalyticsWrapper::TrackEvent(AnalyticsToken::DATA_LINKAGE_COMPLETE);
+    }, .asksToResend = true});
 }

@@ -8,7 +8,8 @@ bool LinkageLock::IsLocked() {
     const std::string stored = PlayerPrefsData::LinkageDatetime;
     if (stored.empty()) return false;
     const std::optional<DateTime> end = DateTime::Parse(stored);
-    if (end && ServerClock::Now() < *end) return true;
+    const int64_t secondsLeft = end ? end->SecondsSince(ServerClock::Now()) : 0;
+    if (secondsLeft > 0 && secondsLeft <= secondsLocked) return true;  // more: the clock was ahead
     Release();
     return false;
 }

@@ -1,4 +1,4 @@
-// Keeps strangers from guessing the password of an account: after five failures in a row, no other try for a day. The
+// Keeps strangers from guessing the password of an account: after five wrong ones in a row, no other try for a day. The
 // device remembers it.
 #pragma once
 
