@@ -146,6 +146,7 @@ TEST_F(Connection, EveryReplyHasItsEnd) {
         "アプリ再起動でも改善しない場合、キャッシュのクリアをお願いします。";
     const std::string offline =
         "通信エラー|通信できませんでした。\n通信状態をご確認後、ゲームの再起動をお願いします。";
+    const std::string badLine = "通信できませんでした。\n通信状態をご確認ください。";
     const auto failing = [](const char* code) {
         return Answer{.body = Envelope(fmt::format(
                           R"({{"error":{{"code":{},"message":"M"}},"header":{{"ap":"9"}}}})", code))};
@@ -173,7 +174,7 @@ TEST_F(Connection, EveryReplyHasItsEnd) {
          "",
          "Title"},
         {"empty", {.body = ""}, 6, apology, "", "Title"},
-        {"a page", {.body = "<html>"}, 6, apology, "", "Title"},
+        {"a page", {.body = "<html>"}, 6, "エラーコード:1|" + badLine, "", "Title"},
         {"no envelope", {.body = "[]"}, 6, apology, "", "Title"},
         {"nothing in it", {.body = R"({"param":null})"}, 6, apology, "", "Title"},
         {"not encrypted", {.body = R"({"param":{}})"}, 6, apology, "", "Title"},
@@ -211,7 +212,7 @@ TEST_F(Connection, EveryReplyHasItsEnd) {
         {"HTTP oddity",
          {.status = 202, .body = Envelope("{}")},
          1,
-         "エラーコード:202|未知のエラー",
+         "エラーコード:202|未知のエラー\n" + badLine,
          "failure 202 button",
          ""},
         {"cut off", {.body = Envelope("{}"), .cutAt = 5}, 1, offline, "failure 400", "Title"},
