@@ -168,7 +168,7 @@ void ConnectionManager::Finish(const Exchange& exchange, const Judgement& judgem
         exchange.failure(error);
         exchange.failureButton();
     } else if (judgement.end == Judgement::Failure) {
-        ShowError(error, exchange.failureButton);
+        ShowError(error, exchange.failureButton, judgement.isAnswer);
         exchange.failure(error);
     } else {
         Shell::Tell(TitleOf(error), error.message, [] { Shell::OpenScene("Title"); });
