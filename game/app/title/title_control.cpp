@@ -37,10 +37,7 @@ using ButtonType = DialogFrame::ButtonType;
 void TitleControl::Start() {
     // A developer has a switch for it.
     if (GameSettings::_connectTarget != GameSettings::Develop) Log::enabled = false;
-    // These are made anew when the game needs them again.
-    for (const char* manager : {"CommonManager", "SimpleAudioManager", "TutorialManager", "SecondLogin"})
-        if (Object* object = Game::Current().Find(manager)) object->Destroy();
-    LeaveBattle();  // a failed request leads here from anywhere
+    LeaveGame();  // a failed request leads here from anywhere
     Input::Current().multiTouch = false;
     if (auto* sparks = TouchAnimationManager::Instance()) sparks->setIsView(true);
     PlayerPrefsData::FPS = PlayerPrefsData::FPS.Get();
