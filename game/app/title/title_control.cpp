@@ -7,7 +7,6 @@
 #include "engine/base/text.h"
 #include "engine/files/bundle_cache.h"
 #include "engine/files/preferences.h"
-#include "engine/scene/game.h"
 #include "engine/ui/input.h"
 #include "game/api/connection_manager.h"
 #include "game/api/endpoints/account.h"
