@@ -101,6 +101,12 @@ class Preferences::File {
         unwritten_.insert_or_assign(std::string(key), value);
     }
 
+    // Nothing is written before `add` has added all.
+    void AddTogether(const std::function<void()>& add) {
+        const std::lock_guard lock(fileMutex_);
+        add();
+    }
+
     // All that was added before has been tried when it returns.
     Outcome Write() {
         const std::lock_guard lock(fileMutex_);
@@ -308,6 +314,14 @@ void Preferences::Set(std::string_view key, const Value& value) {
     values_.insert_or_assign(std::string(key), value);
     if (!file_) return;
     file_->Add(key, value);
+    if (!isSettingTogether_) (void)file_->Write();  // a failure is in the log, and `Save` tells of it
+}
+
+void Preferences::SetTogether(const std::function<void()>& set) {
+    if (!file_) return set();
+    isSettingTogether_ = true;
+    file_->AddTogether(set);
+    isSettingTogether_ = false;
     (void)file_->Write();  // a failure is in the log, and `Save` tells of it
 }
 

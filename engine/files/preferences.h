@@ -39,6 +39,8 @@ class Preferences {
     void SetText(std::string_view key, std::string_view value);
     void SetInt(std::string_view key, int value);
     void SetFloat(std::string_view key, float value);
+    // What `set` sets is written as one: all of it, or nothing.
+    void SetTogether(const std::function<void()>& set);
     // For notes that come by the hundred and that nobody waits for: those that changed are written together, on another
     // thread. A process that is killed meanwhile loses them.
     void SetTextLater(std::string_view key, std::string_view value);
@@ -63,6 +65,7 @@ class Preferences {
     void DeleteIf(const std::function<bool(const std::string&)>& isUnwanted);
 
     Values values_;
+    bool isSettingTogether_ = false;
     std::shared_ptr<File> file_;
     BackgroundTask writing_;
 };

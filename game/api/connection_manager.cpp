@@ -31,6 +31,16 @@ struct ClientInfo : Record {
         (std::string, login_session, PlayerPrefsData::LoginSession))
 };
 
+// Who registers is nobody yet: the account that the device may still have is not his.
+ClientInfo WhoAsks(const TypeInfo& type, const void* request) {
+    ClientInfo client;
+    if (!type.Is(ApiRegisterUser::Type())) return client;
+    client.device_id = static_cast<const ApiRegisterUser*>(request)->device_id;
+    client.login_id.clear();
+    client.login_session.clear();
+    return client;
+}
+
 HttpHeaders HeadersOf(const std::string& requestId) {
     utsname system{};
     uname(&system);
@@ -63,7 +73,7 @@ std::string ConnectionManager::BodyOf(const TypeInfo& type, const void* request)
     JsonWriter writer;
     writer.BeginObject();
     writer.Key("client_info");
-    writer.Value(ClientInfo());
+    writer.Value(WhoAsks(type, request));
     for (const Field& field : type.fields) {
         writer.Key(field.name);
         writer.Value(field.type(), field.In(request));
@@ -171,7 +181,7 @@ void ConnectionManager::Finish(const Exchange& exchange, const Judgement& judgem
         exchange.failure(error);
         exchange.failureButton();
     } else if (judgement.end == Judgement::Failure) {
-        ShowError(error, exchange.failureButton);
+        ShowError(error, exchange.failureButton, judgement.isAnswer);
         exchange.failure(error);
     } else {
         Shell::Tell(TitleOf(error), error.message, [] { Shell::OpenScene("Title"); });

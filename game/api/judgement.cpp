@@ -3,7 +3,7 @@
 #include "engine/base/gzip.h"
 #include "engine/base/log.h"
 #include "game/api/connect_code.h"
-#include "game/api/transport_words.h"
+#include "game/api/words_for_player.h"
 #include "game/data/game_settings.h"
 
 namespace {
@@ -44,15 +44,17 @@ Outcome Open(std::string_view body, const ReplyReader& read, std::shared_ptr<Res
 }  // namespace
 
 Judgement Judge(const Received& received, const ReplyReader& read) {
-    if (!received.error.empty())
+    if (!received.error.empty()) {
+        Log::Warning("{}", received.error);
         return {.end = Judgement::Failure,
                 // An answer that broke off says nothing by its status.
                 .error = MakeError(std::max<int>(received.status, Error::CONNECT_ERROR),
-                                   TransportWords(received.error))};
+                                   WordsForPlayer(received.error))};
+    }
     if (received.status != statusOk)
         return {.end = Judgement::Failure,
                 .error = MakeError(received.status,
-                                   "未知のエラー\n" + TransportWords(std::to_string(received.status)))};
+                                   "未知のエラー\n" + WordsForPlayer(std::to_string(received.status)))};
 
     std::shared_ptr<ResponseBase> reply;
     Outcome opened;
@@ -69,7 +71,7 @@ Judgement Judge(const Received& received, const ReplyReader& read) {
                 .error = MakeError(
                     Error::JSON_PARSE_FAILED,
                     received.body.starts_with('<')  // a page of the line's own, such as a hotel's login
-                        ? TransportWords("a web page in place of a reply")
+                        ? WordsForPlayer("a web page in place of a reply")
                         : "申し訳ございません。\n予期せぬエラーが発生しました。\n"
                           "アプリ再起動でも改善しない場合、キャッシュのクリアをお願いします。")};
 

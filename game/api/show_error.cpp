@@ -9,8 +9,7 @@ namespace {
 std::string NameOf(int code) {
     switch (code) {
 #define CODE(name, value) \
-    case value:           \
-        return #name;
+    case value: return #name;
 #include "game/api/error_codes.inc"
 #undef CODE
     }
@@ -29,8 +28,9 @@ std::string TitleOf(const Error& error) {
     }
 }
 
-void ShowError(const Error& error, Callback<> onButton) {
-    Log::Info("Create Error: code({}) message({})", NameOf(error.code), error.message);
+void ShowError(const Error& error, Callback<> onButton, bool isAnswer) {
+    Log::Info("Create Error: code({}) message({})",
+              isAnswer ? NameOf(error.code) : fmt::format("{}", error.code), error.message);
     switch (error.code) {
         case Error::NO_ERROR:
         case Error::CONNECT_ERROR:

@@ -7,4 +7,5 @@
 std::string TitleOf(const Error& error);
 
 // `onButton` runs when the player has closed the message. Some errors lead elsewhere and never call it.
-void ShowError(const Error& error, Callback<> onButton = {});
+// Only a code of the game server's own answer is logged by its name: an HTTP status may have the same number.
+void ShowError(const Error& error, Callback<> onButton = {}, bool isAnswer = true);

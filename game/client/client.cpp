@@ -11,6 +11,7 @@
 #include "game/app/title/title_control.h"
 #include "game/assets/app_package.h"
 #include "game/assets/bundle_server.h"
+#include "game/audio/simple_audio_manager.h"
 #include "game/battle/control/battle_initializer.h"
 #include "game/battle/setup/battle_parameter.h"
 #include "game/data/game_settings.h"
@@ -19,6 +20,7 @@
 #include "game/tools/debug_view_controller.h"
 #include "game/tools/development_scene.h"
 #include "game/tools/viewer/viewer_desk.h"
+#include "game/tutorial/second_login.h"
 #include "game/tutorial/tutorial_manager.h"
 #include "game/ui/dialog/simple_dialog.h"
 
@@ -50,6 +52,20 @@ void FillShell() {
     };
 }
 
+template <class... Managers>
+void DestroyAll() {
+    const auto destroy = [](const auto& managers) {
+        for (Component* manager : managers) manager->object().Destroy();
+    };
+    (destroy(Game::Current().FindAll<Managers>()), ...);
+}
+
+// All of it is made anew when it is next needed.
+void LeaveGame() {
+    DestroyAll<CommonManager, SimpleAudioManager, TutorialManager, SecondLogin>();
+    battle::BattleParameter::Instance().Release();  // and its room
+}
+
 }  // namespace
 
 Outcome StartClient(const std::filesystem::path& package, const std::string& developmentScene) {
@@ -60,7 +76,7 @@ Outcome StartClient(const std::filesystem::path& package, const std::string& dev
     FillShell();
     battle::BattleInitializer::MultiControl = &battle::MultiBattleSceneControl::Type;
     TitleControl::StartTutorial = [](ResponseLogin& login) { TutorialManager::Create(login); };
-    TitleControl::LeaveBattle = [] { battle::BattleParameter::Instance().Release(); };
+    TitleControl::LeaveGame = [] { LeaveGame(); };
     Input::Current().onPause.Add(nullptr,
                                  [](bool paused) { Log::Info("{}", paused ? "pause!" : "resume!"); });
     battle::ViewerDesk::folder = (package / "../remote").lexically_normal();

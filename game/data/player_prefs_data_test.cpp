@@ -14,6 +14,7 @@
 #include "engine/scene/game.h"
 #include "game/data/encrypted_player_prefs.h"
 
+using testing::AnyOf;
 using testing::Contains;
 
 namespace {
@@ -69,6 +70,7 @@ TEST_F(PlayerPrefs, TheAccountSurvivesWhateverInterruptsAChange) {
             const pid_t child = fork();
             if (child == 0) {
                 bool ready = !!Preferences::Shared().Open(file);
+                PlayerPrefsData::DeviceId = "account";
                 PlayerPrefsData::LoginId = "account";
                 PlayerPrefsData::MasterVersion = 5;
                 ready &= !!Preferences::Shared().Save();
@@ -81,6 +83,10 @@ TEST_F(PlayerPrefs, TheAccountSurvivesWhateverInterruptsAChange) {
                 ready &= !!Preferences::Shared().Open(file);
                 PlayerPrefsData::LoginSession = "session";
                 PlayerPrefsData::DeleteResourceInfo();
+                Preferences::Shared().SetTogether([] {
+                    PlayerPrefsData::DeviceId = "another";
+                    PlayerPrefsData::LoginId = "another";
+                });
                 _exit(ready && writesLeft > 0 ? 0 : 1);
             }
             int status = 0;
@@ -89,8 +95,10 @@ TEST_F(PlayerPrefs, TheAccountSurvivesWhateverInterruptsAChange) {
             ASSERT_LT(write, 100) << "no end in sight";
 
             ASSERT_TRUE(Preferences::Shared().Open(file));
-            EXPECT_EQ(PlayerPrefsData::LoginId.Get(), "account") << write;
+            EXPECT_THAT(PlayerPrefsData::LoginId.Get(), AnyOf("account", "another")) << write;
+            EXPECT_EQ(PlayerPrefsData::DeviceId.Get(), PlayerPrefsData::LoginId.Get()) << write;
             if (!reached) {
+                EXPECT_EQ(PlayerPrefsData::LoginId.Get(), "another");
                 EXPECT_EQ(PlayerPrefsData::LoginSession.Get(), "session");
                 EXPECT_EQ(PlayerPrefsData::MasterVersion, 0);
             }

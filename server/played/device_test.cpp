@@ -86,19 +86,26 @@ TEST_F(DeviceTest, AFullStorageIsToldOnceAndTheCacheMakesRoom) {
 }
 
 TEST_F(DeviceTest, NobodyRegistersAnAccountThatWouldBeLost) {
-    End();
-    std::filesystem::remove(file);
-    const std::filesystem::path filler = GameSettings::DataFolder / "bundles/filler";
-    ASSERT_TRUE(WriteFile(filler, "all the rest"));
-    const SqliteTrouble full("preferences.db", [&] { return exists(filler) ? SQLITE_FULL : SQLITE_OK; });
+    PlayerPrefsData::LoginId = "of a server that was emptied";
+    for (const bool hadAnother : {true, false}) {
+        End();
+        if (!hadAnother) std::filesystem::remove(file);
+        const std::filesystem::path filler = GameSettings::DataFolder / "bundles/filler";
+        ASSERT_TRUE(WriteFile(filler, "all the rest"));
+        const SqliteTrouble full("preferences.db", [&] { return exists(filler) ? SQLITE_FULL : SQLITE_OK; });
+        const auto begin = [&] {
+            you->Tap("Main/Start");
+            if (hadAnother) you->Tap("Buttons/Begin");
+        };
 
-    StartAnew();
-    you->Tap("Buttons/Cancel");
-    you->Tap("Main/Start");
-    EXPECT_THAT(Message(), HasSubstr("プレイヤー情報を端末に保存できません。"));
-    you->Tap("Buttons/OK");
-    you->Tap("Main/Start");
-    EXPECT_THAT(Message(), HasSubstr("利用規約"));
+        StartAnew();
+        you->Tap("Buttons/Cancel");
+        begin();
+        EXPECT_THAT(Message(), HasSubstr("プレイヤー情報を端末に保存できません。"));
+        you->Tap("Buttons/OK");
+        begin();
+        EXPECT_THAT(Message(), HasSubstr("利用規約"));
+    }
 }
 
 TEST_F(DeviceTest, ADamagedFileCostsTheSettingsAndNotTheAccount) {

@@ -29,12 +29,14 @@ void LinkageConfirmView::OnClickEnter() {
     request.password = _password;
     // Once the server has agreed, this device must know, whatever became of the screen.
     ConnectionManager::Request(nullptr, request, {.success = [](ResponseZemFinish& reply) {
-        PlayerPrefsData::DeviceId = reply.device_id;
-        PlayerPrefsData::LoginId = reply.login_id;
-        PlayerPrefsData::GameUserID = reply.game_user_id;
-        // The next login then brings all that belongs to the account.
-        PlayerPrefsData::MasterVersion = 0;
-        PlayerPrefsData::ResourceVersion = 0;
+        Preferences::Shared().SetTogether([&] {
+            PlayerPrefsData::DeviceId = reply.device_id;
+            PlayerPrefsData::LoginId = reply.login_id;
+            PlayerPrefsData::GameUserID = reply.game_user_id;
+            // The next login then brings all that belongs to the account.
+            PlayerPrefsData::MasterVersion = 0;
+            PlayerPrefsData::ResourceVersion = 0;
+        });
         (void)Preferences::Shared().Save();  // a failure is in the log
         // Empty texts of the new account would leave the old one's in place.
         CommonData::_header = {};

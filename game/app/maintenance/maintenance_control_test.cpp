@@ -17,12 +17,10 @@ TEST(Maintenance, ShowsTheServersMessageAndLeadsToTheTitle) {
     std::string opened;
     Shell::ChangeScene = [&](std::string scene) { opened = scene; };
     Stage stage;
-    Object::Create("CommonManager");
     CommonData::_maintenanceMessage = "15時まで整備中です。";
 
     Object& scene = LoadRemoteScene(stage, "Maintenance");
     EXPECT_EQ(stage.TextOf("Message"), "15時まで整備中です。");
-    EXPECT_FALSE(stage.game.Find("CommonManager"));
 
     stage.Tap("OkButton");
     stage.Step();

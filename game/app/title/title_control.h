@@ -24,7 +24,7 @@ class TitleControl : public Component {
 
     // The client fills these in.
     static inline Callback<ResponseLogin&> StartTutorial;  // takes a new player over
-    static inline Callback<> LeaveBattle;                  // and its room
+    static inline Callback<> LeaveGame;                    // ends what must not outlast the way back here
 
     static void KeepLogin(const ResponseLogin& reply);  // what later screens need of it
 

@@ -137,7 +137,7 @@ TEST_F(TitleTest, TakesANewPlayerFromTheTermsToTheLogin) {
     replies["/register"] = R"({"error":{"code":1,"message":"満員です"}})";
     Tap("Buttons/Regist");
     RunUntil([this] { return !messages.empty(); });
-    EXPECT_EQ(PlayerPrefsData::DeviceId.Get(), "");
+    EXPECT_EQ(PlayerPrefsData::DeviceId.Get(), "left over");
 
     replies["/register"] = R"({"login_id":"mine"})";
     Tap("Main/Start");  // the terms are agreed to

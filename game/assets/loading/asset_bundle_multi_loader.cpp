@@ -5,7 +5,7 @@
 
 #include "engine/base/log.h"
 #include "game/api/shell.h"
-#include "game/api/transport_words.h"
+#include "game/api/words_for_player.h"
 #include "game/assets/bundle_server.h"
 #include "game/assets/debug_panel.h"
 
@@ -72,9 +72,10 @@ void AssetBundleMultiLoader::Take(Downloads::iterator download) {
         request.DownloadComplete(request);
     else {
         DownloadErrorRequests.push_back(request);
+        Log::Warning("{}: {}", request.BundleName, load.Error());
         const bool isLate = load.HasTimedOut();
         Report(bool(request.DownloadComplete), request.Error, request.BundleName,
-               isLate ? "通信がタイムアウトしました" : TransportWords(load.Error()), isLate ? "。" : "");
+               isLate ? "通信がタイムアウトしました" : WordsForPlayer(load.Error()), isLate ? "。" : "");
     }
     Reload();
 }

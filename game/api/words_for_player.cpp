@@ -1,11 +1,9 @@
-#include "game/api/transport_words.h"
+#include "game/api/words_for_player.h"
 
-#include "engine/base/log.h"
 #include "engine/base/text.h"
 
-std::string TransportWords(std::string_view error) {
-    Log::Warning("{}", error);
-    const int status = ToInt(error.substr(0, error.find(' '))).value_or(0);
+std::string WordsForPlayer(std::string_view transportError) {
+    const int status = ToInt(transportError.substr(0, transportError.find(' '))).value_or(0);
     switch (status / 100) {
         case 4: return "サーバーに受け付けられませんでした。\nしばらくしてから、もう一度お試しください。";
         case 5: return "サーバーが応答できませんでした。\nしばらくしてから、もう一度お試しください。";
