@@ -40,6 +40,7 @@ class Screen : public Component {
     // Done as soon as the last part has begun to move.
     Routine Unfold() { return Turn(true); }
     Routine Fold() { return Turn(false); }
+    bool IsOpen() const { return isOpen_; }
     void targetClick(int place) { unfoldsLast = place; }
 
     void OnEnable() final;

@@ -50,20 +50,17 @@ Routine TransitionManager::FoldAndGo() {
         touchBlock_->Add<Image>()->color = {0, 0, 0, 0};
     }
     co_await Seconds(buttonSeconds);
-    if (screen) co_await screen->Fold();
+    const bool wasOpen = screen && screen->IsOpen();
+    if (wasOpen) co_await screen->Fold();
     LoadSceneEffect(destination_);
+    if (IsTransition) co_return;
+    if (wasOpen && screen) screen->Unfold();  // no other scene opens: it is used again
+    EndLeaving();
 }
 
 void TransitionManager::EndLeaving() {
     std::exchange(leaving_, {}).Stop();
     if (touchBlock_) touchBlock_->Destroy();
-}
-
-// Where no other scene opens, the screen that was being left is used again.
-void TransitionManager::Stay() {
-    if (!IsLeaving()) return;
-    EndLeaving();
-    if (Screen* screen = Screen::Shown()) screen->Unfold();
 }
 
 void TransitionManager::LoadSceneEffect(std::string scene, Callback<> complete) {
@@ -78,7 +75,7 @@ void TransitionManager::Begin(std::string scene, Callback<> complete, bool withF
     if (IsTransition) return;
     const bool isBack = scene.empty();
     if (isBack) scene = StackSceneName.Back(NowSceneName);
-    if (!Opens(scene)) return Stay();
+    if (!Opens(scene)) return;
 
     Game& game = Game::Current();
     LastSceneName = game.SceneName();

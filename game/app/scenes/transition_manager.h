@@ -36,7 +36,6 @@ class TransitionManager : public SingletonMono<TransitionManager> {
     void Leave(std::string scene);
     Routine FoldAndGo();
     void EndLeaving();
-    void Stay();
     static bool Opens(const std::string& scene);
     void Begin(std::string scene, Callback<> complete, bool withFade);
     Routine Change(std::string scene, Callback<> complete, bool withFade);
