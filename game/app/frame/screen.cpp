@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "engine/anim/sprite_animation.h"
+#include "engine/base/log.h"
 #include "engine/base/random.h"
+#include "engine/scene/game.h"
 #include "engine/scene/tween.h"
 #include "engine/ui/canvas_group.h"
 
@@ -62,10 +64,17 @@ Routine Screen::Move() {
     }
 }
 
+void Screen::FoldLast(std::string path) {
+    last_ = Game::Current().FindPath(path);
+    if (std::ranges::count(unfolds, last_) == 0) Log::Error("the screen does not fold \"{}\"", path);
+}
+
 std::vector<Ref<Object>> Screen::InRandomOrder() const {
     std::vector<Ref<Object>> order = unfolds;
-    int count = static_cast<int>(order.size());
-    if (unfoldsLast < count) std::swap(order[unfoldsLast], order[--count]);
-    for (; count > 1; count--) std::swap(order[count - 1], order[Random::Shared().Range(0, count)]);
+    if (order.empty()) return order;
+    const auto last = std::ranges::find(order, last_);
+    std::swap(last == order.end() ? order.front() : *last, order.back());
+    for (int count = static_cast<int>(order.size()) - 1; count > 1; count--)
+        std::swap(order[count - 1], order[Random::Shared().Range(0, count)]);
     return order;
 }

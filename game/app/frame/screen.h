@@ -14,14 +14,13 @@
 class Screen : public Component {
     FIELDS(Screen, Component,
         (std::vector<Ref<Object>>, unfoldsFirst)  // together
-        (std::vector<Ref<Object>>, unfolds)       // one by one, in a random order
-        (int, unfoldsLast)                        // the place of one of them in that list
+        (std::vector<Ref<Object>>, unfolds)       // one by one, in a random order that ends with the first
         (std::vector<Ref<Object>>, fades)         // in, and out again
         (float, fadeSeconds, 0.6f)
         (float, delay)
         (bool, isBrisk)            // for a screen that has waited for its list
         (bool, lastPressDecides))  // it takes touches until the scene changes, since nothing on it can be changed unseen
-    ACTIONS(Screen, targetClick)
+    ACTIONS(Screen, FoldLast)
 
     static Screen* Shown() { return shown_.Get(); }  // or none
 
@@ -41,7 +40,7 @@ class Screen : public Component {
     Routine Unfold() { return Turn(true); }
     Routine Fold() { return Turn(false); }
     bool IsOpen() const { return isOpen_; }
-    void targetClick(int place) { unfoldsLast = place; }
+    void FoldLast(std::string path);  // one of `unfolds`, such as what holds the pressed button
 
     void OnEnable() final;
 
@@ -52,6 +51,7 @@ class Screen : public Component {
 
     static inline Ref<Screen> shown_;
     std::string title_, message_;
+    Ref<Object> last_;
     bool isOpen_ = false;
     Routine moving_;
 };
