@@ -163,7 +163,7 @@ void CommonManager::navigationButtonClick() {
 
 void CommonManager::sceneButtonClick(std::string scene) {
     if (!_navigation->_isOpen || _navigation->IsPlaying()) return;  // its panel is still seen as it closes
-    SimpleAudioManager::Instance()->PlaySE(SoundName::Click);
+    SimpleAudioManager::PlayClick();
     if (scene == SceneNow()) {
         CloseNavigation();
         if (Screen* screen = Screen::Shown()) screen->OnBack();  // to where it began
@@ -175,7 +175,7 @@ void CommonManager::sceneButtonClick(std::string scene) {
 
 void CommonManager::menuButtonClick() {
     if (!_menuPanel->IsClosed()) return;
-    SimpleAudioManager::Instance()->PlaySE(SoundName::Click);
+    SimpleAudioManager::PlayClick();
     _menuPanel->openMenuPanel();
 }
 

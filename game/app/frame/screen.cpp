@@ -8,6 +8,7 @@
 #include "engine/scene/game.h"
 #include "engine/scene/tween.h"
 #include "engine/ui/canvas_group.h"
+#include "game/audio/simple_audio_manager.h"
 
 namespace {
 
@@ -32,6 +33,11 @@ void Screen::OnEnable() {
     for (const auto* parts : {&unfoldsFirst, &unfolds})
         for (const Ref<Object>& part : *parts) part->SetScale({1, 0, 1});
     for (const Ref<Object>& part : fades) part->GetOrAdd<CanvasGroup>()->alpha = 0;
+}
+
+void Screen::ClickAndLeave(std::string scene) {
+    SimpleAudioManager::PlayClick();
+    Leave(std::move(scene));
 }
 
 void Screen::SetTitle(std::string title, std::string message) {

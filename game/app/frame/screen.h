@@ -27,6 +27,7 @@ class Screen : public Component {
     // By a button of the player's, wherever it is: that is seen to answer, the screen folds, and the scene changes. Where
     // the new one does not open, the screen unfolds again. An empty name goes back. The scene changer fills this in.
     static inline std::function<void(std::string scene)> Leave;
+    static void ClickAndLeave(std::string scene);  // for a button without a sound of its own
 
     void SetTitle(std::string title, std::string message);
     const std::string& Title() const { return title_; }

@@ -34,7 +34,7 @@ void MissionControl::Start() {
 }
 
 void MissionControl::OpenTab(MissionType type) {
-    SimpleAudioManager::Instance()->PlaySE(SoundName::Click);
+    SimpleAudioManager::PlayClick();
     ResetScrollPosition();
     _missionType = type;
 }

@@ -100,7 +100,7 @@ void StoryControl::CreateFilters() {
         toggle.interactable = true;
         toggle.onChanged.Add(this, [this, type = tab.type](bool on) {
             if (!on) return;
-            SimpleAudioManager::Instance()->PlaySE(SoundName::Click);
+            SimpleAudioManager::PlayClick();
             UpdateScrollView(type);
         });
     }
@@ -119,7 +119,7 @@ void StoryControl::UpdateScrollView(AdvType type) {
 }
 
 void StoryControl::OnClickDropDownMenu() {
-    SimpleAudioManager::Instance()->PlaySE(SoundName::Click);
+    SimpleAudioManager::PlayClick();
     if (!tabs[IndexOf(_targetStoryType)].isByCharacter) return UpdateFilterView(storyDropDown->FilterId());
     Log::Error("メインクエスト イベントクエスト 以外の状態でドロップダウンが押下されています");
     UpdateFilterView(0);
