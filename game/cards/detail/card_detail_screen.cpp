@@ -8,11 +8,9 @@ void CardDetailScreen::Awake() { SetTitle(CommonMessage::DriverDetail, CommonMes
 void CardDetailScreen::Show(const Card& card, CardTexts texts) {
     _sheet->Show(card, std::move(texts));
     _storyButton->SetActive(card.scenarioId != 0);
-    if (card.scenarioId != 0) StoryHandOver::_targetStoryType = AdvType::Card;
 }
 
 void CardDetailScreen::storyButtonClick() {
-    StoryHandOver::ScrollInit();
-    StoryHandOver::_targetStoryType = AdvType::Card;
+    storyHandOver = {._targetStoryType = AdvType::Card};
     ClickAndLeave("Story");
 }

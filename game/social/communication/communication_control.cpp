@@ -204,8 +204,6 @@ void CommunicationControl::OpenCards(CardType type) {
 }
 
 void CommunicationControl::OpenStories(AdvType tab) {
-    StoryHandOver::ScrollInit();
-    StoryHandOver::_targetStoryType = tab;
-    StoryHandOver::_filterCharaId = HandOver::_selectCharaId;
+    storyHandOver = {._targetStoryType = tab, ._filterCharaId = HandOver::_selectCharaId};
     ClickAndLeave("Story");
 }
