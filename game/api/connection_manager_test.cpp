@@ -67,7 +67,6 @@ struct Connection : testing::Test {
     ~Connection() override {
         Shell::ShowMessage = nullptr;
         Shell::ChangeScene = nullptr;
-        Shell::IsChangingScene = nullptr;
         Shell::UpdateHeader = nullptr;
         Reachability::assumed.reset();
         Log::enabled = true;
@@ -438,18 +437,12 @@ TEST_F(Connection, AScreenThatIsGoneIsNotCalled) {
     EXPECT_EQ(CommonData::_header.Ap(), 7);
 }
 
-TEST_F(Connection, MaintenanceWaitsForARunningSceneChange) {
-    bool changing = true;
-    Shell::IsChangingScene = [&] { return changing; };
+TEST_F(Connection, MaintenanceHasItsOwnScene) {
     answer = [](const TestServer::Request&) {
         return Answer{.body = Envelope(R"({"error": {"code": 301}})")};
     };
     Send();
     StepUntil([&] { return !calls.empty(); });
-    game.Step(0.1);
-    EXPECT_EQ(scene, "");
-    changing = false;
-    game.Step(0.1);
     EXPECT_EQ(scene, "Maintenance");
 }
 

@@ -33,7 +33,6 @@ struct SceneChange : ResourceServerTest {
         ServeScene("Quest", R"({"children": [{"name": "QuestRoot"}]})");
         ServeScene("Broken", R"({"children": [{"name": "X", "NoSuchComponent": {}}]})");
         scenes = TransitionManager::Instance();
-        Shell::IsChangingScene = nullptr;
     }
 
     void ServeScene(const std::string& name, const std::string& text) {
@@ -72,6 +71,13 @@ TEST_F(SceneChange, GoesThereAndBackAndRunsTheCallbackOnce) {
 
 constexpr const char* foldingScene = R"({"children": [
     {"name": "Root", "Screen": {"unfolds": ["Root/Panel"]}, "children": [{"name": "Panel"}]}]})";
+
+TEST_F(SceneChange, OneThatMustNotBeLostWaitsForAnother) {
+    scenes->LoadScene("Home");
+    scenes->OpenScene("Quest");
+    ASSERT_TRUE(Until([this] { return game.SceneName() == "Quest"; }, 0.05));
+    EXPECT_EQ(scenes->LastSceneName, "Home");
+}
 
 TEST_F(SceneChange, EveryWayOutFoldsTheScreen) {
     ServeScene("Home", foldingScene);

@@ -42,7 +42,7 @@ void TransitionManager::Leave(std::string scene) {
 Routine TransitionManager::FoldAndGo() {
     constexpr double buttonSeconds = 0.2;  // the button is seen to answer first
     // The change that has brought the screen may still be ending.
-    co_await Until{[this] { return !IsTransition; }};
+    co_await Settled();
     const Ref<Screen> screen = Screen::Shown();
     if (!screen || !screen->lastPressDecides) {
         touchBlock_ = Object::Create("Leaving", &object());  // what touches did now would happen unseen
@@ -69,6 +69,15 @@ void TransitionManager::LoadSceneEffect(std::string scene, Callback<> complete) 
 
 void TransitionManager::LoadScene(std::string scene, Callback<> complete) {
     Begin(std::move(scene), std::move(complete), false);
+}
+
+Until TransitionManager::Settled() {
+    return {[] { return !Instance()->IsTransition; }};
+}
+
+Routine TransitionManager::OpenScene(std::string scene) {
+    co_await Settled();
+    LoadSceneEffect(std::move(scene));
 }
 
 void TransitionManager::Begin(std::string scene, Callback<> complete, bool withFade) {
