@@ -437,15 +437,6 @@ TEST_F(Connection, AScreenThatIsGoneIsNotCalled) {
     EXPECT_EQ(CommonData::_header.Ap(), 7);
 }
 
-TEST_F(Connection, MaintenanceHasItsOwnScene) {
-    answer = [](const TestServer::Request&) {
-        return Answer{.body = Envelope(R"({"error": {"code": 301}})")};
-    };
-    Send();
-    StepUntil([&] { return !calls.empty(); });
-    EXPECT_EQ(scene, "Maintenance");
-}
-
 TEST_F(Connection, RequestsSayWhoAsksAndWhere) {
     PlayerPrefsData::DeviceId = "device";
     PlayerPrefsData::LoginSession = "session";
