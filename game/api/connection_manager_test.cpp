@@ -67,7 +67,6 @@ struct Connection : testing::Test {
     ~Connection() override {
         Shell::ShowMessage = nullptr;
         Shell::ChangeScene = nullptr;
-        Shell::IsChangingScene = nullptr;
         Shell::UpdateHeader = nullptr;
         Reachability::assumed.reset();
         Log::enabled = true;
@@ -438,21 +437,6 @@ TEST_F(Connection, AScreenThatIsGoneIsNotCalled) {
     StepUntil([&] { return !calls.empty(); });
     EXPECT_EQ(calls, "header ");
     EXPECT_EQ(CommonData::_header.Ap(), 7);
-}
-
-TEST_F(Connection, MaintenanceWaitsForARunningSceneChange) {
-    bool changing = true;
-    Shell::IsChangingScene = [&] { return changing; };
-    answer = [](const TestServer::Request&) {
-        return Answer{.body = Envelope(R"({"error": {"code": 301}})")};
-    };
-    Send();
-    StepUntil([&] { return !calls.empty(); });
-    game.Step(0.1);
-    EXPECT_EQ(scene, "");
-    changing = false;
-    game.Step(0.1);
-    EXPECT_EQ(scene, "Maintenance");
 }
 
 TEST_F(Connection, RequestsSayWhoAsksAndWhere) {

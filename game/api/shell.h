@@ -16,14 +16,13 @@ struct Shell {
     static inline std::function<void(std::string title, std::string message, Callback<> onOk,
                                      Callback<> onCancel)>
         ShowQuestion;
-    static inline std::function<void(std::string scene)> ChangeScene;  // with the fade
-    static inline std::function<bool()> IsChangingScene;
+    // As soon as no other change is under way: one that is asked for meanwhile would be lost.
+    static inline std::function<void(std::string scene)> ChangeScene;
     static inline std::function<void()> UpdateHeader;    // the common frame shows the player's new state
     static inline std::function<std::string()> PickTip;  // for loading screens
 
     static void Tell(std::string title, std::string message, Callback<> onOk = {});
     // Where nobody can be asked, the answer is Cancel.
     static void Ask(std::string title, std::string message, Callback<> onOk, Callback<> onCancel);
-    // As soon as no other change is under way: one that is asked for meanwhile would be lost.
     static void OpenScene(std::string scene);
 };

@@ -29,6 +29,7 @@ class SimpleAudioManager : public SingletonMono<SimpleAudioManager> {
     using Clips = Audio::Clips;
 
     static SimpleAudioManager* Instance();  // lives through scene changes
+    static void PlayClick() { Instance()->PlaySE(SoundName::Click); }
 
     // From 0 to 1, kept on the device. What plays follows at once.
     float GetBgmVolume() { return GetVolume(m_Bgm); }

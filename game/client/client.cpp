@@ -44,9 +44,8 @@ void FillShell() {
             tips[static_cast<size_t>(Random::Shared().Range(0, static_cast<int>(tips.size())))]);
     };
     Shell::ChangeScene = [](std::string scene) {
-        TransitionManager::Instance()->LoadSceneEffect(std::move(scene));
+        TransitionManager::Instance()->OpenScene(std::move(scene));
     };
-    Shell::IsChangingScene = [] { return TransitionManager::Instance()->IsTransition; };
     Shell::UpdateHeader = [] {
         if (CommonManager* frame = CommonManager::Existing()) frame->UpdateHeaderStatus();
     };

@@ -1,5 +1,5 @@
-// Where the archive of stories is to open. A screen calls ScrollInit, says what it wants, and changes to the scene
-// "Story". The archive keeps its own place here while a scenario plays.
+// Where the archive of stories is to open: whoever changes to the scene "Story" may say so here, and the archive takes
+// it. It leaves its own place here while a scenario plays.
 #pragma once
 
 #include "game/data/master/scenarios.h"
@@ -7,12 +7,9 @@
 struct StoryHandOver {
     static constexpr float noPosition = -1000;
 
-    static void ScrollInit() {
-        _backupContentPosition = noPosition;
-        _targetStoryType = {};
-    }
-
-    static inline AdvType _targetStoryType{};  // the tab; none: the first
-    static inline float _backupContentPosition = noPosition;
-    static inline int _filterCharaId = 0;  // from the screen of gifts: this character's stories alone
+    AdvType _targetStoryType{};  // the tab; none: the first
+    float _backupContentPosition = noPosition;
+    int _filterCharaId = 0;  // this character's stories alone
 };
+
+inline StoryHandOver storyHandOver;

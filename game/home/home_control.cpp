@@ -72,6 +72,11 @@ Routine HomeControl::WebGLCoroutine(ResponseHome reply) {
     SetLeaderCharacter();
 }
 
+void HomeControl::infoButtonClick() {
+    SimpleAudioManager::PlayClick();
+    WebViewDialog::Create(GameSettings::WEBVIEW_INFORMATION);
+}
+
 // The leader
 
 void HomeControl::SetLeaderCharacter() {
@@ -129,7 +134,7 @@ void HomeControl::createBannerImage() {
     AddBanner(std::min(testBannerIndex++, bannerCount - 1), {this, [this] { bannerButtonClick(); }});
 }
 
-void HomeControl::bannerButtonClick() { SimpleAudioManager::Instance()->PlaySE(SoundName::Click); }
+void HomeControl::bannerButtonClick() { SimpleAudioManager::PlayClick(); }
 
 void HomeControl::AddBanner(int id, Callback<> tapped) {
     Object* object = Object::Create("BannerImage", _bannerScroll->content.Get());
@@ -148,16 +153,4 @@ void HomeControl::createBannerMarkerImage(bool isLit) {
     Image* image = marker->Add<Image>();
     image->sprite = isLit ? _bannerScroll->_onMarker : _bannerScroll->_offMarker;
     image->takesTouch = false;
-}
-
-// Leaving
-
-void HomeControl::infoButtonClick() {
-    SimpleAudioManager::Instance()->PlaySE(SoundName::Click);
-    WebViewDialog::Create(GameSettings::WEBVIEW_INFORMATION);
-}
-
-void HomeControl::ClickAndLeave(std::string scene) {
-    SimpleAudioManager::Instance()->PlaySE(SoundName::Click);
-    Leave(std::move(scene));
 }

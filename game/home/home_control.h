@@ -54,7 +54,6 @@ class HomeControl : public Screen {
     void CreateBanner(const TrnBannerData& banner);
     void AddBanner(int id, Callback<> tapped);
     void createBannerMarkerImage(bool isLit);
-    void ClickAndLeave(std::string scene);
 
     int testBannerIndex = 1;
 };

@@ -13,7 +13,7 @@ void IconMenuManager::Close() {
 }
 
 void IconMenuManager::openButtonClick() {
-    SimpleAudioManager::Instance()->PlaySE(SoundName::Click);
+    SimpleAudioManager::PlayClick();
     _isOpen = !_isOpen;
     CharacterFilterMenu::Fold(*_openButton, *_listBase, _isOpen);
 }

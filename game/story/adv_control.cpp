@@ -155,7 +155,7 @@ void AdvControl::SetEnding(bool isEnding) {
 Routine AdvControl::Leave() {
     _advPlayer->StopVoice();
     if (!_communicationMstAdvIds.empty()) _communicationMstAdvIds.erase(_communicationMstAdvIds.begin());
-    co_await Until{[] { return !TransitionManager::Instance()->IsTransition; }};  // it would refuse
+    co_await TransitionManager::Settled();
     if (_advType == AdvType::Tutorial)
         AdvTutorial::OnEnd();
     else if (!_communicationMstAdvIds.empty())

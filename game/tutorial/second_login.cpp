@@ -4,6 +4,7 @@
 #include "game/api/connection_manager.h"
 #include "game/api/master_data_loader.h"
 #include "game/api/shell.h"
+#include "game/app/scenes/transition_manager.h"
 #include "game/app/title/title_control.h"
 #include "game/assets/loading/asset_bundle_load_manager.h"
 #include "game/battle/setup/battle_parameter.h"
@@ -13,7 +14,6 @@
 
 namespace {
 
-bool IsCalm() { return !Shell::IsChangingScene(); }
 const char* FirstScene() { return CommonData::_selectRewardList.empty() ? "Home" : "PresentSelect"; }
 
 }  // namespace
@@ -37,14 +37,14 @@ void SecondLogin::Send() {
 Routine SecondLogin::Enter() {
     for (const std::string& name : CommonData::_resourceCsvFileList)
         Log::Info(" current version csv files:{}", name);
-    co_await Until{IsCalm};
+    co_await TransitionManager::Settled();
     Shell::OpenScene(CommonData::_resourceCsvFileList.empty() ? FirstScene() : "TutorialAfterLoad");
     object().Destroy();
 }
 
 // No change of scene is taken while this one still comes in.
 Routine TutorialAfterLoadControl::Load() {
-    co_await Until{IsCalm};
+    co_await TransitionManager::Settled();
     if (!CommonData::_resourceCsvFileList.empty()) {
         AssetBundleLoadManager::Instance()->Initialize(CommonData::_resourceCsvFileList);
         co_return;

@@ -99,7 +99,7 @@ void TutorialManager::Update() {
 
 // A battle must not run past its lessons while the script waits for the server, or the player reads a dialog.
 void TutorialManager::HoldBattle() {
-    if (Game::Current().SceneName() != "Battle" || Shell::IsChangingScene()) return;
+    if (Game::Current().SceneName() != "Battle" || TransitionManager::Instance()->IsTransition) return;
     const bool isHeld = isPaused_ || IsUnderWay() || DialogManager::Instance()->Count() > 0;
     Game::Current().timeScale = isHeld ? 0 : 1;
 }
@@ -134,12 +134,11 @@ void TutorialManager::Finish() {
 
 // The scene may be there already, or a button of the screen may have set out for it.
 Routine TutorialManager::Change(std::string scene, Callback<> arrived) {
-    const auto isCalm = [] { return !TransitionManager::Instance()->IsTransition; };
     if (_focusButton) _focusButton->Destroy();
     co_await NextFrame();
-    co_await Until{isCalm};
+    co_await TransitionManager::Settled();
     TransitionManager::Instance()->LoadSceneEffect(scene);
-    co_await Until{isCalm};
+    co_await TransitionManager::Settled();
     arrived();
 }
 

@@ -14,7 +14,6 @@
 #include "game/data/build_defines.h"
 #include "game/data/common_data.h"
 #include "game/data/game_settings.h"
-#include "game/data/story_hand_over.h"
 #include "game/ui/dialog/simple_dialog.h"
 #include "game/ui/frame/ticker_control.h"
 
@@ -66,8 +65,8 @@ void CommonManager::checkScene() {
 }
 
 void CommonManager::UpdateHeaderStatus() {
-    const std::string scene = SceneNow();
-    if (scene != "DataLinkage" && scene != "Title") _status->Show();
+    const SceneInfo* info = SceneInfo::Find(SceneNow());
+    if (!info || info->hasPlayer) _status->Show();
 }
 
 void CommonManager::setActiveAll(bool active) {
@@ -163,19 +162,18 @@ void CommonManager::navigationButtonClick() {
 
 void CommonManager::sceneButtonClick(std::string scene) {
     if (!_navigation->_isOpen || _navigation->IsPlaying()) return;  // its panel is still seen as it closes
-    SimpleAudioManager::Instance()->PlaySE(SoundName::Click);
+    SimpleAudioManager::PlayClick();
     if (scene == SceneNow()) {
         CloseNavigation();
         if (Screen* screen = Screen::Shown()) screen->OnBack();  // to where it began
         return;
     }
-    if (scene == "Story") StoryHandOver::ScrollInit();
     Leave(std::move(scene));
 }
 
 void CommonManager::menuButtonClick() {
     if (!_menuPanel->IsClosed()) return;
-    SimpleAudioManager::Instance()->PlaySE(SoundName::Click);
+    SimpleAudioManager::PlayClick();
     _menuPanel->openMenuPanel();
 }
 

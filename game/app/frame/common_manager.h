@@ -53,23 +53,10 @@ class CommonManager : public SingletonMono<CommonManager> {
     void checkScene();
     void UpdateHeaderStatus();
 
-    void createTicker();
-    void deleteTicker();
-
-    void setActiveHeader(bool active) { _header->SetActive(active); }
-    void setActiveFooter(bool active) { _footer->SetActive(active); }
-    void setActiveBackButton(bool active) { _backButton->object().SetActive(active); }
-    void setActiveNavigation(bool active) { _navigation->object().SetActive(active); }
-    void setActiveHomeButton(bool active) { _homeButton->object().SetActive(active); }
     void setActiveAll(bool active);
-    void setActiveFooterObj(bool active);
-    void setActiveMask(bool active) { _mask->SetActive(active); }
-    void setAddButton(bool usable);
-    void setInteractableNavigationButton(bool usable) {
-        _navigation->setInteractableNavigationButton(usable);
-    }
+    void setActiveFooterObj(bool active);                          // not called yet
+    void setActiveMask(bool active) { _mask->SetActive(active); }  // not called yet
     bool IsNavigationMenu() const { return _navigation->_isOpen; }
-
     void setStart() { Unfold({1, 1, 1}); }
     void setEnd();  // folds it, with its menus closed
 
@@ -88,6 +75,17 @@ class CommonManager : public SingletonMono<CommonManager> {
     void OnClickVersionText() { _version->SetEnabled(!_version->enabled); }
 
   private:
+    void setActiveHeader(bool active) { _header->SetActive(active); }
+    void setActiveFooter(bool active) { _footer->SetActive(active); }
+    void setActiveBackButton(bool active) { _backButton->object().SetActive(active); }
+    void setActiveNavigation(bool active) { _navigation->object().SetActive(active); }
+    void setActiveHomeButton(bool active) { _homeButton->object().SetActive(active); }
+    void setAddButton(bool usable);
+    void setInteractableNavigationButton(bool usable) {
+        _navigation->setInteractableNavigationButton(usable);
+    }
+    void createTicker();
+    void deleteTicker();
     Routine Unfold(Vec3 scale);
     void Leave(std::string scene);
     Routine CloseNavigation();

@@ -9,7 +9,7 @@ using S = SceneInfo;
 
 // "Title" ships with the app; the others come from the resource server.
 constexpr SceneInfo scenes[] = {
-    {.name = "Title", .frame = S::None, .music = S::Own, .mayReload = true},
+    {.name = "Title", .frame = S::None, .music = S::Own, .hasPlayer = false, .mayReload = true},
     {.name = "Home", .frame = S::Home},
     {.name = "Quest", .music = S::Map},
     {.name = "Event", .music = S::Map},
@@ -42,7 +42,7 @@ constexpr SceneInfo scenes[] = {
     {"Shop"},
     {"Story"},
     {"SupportFormation"},
-    {.name = "DataLinkage", .frame = S::None, .music = S::Own, .sparks = false},
+    {.name = "DataLinkage", .frame = S::None, .music = S::Own, .sparks = false, .hasPlayer = false},
     {.name = "Maintenance", .frame = S::None, .music = S::Own, .leadsBack = false},
     {.name = "PresentSelect", .frame = S::None, .sparks = false},
     {.name = "SelectTime", .frame = S::None, .sparks = false},

@@ -3,9 +3,12 @@
 #include <algorithm>
 
 #include "engine/anim/sprite_animation.h"
+#include "engine/base/log.h"
 #include "engine/base/random.h"
+#include "engine/scene/game.h"
 #include "engine/scene/tween.h"
 #include "engine/ui/canvas_group.h"
+#include "game/audio/simple_audio_manager.h"
 
 namespace {
 
@@ -30,6 +33,11 @@ void Screen::OnEnable() {
     for (const auto* parts : {&unfoldsFirst, &unfolds})
         for (const Ref<Object>& part : *parts) part->SetScale({1, 0, 1});
     for (const Ref<Object>& part : fades) part->GetOrAdd<CanvasGroup>()->alpha = 0;
+}
+
+void Screen::ClickAndLeave(std::string scene) {
+    SimpleAudioManager::PlayClick();
+    Leave(std::move(scene));
 }
 
 void Screen::SetTitle(std::string title, std::string message) {
@@ -62,10 +70,17 @@ Routine Screen::Move() {
     }
 }
 
+void Screen::FoldLast(std::string path) {
+    last_ = Game::Current().FindPath(path);
+    if (std::ranges::count(unfolds, last_) == 0) Log::Error("the screen does not fold \"{}\"", path);
+}
+
 std::vector<Ref<Object>> Screen::InRandomOrder() const {
     std::vector<Ref<Object>> order = unfolds;
-    int count = static_cast<int>(order.size());
-    if (unfoldsLast < count) std::swap(order[unfoldsLast], order[--count]);
-    for (; count > 1; count--) std::swap(order[count - 1], order[Random::Shared().Range(0, count)]);
+    if (order.empty()) return order;
+    const auto last = std::ranges::find(order, last_);
+    std::swap(last == order.end() ? order.front() : *last, order.back());
+    for (int count = static_cast<int>(order.size()) - 1; count > 1; count--)
+        std::swap(order[count - 1], order[Random::Shared().Range(0, count)]);
     return order;
 }

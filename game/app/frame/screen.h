@@ -14,20 +14,20 @@
 class Screen : public Component {
     FIELDS(Screen, Component,
         (std::vector<Ref<Object>>, unfoldsFirst)  // together
-        (std::vector<Ref<Object>>, unfolds)       // one by one, in a random order
-        (int, unfoldsLast)                        // the place of one of them in that list
+        (std::vector<Ref<Object>>, unfolds)       // one by one, in a random order that ends with the first
         (std::vector<Ref<Object>>, fades)         // in, and out again
         (float, fadeSeconds, 0.6f)
         (float, delay)
         (bool, isBrisk)            // for a screen that has waited for its list
         (bool, lastPressDecides))  // it takes touches until the scene changes, since nothing on it can be changed unseen
-    ACTIONS(Screen, targetClick)
+    ACTIONS(Screen, FoldLast)
 
     static Screen* Shown() { return shown_.Get(); }  // or none
 
     // By a button of the player's, wherever it is: that is seen to answer, the screen folds, and the scene changes. Where
     // the new one does not open, the screen unfolds again. An empty name goes back. The scene changer fills this in.
     static inline std::function<void(std::string scene)> Leave;
+    static void ClickAndLeave(std::string scene);  // for a button without a sound of its own
 
     void SetTitle(std::string title, std::string message);
     const std::string& Title() const { return title_; }
@@ -40,7 +40,8 @@ class Screen : public Component {
     // Done as soon as the last part has begun to move.
     Routine Unfold() { return Turn(true); }
     Routine Fold() { return Turn(false); }
-    void targetClick(int place) { unfoldsLast = place; }
+    bool IsOpen() const { return isOpen_; }
+    void FoldLast(std::string path);  // one of `unfolds`, such as what holds the pressed button
 
     void OnEnable() final;
 
@@ -51,6 +52,7 @@ class Screen : public Component {
 
     static inline Ref<Screen> shown_;
     std::string title_, message_;
+    Ref<Object> last_;
     bool isOpen_ = false;
     Routine moving_;
 };

@@ -23,7 +23,7 @@ class ScreenTest : public testing::Test {
 
 TEST_F(ScreenTest, UnfoldsInOrderAndOnTime) {
     EXPECT_EQ(AlphaOfPicture(), 0);
-    screen.targetClick(1);
+    screen.FoldLast(stage.Find("B").Path());
     const Routine unfolding = screen.Unfold();
     std::map<std::string, double> began;
     for (int frame = 0; frame < 120; frame++) {

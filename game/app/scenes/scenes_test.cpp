@@ -33,7 +33,6 @@ struct SceneChange : ResourceServerTest {
         ServeScene("Quest", R"({"children": [{"name": "QuestRoot"}]})");
         ServeScene("Broken", R"({"children": [{"name": "X", "NoSuchComponent": {}}]})");
         scenes = TransitionManager::Instance();
-        Shell::IsChangingScene = nullptr;
     }
 
     void ServeScene(const std::string& name, const std::string& text) {
@@ -70,9 +69,18 @@ TEST_F(SceneChange, GoesThereAndBackAndRunsTheCallbackOnce) {
     EXPECT_FALSE(scenes->IsTransition);
 }
 
+constexpr const char* foldingScene = R"({"children": [
+    {"name": "Root", "Screen": {"unfolds": ["Root/Panel"]}, "children": [{"name": "Panel"}]}]})";
+
+TEST_F(SceneChange, OneThatMustNotBeLostWaitsForAnother) {
+    scenes->LoadScene("Home");
+    scenes->OpenScene("Quest");
+    ASSERT_TRUE(Until([this] { return game.SceneName() == "Quest"; }, 0.05));
+    EXPECT_EQ(scenes->LastSceneName, "Home");
+}
+
 TEST_F(SceneChange, EveryWayOutFoldsTheScreen) {
-    ServeScene("Home", R"({"children": [
-        {"name": "Root", "Screen": {"unfolds": ["Root/Panel"]}, "children": [{"name": "Panel"}]}]})");
+    ServeScene("Home", foldingScene);
     const auto byButton = [] { Screen::Leave("Quest"); };
     const auto atOnce = [this] { scenes->LoadSceneEffect("Quest"); };
     for (const std::function<void()>& leave : {std::function<void()>(byButton), {atOnce}}) {
@@ -88,6 +96,23 @@ TEST_F(SceneChange, EveryWayOutFoldsTheScreen) {
         }, 0.05));
         EXPECT_EQ(height, 0);
     }
+}
+
+TEST_F(SceneChange, ARefusedOneLeavesTheScreenAsItWas) {
+    ServeScene("Home", foldingScene);
+    scenes->LoadScene("Home");
+    ASSERT_TRUE(Settles());
+    const Object& panel = *game.Find("Panel");
+    const auto heightAfterLeaving = [&] {
+        Screen::Leave("Gacha");  // not on the server
+        EXPECT_TRUE(Until([this] { return !scenes->IsLeaving(); }, 0.05));
+        for (int frame = 0; frame < 20; frame++) game.Step(0.05);
+        return panel.Scale().y;
+    };
+    EXPECT_EQ(heightAfterLeaving(), 0) << "it still waits for what it will show";
+    Screen::Shown()->Unfold();
+    EXPECT_EQ(heightAfterLeaving(), 1);
+    EXPECT_FALSE(game.Find("Leaving")) << "it takes touches again";
 }
 
 TEST_F(SceneChange, NeedsNoCache) {

@@ -42,7 +42,7 @@ void TransitionManager::Leave(std::string scene) {
 Routine TransitionManager::FoldAndGo() {
     constexpr double buttonSeconds = 0.2;  // the button is seen to answer first
     // The change that has brought the screen may still be ending.
-    co_await Until{[this] { return !IsTransition; }};
+    co_await Settled();
     const Ref<Screen> screen = Screen::Shown();
     if (!screen || !screen->lastPressDecides) {
         touchBlock_ = Object::Create("Leaving", &object());  // what touches did now would happen unseen
@@ -50,20 +50,17 @@ Routine TransitionManager::FoldAndGo() {
         touchBlock_->Add<Image>()->color = {0, 0, 0, 0};
     }
     co_await Seconds(buttonSeconds);
-    if (screen) co_await screen->Fold();
+    const bool wasOpen = screen && screen->IsOpen();
+    if (wasOpen) co_await screen->Fold();
     LoadSceneEffect(destination_);
+    if (IsTransition) co_return;
+    if (wasOpen && screen) screen->Unfold();  // no other scene opens: it is used again
+    EndLeaving();
 }
 
 void TransitionManager::EndLeaving() {
     std::exchange(leaving_, {}).Stop();
     if (touchBlock_) touchBlock_->Destroy();
-}
-
-// Where no other scene opens, the screen that was being left is used again.
-void TransitionManager::Stay() {
-    if (!IsLeaving()) return;
-    EndLeaving();
-    if (Screen* screen = Screen::Shown()) screen->Unfold();
 }
 
 void TransitionManager::LoadSceneEffect(std::string scene, Callback<> complete) {
@@ -74,11 +71,20 @@ void TransitionManager::LoadScene(std::string scene, Callback<> complete) {
     Begin(std::move(scene), std::move(complete), false);
 }
 
+Until TransitionManager::Settled() {
+    return {[] { return !Instance()->IsTransition; }};
+}
+
+Routine TransitionManager::OpenScene(std::string scene) {
+    co_await Settled();
+    LoadSceneEffect(std::move(scene));
+}
+
 void TransitionManager::Begin(std::string scene, Callback<> complete, bool withFade) {
     if (IsTransition) return;
     const bool isBack = scene.empty();
     if (isBack) scene = StackSceneName.Back(NowSceneName);
-    if (!Opens(scene)) return Stay();
+    if (!Opens(scene)) return;
 
     Game& game = Game::Current();
     LastSceneName = game.SceneName();

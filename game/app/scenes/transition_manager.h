@@ -19,7 +19,10 @@ class TransitionManager : public SingletonMono<TransitionManager> {
     // nor when its owner went with the old scene.
     void LoadSceneEffect(std::string scene, Callback<> complete = {});
     void LoadScene(std::string scene, Callback<> complete = {});
-    void ReConnect();  // not called yet: begins the scene's download anew, if one is under way
+    // The first, but for what must not be lost: it waits for a change that is under way.
+    Routine OpenScene(std::string scene);
+    static Until Settled();  // no change is under way
+    void ReConnect();        // not called yet: begins the scene's download anew, if one is under way
 
     void Awake() override;
 
@@ -36,7 +39,6 @@ class TransitionManager : public SingletonMono<TransitionManager> {
     void Leave(std::string scene);
     Routine FoldAndGo();
     void EndLeaving();
-    void Stay();
     static bool Opens(const std::string& scene);
     void Begin(std::string scene, Callback<> complete, bool withFade);
     Routine Change(std::string scene, Callback<> complete, bool withFade);

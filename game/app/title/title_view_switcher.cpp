@@ -36,7 +36,7 @@ Routine TitleViewSwitcher::PlayPanels(size_t first, bool reveal) {
 }
 
 Routine TitleViewSwitcher::ShowTitle() {
-    co_await Until{[] { return !TransitionManager::Instance()->IsTransition; }};
+    co_await TransitionManager::Settled();
     ShowPanel(_panels.size() - 1);
     _maskImage->color.a = 0;
     co_await WaitForServer();

@@ -1,7 +1,6 @@
 #include "game/cards/detail/card_detail_screen.h"
 
 #include "game/app/frame/common_message.h"
-#include "game/audio/simple_audio_manager.h"
 #include "game/data/story_hand_over.h"
 
 void CardDetailScreen::Awake() { SetTitle(CommonMessage::DriverDetail, CommonMessage::MessageCardList); }
@@ -9,16 +8,9 @@ void CardDetailScreen::Awake() { SetTitle(CommonMessage::DriverDetail, CommonMes
 void CardDetailScreen::Show(const Card& card, CardTexts texts) {
     _sheet->Show(card, std::move(texts));
     _storyButton->SetActive(card.scenarioId != 0);
-    if (card.scenarioId != 0) StoryHandOver::_targetStoryType = AdvType::Card;
-}
-
-void CardDetailScreen::ClickAndLeave(std::string scene) {
-    SimpleAudioManager::Instance()->PlaySE(SoundName::Click);
-    Leave(std::move(scene));
 }
 
 void CardDetailScreen::storyButtonClick() {
-    StoryHandOver::ScrollInit();
-    StoryHandOver::_targetStoryType = AdvType::Card;
+    storyHandOver = {._targetStoryType = AdvType::Card};
     ClickAndLeave("Story");
 }

@@ -15,5 +15,4 @@ class CardDetailScreen : public Screen {
 
   protected:
     void Show(const Card& card, CardTexts texts);
-    void ClickAndLeave(std::string scene);
 };

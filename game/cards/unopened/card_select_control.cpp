@@ -3,7 +3,6 @@
 #include "engine/base/log.h"
 #include "game/api/connection_manager.h"
 #include "game/app/frame/common_message.h"
-#include "game/audio/simple_audio_manager.h"
 #include "game/data/master/master_tables.h"
 
 namespace {
@@ -51,9 +50,8 @@ void CardSelectControl::Start() {
         this, [](const Card& card, CardMarks& marks) { marks.isSelected = card.Is(chosen.card); }};
     _list->grid->onLongPress = {this, [](Card card) {
         if (card.IsUnit()) Log::Info("TOVカードロングプレス");
-        SimpleAudioManager::Instance()->PlaySE(SoundName::Click);
         cardHandOver.detail = card;
-        Leave("CardDetail");
+        ClickAndLeave("CardDetail");
     }};
     ConnectionManager::Request(this, APICardList(),
                                {.success = [this](ResponseCardList& reply) { CreateCardData(reply); }});

@@ -98,7 +98,7 @@ void MultiBattleSceneControl::OnSuccessQuestResultApi(ResponseQuestResult& reply
 
 // The others may have won before this battle's scene has faded in.
 Routine MultiBattleSceneControl::OpenResult(ResponseQuestResult reply) {
-    while (TransitionManager::Instance()->IsTransition) co_await NextFrame();
+    co_await TransitionManager::Settled();
     BattleSceneControl::OnSuccessQuestResultApi(reply);
 }
 

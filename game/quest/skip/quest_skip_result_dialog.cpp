@@ -46,7 +46,7 @@ void QuestSkipResultDialog::OnShowComplete() {
 
 // The player may have been on his way out as he skipped. Then the result waits for him in the next scene.
 Routine QuestSkipResultDialog::PlayOnceSeen() {
-    co_await Until{[] { return !TransitionManager::Instance()->IsTransition; }};
+    co_await TransitionManager::Settled();
     outlivesScene = false;
     _expGauge->PlayExpGaugeAnime();
 }

@@ -1,6 +1,7 @@
 #include "game/rewards/missions/mission_control.h"
 
 #include "game/api/connection_manager.h"
+#include "game/app/frame/common_message.h"
 #include "game/audio/simple_audio_manager.h"
 #include "game/rewards/all_mission_dialog.h"
 #include "game/ui/dialog/simple_dialog.h"
@@ -22,7 +23,7 @@ const std::vector<Mission>& ListOf(const ResponseMissionList& reply, MissionCont
 }  // namespace
 
 void MissionControl::Start() {
-    SetTitle("ミッション", "ミッションを達成すると、アイテムやTOVカード等が獲得できます。");
+    SetTitle(CommonMessage::Mission, CommonMessage::MessageMission);
     for (const MissionType type : types)
         _tabs[type - MAIN]->onChanged.Add(this, [this, type](bool on) {
             if (on) OpenTab(type);
@@ -34,7 +35,7 @@ void MissionControl::Start() {
 }
 
 void MissionControl::OpenTab(MissionType type) {
-    SimpleAudioManager::Instance()->PlaySE(SoundName::Click);
+    SimpleAudioManager::PlayClick();
     ResetScrollPosition();
     _missionType = type;
 }

@@ -2,6 +2,7 @@
 
 #include "engine/base/log.h"
 #include "game/api/connection_manager.h"
+#include "game/app/frame/common_message.h"
 #include "game/rewards/all_mission_dialog.h"
 #include "game/ui/dialog/simple_dialog.h"
 #include "game/ui/object_util.h"
@@ -20,9 +21,7 @@ std::vector<RewardNote> NotesOfReceived(const ResponsePresentGet& reply) {
 }  // namespace
 
 void PresentControl::Start() {
-    SetTitle("受信箱",
-             "運営から配布されるプレゼントやイベントで配布されるアイテム等が届きます。"
-             "※受け取り期限が過ぎると削除されますのでご注意ください。");
+    SetTitle(CommonMessage::Present, CommonMessage::MessagePresent);
     AskForPresents();
 }
 

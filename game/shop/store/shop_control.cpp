@@ -41,7 +41,7 @@ void ShopControl::CreateShopList(const ResponseShopList& reply) {
 
 void ShopControl::TabValueChanged(int tab) {
     ShowTab(tab);
-    SimpleAudioManager::Instance()->PlaySE(SoundName::Click);
+    SimpleAudioManager::PlayClick();
 }
 
 void ShopControl::ShowTab(int tab) {

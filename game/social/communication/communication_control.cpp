@@ -30,8 +30,6 @@ namespace {
 constexpr const char* BgResNameList[] = {"bg003_01", "bg010_01", "bg002_01",
                                          "bg001_01", "bg011_01", "bg005_01"};
 
-void Click() { SimpleAudioManager::Instance()->PlaySE(SoundName::Click); }
-
 }  // namespace
 
 void CommunicationControl::Start() {
@@ -104,7 +102,7 @@ TrnCharacterData CommunicationControl::RecordOf(int charaId) const {
 }
 
 void CommunicationControl::PresentButtonClick() {
-    Click();
+    SimpleAudioManager::PlayClick();
     if (!_response) return;
     const int charaId = HandOver::_selectCharaId, point = RecordOf(charaId).communication_point;
     if (point >= Affection::mostPoints)
@@ -187,7 +185,7 @@ void CommunicationControl::OnClickTransitionAdv() {
 void CommunicationControl::PlayAdv() { AdvControl::Play(AdvType::Communication, openedAdvIds_); }
 
 void CommunicationControl::ProfileButtonClick() {
-    Click();
+    SimpleAudioManager::PlayClick();
     if (!_response) return;
     const TrnCharacterData record = RecordOf(HandOver::_selectCharaId);
     const bool isTwins = record.mst_character_id == Card::twins;
@@ -199,17 +197,13 @@ void CommunicationControl::ProfileButtonClick() {
 }
 
 void CommunicationControl::OpenCards(CardType type) {
-    Click();
     cardHandOver.list._selectCharaId = HandOver::_selectCharaId;
     cardHandOver.list._selectCardType = type;
     cardHandOver.list._currentViewType = Card::ViewType::DEFAULT;
-    Leave("CardList");
+    ClickAndLeave("CardList");
 }
 
 void CommunicationControl::OpenStories(AdvType tab) {
-    Click();
-    StoryHandOver::ScrollInit();
-    StoryHandOver::_targetStoryType = tab;
-    StoryHandOver::_filterCharaId = HandOver::_selectCharaId;
-    Leave("Story");
+    storyHandOver = {._targetStoryType = tab, ._filterCharaId = HandOver::_selectCharaId};
+    ClickAndLeave("Story");
 }

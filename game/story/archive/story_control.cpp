@@ -3,7 +3,6 @@
 #include "engine/base/log.h"
 #include "game/api/connection_manager.h"
 #include "game/app/frame/common_message.h"
-#include "game/app/scenes/transition_manager.h"
 #include "game/assets/loading/asset_bundle_loader.h"
 #include "game/audio/simple_audio_manager.h"
 #include "game/data/card/card.h"
@@ -33,6 +32,7 @@ constexpr float restSeconds = 0.3f;
 
 void StoryControl::Start() {
     SetTitle(CommonMessage::Story, CommonMessage::MessageStory);
+    StoryHandOver::operator=(std::exchange(storyHandOver, {}));
     Unfold();
     ConnectionManager::Request(this, APIAdvList(), {.success = [this](ResponseAdvList& reply) {
         _response = std::move(reply);
@@ -59,8 +59,6 @@ Routine StoryControl::Build() {
     const bool isTabGiven = IndexOf(_targetStoryType) < std::size(tabs);
     const float position = isTabGiven ? _backupContentPosition : noPosition;
     UpdateScrollView(isTabGiven ? _targetStoryType : AdvType::Quest);
-    const std::string& from = TransitionManager::Instance()->LastSceneName;
-    if (from != "Adv" && from != "Communication") _filterCharaId = 0;
     if (tabs[IndexOf(_targetStoryType)].isByCharacter) _characterFilterMenu->OnClickIcon(_filterCharaId);
 
     co_await NextFrame();  // the rows are laid out
@@ -100,7 +98,7 @@ void StoryControl::CreateFilters() {
         toggle.interactable = true;
         toggle.onChanged.Add(this, [this, type = tab.type](bool on) {
             if (!on) return;
-            SimpleAudioManager::Instance()->PlaySE(SoundName::Click);
+            SimpleAudioManager::PlayClick();
             UpdateScrollView(type);
         });
     }
@@ -119,13 +117,16 @@ void StoryControl::UpdateScrollView(AdvType type) {
 }
 
 void StoryControl::OnClickDropDownMenu() {
-    SimpleAudioManager::Instance()->PlaySE(SoundName::Click);
+    SimpleAudioManager::PlayClick();
     if (!tabs[IndexOf(_targetStoryType)].isByCharacter) return UpdateFilterView(storyDropDown->FilterId());
     Log::Error("メインクエスト イベントクエスト 以外の状態でドロップダウンが押下されています");
     UpdateFilterView(0);
 }
 
-void StoryControl::advButtonClick() { Leave("Adv"); }
+void StoryControl::advButtonClick() {
+    storyHandOver = *this;
+    Leave("Adv");
+}
 
 void StoryControl::UpdateFilterView(int filterId) {
     bool isEmpty = true;
@@ -142,5 +143,5 @@ void StoryControl::UpdateFilterView(int filterId) {
 void StoryControl::Play(AdvType tab, int mstAdvId) {
     _backupContentPosition = _storyContentParent->AnchoredPosition().y;
     AdvControl::Prepare(tab, {mstAdvId});
-    Leave("Adv");
+    advButtonClick();
 }

@@ -29,7 +29,7 @@ void StoryDropDownManager::AddOption(std::string text, int filterId) {
 
 void StoryDropDownManager::OnClicked(const Pointer& pointer) {
     UnrollingDropDown::OnClicked(pointer);
-    if (IsOpen()) SimpleAudioManager::Instance()->PlaySE(SoundName::Click);
+    if (IsOpen()) SimpleAudioManager::PlayClick();
 }
 
 Object* StoryDropDownManager::CreateItem(const DropDownOption& option, const Object& original) {

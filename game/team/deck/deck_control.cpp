@@ -5,6 +5,7 @@
 #include "engine/base/log.h"
 #include "engine/ui/canvas_group.h"
 #include "game/api/connection_manager.h"
+#include "game/app/frame/common_message.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/parts/hand_over.h"
 #include "game/team/deck_connection_data.h"
@@ -19,7 +20,7 @@ void DeckControl::Awake() {
 }
 
 void DeckControl::Start() {
-    SetTitle("チーム編成", "TOVカードとシーンカードをセットして最強のチームを編成しよう！");
+    SetTitle(CommonMessage::Deck, CommonMessage::MessageDeck);
     ConnectionManager::Request(this, APIDeckList(), {.success = [this](ResponseDeckList& reply) {
         OnSuccessDeckListApi(reply);
     }, .failure = [](const Error&) { Log::Info("connect faile : decklist"); }});

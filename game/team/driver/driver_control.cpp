@@ -3,7 +3,6 @@
 #include "engine/base/log.h"
 #include "game/api/connection_manager.h"
 #include "game/app/frame/common_message.h"
-#include "game/audio/simple_audio_manager.h"
 #include "game/data/card/card_hand_over.h"
 #include "game/tutorial/scene_tutorial_manager.h"
 
@@ -33,9 +32,4 @@ void DriverControl::ChooseBaseCard(Card::ViewType view, int sceneType) {
 void DriverControl::OpenCardList(Card::ViewType view) {
     cardHandOver.list._currentViewType = view;
     ClickAndLeave("CardList");
-}
-
-void DriverControl::ClickAndLeave(std::string scene) {
-    SimpleAudioManager::Instance()->PlaySE(SoundName::Click);
-    Leave(std::move(scene));
 }

@@ -26,5 +26,4 @@ class DriverControl : public Screen {
     void OnSuccessCharacterTopApi(const ResponseCharacterTop& reply);
     void ChooseBaseCard(Card::ViewType view, int sceneType);
     void OpenCardList(Card::ViewType view);
-    void ClickAndLeave(std::string scene);
 };

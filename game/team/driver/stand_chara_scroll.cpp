@@ -35,7 +35,7 @@ void StandCharaScroll::SetStandCharaData(const TrnCharacterData& character, Obje
     cell.Create(character);
     if (character.view_flg != 1) return;
     cell._standChara->onClick.Add(this, [this, id = cell._id] {
-        SimpleAudioManager::Instance()->PlaySE(SoundName::Click);
+        SimpleAudioManager::PlayClick();
         Visit(id);
     });
 }

@@ -131,10 +131,10 @@ TEST_F(CardDetailTest, EachButtonHandsItsScreenWhatItNeeds) {
         EXPECT_TRUE(base->Is(card)) << button;
     }
     Open(card);
-    StoryHandOver::_backupContentPosition = 40;
+    storyHandOver._backupContentPosition = 40;
     game->Tap("Story/Button");
-    EXPECT_EQ(StoryHandOver::_backupContentPosition, StoryHandOver::noPosition);
-    EXPECT_EQ(StoryHandOver::_targetStoryType, AdvType::Card);
+    EXPECT_EQ(storyHandOver._backupContentPosition, StoryHandOver::noPosition);
+    EXPECT_EQ(storyHandOver._targetStoryType, AdvType::Card);
 }
 
 TEST_F(CardDetailTest, WithoutACardTheWayBackIsOpen) {

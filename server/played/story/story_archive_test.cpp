@@ -12,8 +12,7 @@ class StoryArchiveTest : public PlayedTest {
         PlayedTest::SetUp();
         if (IsSkipped()) return;
         Enter("Home");
-        StoryControl::ScrollInit();
-        StoryControl::_filterCharaId = 0;
+        storyHandOver = {};
     }
 
     void EarnEverything() {
@@ -45,7 +44,6 @@ class StoryArchiveTest : public PlayedTest {
 
 TEST_F(StoryArchiveTest, FindsStoriesByTabChapterAndCharacter) {
     EarnEverything();
-    StoryControl::_targetStoryType = AdvType::Card;  // as a card's detail leaves it
     OpenFromMenu();
     EXPECT_EQ(Listed(), (Ids{9001, 1, 3, 2}));
     Choose({"Filters/Chapter"});
@@ -79,7 +77,7 @@ TEST_F(StoryArchiveTest, FindsStoriesByTabChapterAndCharacter) {
 
 TEST_F(StoryArchiveTest, ComesBackFromAScenarioToItsTabAndPlace) {
     EarnEverything();
-    StoryControl::_targetStoryType = AdvType::Communication;
+    storyHandOver._targetStoryType = AdvType::Communication;
     Enter("Story");
     game->Pass(0.5);
     EXPECT_TRUE(stage().IsVisible("Rows/Story414")) << "it opens at the end";
@@ -101,19 +99,18 @@ TEST_F(StoryArchiveTest, ComesBackFromAScenarioToItsTabAndPlace) {
 
 TEST_F(StoryArchiveTest, ACharacterHandedOverNarrowsOnlyTheTabsOfCharacters) {
     EarnEverything();
-    const auto open = [&](AdvType tab, const char* from) {
+    const auto open = [&](AdvType tab, int character) {
         Enter("Home");
-        StoryControl::_targetStoryType = tab;
-        StoryControl::_filterCharaId = 2;
-        TransitionManager::Instance()->LoadSceneEffect("Story");
-        game->PlayUntil([&] { return stage().game.SceneName() == "Story"; }, 3000);
-        TransitionManager::Instance()->LastSceneName = from;
-        Reach("Story");
+        storyHandOver = {._targetStoryType = tab, ._filterCharaId = character};
+        Enter("Story");
         return Listed();
     };
-    EXPECT_EQ(open(AdvType::Communication, "Communication"), (Ids{402}));
-    EXPECT_EQ(open(AdvType::Quest, "Adv"), (Ids{9001, 1, 3, 2}));
-    EXPECT_EQ(open(AdvType::Card, "CardDetail"), (Ids{201, 206}));
+    EXPECT_EQ(open(AdvType::Communication, 2), (Ids{402}));
+    EXPECT_EQ(open(AdvType::Quest, 2), (Ids{9001, 1, 3, 2}));
+    EXPECT_EQ(open(AdvType::Card, 0), (Ids{201, 206}));
+    Enter("Home");
+    OpenFromMenu();
+    EXPECT_EQ(Listed(), (Ids{9001, 1, 3, 2})) << "what was handed over holds once";
 }
 
 TEST_F(StoryArchiveTest, StaysEmptyAndCanBeLeftWhenTheServerRefuses) {
