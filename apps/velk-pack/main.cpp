@@ -4,6 +4,7 @@
 // velk-pack ART OUTPUT: makes only the pictures that the tables in ART list, to look at them.
 #include <fmt/format.h>
 
+#include <cstdio>
 #include <exception>
 
 #include "game/data/game_settings.h"
@@ -59,6 +60,7 @@ Outcome MakeAll(const fs::path& output) {
 }  // namespace
 
 int main(int count, char** arguments) {
+    std::setvbuf(stdout, nullptr, _IOLBF, 0);  // or an error comes before what was done
     try {
         if (count == 3) {
             DrawPictures(arguments[1], arguments[2]);

@@ -149,9 +149,12 @@ Routine ConnectionManager::Send(const Exchange& exchange, Judgement& judgement) 
 Routine ConnectionManager::AskToResend(const Error& error, bool& again) {
     const auto answer = std::make_shared<std::optional<bool>>();
     const auto give = [&](bool yes) { return Callback<>(this, [answer, yes] { *answer = yes; }); };
+    // The question stands first: the text of a maintenance may be longer than the dialog.
     Shell::Ask(TitleOf(error),
-               error.message + "\nもう一度送信しますか？\n（二重に処理されることはありません）", give(true),
-               give(false));
+               "もう一度送信しますか？\n（二重に処理されることはありません）\n"
+               "キャンセルすると、今回の報酬や、使った\n時空石・アイテムを失うことがあります。\n\n" +
+                   error.message,
+               give(true), give(false));
     // A question that goes with its scene has let go of its handlers.
     co_await Until{[&answer] { return answer->has_value() || answer.use_count() == 1; }};
     again = answer->value_or(false);

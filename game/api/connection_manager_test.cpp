@@ -24,7 +24,7 @@
 #include "game/data/player_prefs_data.h"
 
 using testing::ElementsAre;
-using testing::HasSubstr;
+using testing::EndsWith;
 using testing::StartsWith;
 using Answer = TestServer::Answer;
 
@@ -146,6 +146,7 @@ TEST_F(Connection, EveryReplyHasItsEnd) {
         "アプリ再起動でも改善しない場合、キャッシュのクリアをお願いします。";
     const std::string offline =
         "通信エラー|通信できませんでした。\n通信状態をご確認後、ゲームの再起動をお願いします。";
+    const std::string badLine = "通信できませんでした。\n通信状態をご確認ください。";
     const auto failing = [](const char* code) {
         return Answer{.body = Envelope(fmt::format(
                           R"({{"error":{{"code":{},"message":"M"}},"header":{{"ap":"9"}}}})", code))};
@@ -173,7 +174,7 @@ TEST_F(Connection, EveryReplyHasItsEnd) {
          "",
          "Title"},
         {"empty", {.body = ""}, 6, apology, "", "Title"},
-        {"a page", {.body = "<html>"}, 6, apology, "", "Title"},
+        {"a page", {.body = "<html>"}, 6, "エラーコード:1|" + badLine, "", "Title"},
         {"no envelope", {.body = "[]"}, 6, apology, "", "Title"},
         {"nothing in it", {.body = R"({"param":null})"}, 6, apology, "", "Title"},
         {"not encrypted", {.body = R"({"param":{}})"}, 6, apology, "", "Title"},
@@ -211,7 +212,7 @@ TEST_F(Connection, EveryReplyHasItsEnd) {
         {"HTTP oddity",
          {.status = 202, .body = Envelope("{}")},
          1,
-         "エラーコード:202|未知のエラー",
+         "エラーコード:202|未知のエラー\n" + badLine,
          "failure 202 button",
          ""},
         {"cut off", {.body = Envelope("{}"), .cutAt = 5}, 1, offline, "failure 400", "Title"},
@@ -314,13 +315,13 @@ TEST_F(Connection, WhatMustNotBeLostIsSentAgainUntilItIsAnsweredOrThePlayerSaysN
         return Answer{.body = Envelope(fmt::format(R"({{"error":{{"code":{},"message":"M"}}}})", code))};
     };
     const struct {
-        const char* title;
+        const char *title, *text;
         Answer answer;
-    } troubles[] = {{"エラーコード:502|サーバー", {.status = 502}},
-                    {"通信エラー|通信できませんでした。", {.body = "?", .cutAt = 0}},
-                    {"エラーコード:1|", {.body = "<html>"}},
-                    {"通信エラー|M\n", refusal(Error::CONNECT_ERROR)},
-                    {"エラーコード:301|M\n", refusal(Error::MAINTENANCE)}};
+    } troubles[] = {{"エラーコード:502", "もう一度お試しください。", {.status = 502}},
+                    {"通信エラー", "通信状態をご確認ください。", {.body = "?", .cutAt = 0}},
+                    {"エラーコード:1", "通信状態をご確認ください。", {.body = "<html>"}},
+                    {"通信エラー", "\nM", refusal(Error::CONNECT_ERROR)},
+                    {"エラーコード:301", "\nM", refusal(Error::MAINTENANCE)}};
     for (const auto& trouble : troubles) {
         SCOPED_TRACE(trouble.title);
         std::set<std::string> ids;
@@ -331,8 +332,9 @@ TEST_F(Connection, WhatMustNotBeLostIsSentAgainUntilItIsAnsweredOrThePlayerSaysN
         send();
         for (const size_t asked : {1, 2, 3}) {
             StepUntil([&] { return questions.size() == asked; });
-            EXPECT_THAT(questions.back(), StartsWith(trouble.title));
-            EXPECT_THAT(questions.back(), HasSubstr("もう一度送信しますか？"));
+            EXPECT_THAT(questions.back(),
+                        StartsWith(fmt::format("{}|もう一度送信しますか？", trouble.title)));
+            EXPECT_THAT(questions.back(), EndsWith(trouble.text));
             EXPECT_EQ(calls, "");
             if (asked < 3) press(yes);
         }

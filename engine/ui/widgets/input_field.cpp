@@ -64,11 +64,15 @@ void InputField::Update() {
 void InputField::ShowText() {
     if (placeholder) placeholder->SetEnabled(text.empty() && composing_.empty());
     if (!display) return;
-    std::u32string shown = ToCharacters(text);
-    if (password) shown.assign(shown.size(), U'●');
-    if (!composing_.empty()) shown.insert(std::min(shown.size(), size_t(caret_)), ToCharacters(composing_));
-    display->text = FromCharacters(shown);
+    display->text = Typed();
+    if (password) display->text = FromCharacters(std::u32string(CharacterCount(display->text), U'●'));
     if (!display->wrap) KeepCaretInView();
+}
+
+std::string InputField::Typed() const {
+    std::u32string characters = ToCharacters(text);
+    characters.insert(std::min(characters.size(), size_t(caret_)), ToCharacters(composing_));
+    return FromCharacters(characters);
 }
 
 void InputField::KeepCaretInView() {
@@ -115,18 +119,21 @@ void InputField::OnDisable() {
 
 void InputField::EndEdit() {
     if (!std::exchange(isEditing_, false)) return;
-    composing_.clear();
-    ShowText();
     if (Window* window = Input::GetWindow()) window->StopTextInput();
-    if (!IsDestroyed()) onEndEdit(text);
+    if (IsDestroyed()) return;
+    if (!composing_.empty()) Insert(std::exchange(composing_, {}));
+    ShowText();
+    onEndEdit(text);
 }
 
 void InputField::OnTyped(const InputEvent& event) {
     if (!isEditing_) return;
     if (event.kind == InputEvent::Kind::Composing) {
+        if (composing_ == event.text) return;
         if (mark_ != caret_) Insert("");
         composing_ = event.text;
         ShowText();
+        onChanged(Typed());
     } else if (event.kind == InputEvent::Kind::Text) {
         composing_.clear();
         Insert(event.text);

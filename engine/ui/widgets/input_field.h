@@ -14,7 +14,7 @@ class InputField : public Selectable {
         (int, characterLimit)           // 0: none
         (bool, password)                // shows a dot for each character
         (bool, manyLines)
-        (Event<std::string>, onChanged)
+        (Event<std::string>, onChanged)  // with what is being composed, which joins `text` when it is settled
         (Event<std::string>, onEndEdit))
 
     void SetText(std::string_view wanted);
@@ -35,6 +35,7 @@ class InputField : public Selectable {
     void MoveTo(int character, bool marks = false);
     void EndEdit();
     std::string MarkedText() const;
+    std::string Typed() const;  // with what is being composed
     void ShowText();
     void KeepCaretInView();
 

@@ -36,10 +36,20 @@ TEST_F(InputFieldTest, TakesJapaneseUpToItsLimitInCharacters) {
     stage.Type("ルカ");
     stage.Type("とミナト");
     EXPECT_EQ(field.text, "ルカとミナ");
-    EXPECT_THAT(changes, ElementsAre("ルカ", "ルカとミナ"));
+    EXPECT_THAT(changes, ElementsAre("るか", "", "ルカ", "ルカとミナ"));
     stage.Tap("Panel");
     EXPECT_THAT(ends, ElementsAre("ルカとミナ"));
     EXPECT_THROW(stage.Type("x"), StageError);
+}
+
+TEST_F(InputFieldTest, LeavingItSettlesWhatIsBeingComposed) {
+    stage.Tap("Name");
+    stage.Type("ルカ");
+    stage.Hit(Key::Home);
+    stage.Compose("そらとうみ");
+    stage.Tap("Panel");
+    EXPECT_EQ(stage.TextOf("Name"), "そらとルカ");
+    EXPECT_THAT(ends, ElementsAre("そらとルカ"));
 }
 
 TEST_F(InputFieldTest, KeysEditAtTheCaret) {

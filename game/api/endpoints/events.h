@@ -20,7 +20,7 @@ struct ResponseQuestEventList : ResponseBase {
             (std::vector<RewardInfo>, reward_list)
             (std::string, background_name)
             (int, mst_bgm_id)
-            (int, sort))  // one cell of the list for each value
+            (int, sort))  // the place of its cell in the list
     };
 
     // One difficulty of one quest for several players.

@@ -1,5 +1,7 @@
 #include "game/multi/battle/room_blows.h"
 
+#include <algorithm>
+
 namespace battle {
 
 namespace {

@@ -190,6 +190,18 @@ TEST_F(DialogTest, AsksForANameOrAComment) {
                 ElementsAre("ok", "あいうえおかきくけこさし", "ok", "あいうえおかきくけこさしすせそ"));
 }
 
+TEST_F(DialogTest, TakesANameThatIsStillBeingComposed) {
+    EditDialog::CreateOneButton("名前", "", "", Note("ok"), {noOwner, [this](const std::string& text) {
+        heard.push_back(text);
+    }})->Show();
+    stage.Run(0.5);
+    stage.Tap("Field");
+    stage.Compose("そら");
+    TapButton("pop_ok");
+    stage.Run(0.5);
+    EXPECT_THAT(Taken(), ElementsAre("ok", "そら"));
+}
+
 class ChangeOrderTest : public DialogTest {
   protected:
     using Data = ChangeOrderDialog::ChangeOrderData;
