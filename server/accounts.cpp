@@ -111,9 +111,7 @@ Outcome Accounts::Open(const std::filesystem::path& file) {
     return {};
 }
 
-const Player* Accounts::Find(int id) { return Change(id); }
-
-Player* Accounts::Change(int id) {
+Player* Accounts::Load(int id) {
     if (const auto known = players_.find(id); known != players_.end()) return known->second.get();
     Query query(*this, "SELECT state FROM player WHERE id = ?", id);
     if (!query.Row()) return nullptr;

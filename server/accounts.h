@@ -24,12 +24,13 @@ class Accounts {
     // Fails while another server has the file: each would write its own memory over the other's changes.
     Outcome Open(const std::filesystem::path& file);
 
-    const Player* Find(int id);
+    const Player* Find(int id) { return Load(id); }
     const Player* FindByLogin(std::string_view loginId);
     bool KnowsDevice(std::string_view deviceId);
     int Create(std::string_view deviceId);  // the new player's id, or 0 when it cannot be written
 
-    Player* Change(int id);  // what becomes of him is lost unless it is saved; endpoints have `Call::Change`
+    // What becomes of him is lost unless it is saved; endpoints have `Call::Change`.
+    Player* Change(int id) { return Load(id); }
     bool Save(const Player& player);
     void Forget(int id);  // drops unsaved changes
 
@@ -55,6 +56,7 @@ class Accounts {
 
   private:
     class Query;
+    Player* Load(int id);  // from memory, or else from the file
     bool Write(const char* sql, const auto&... values);
     bool DropOldReplies(DateTime now);
 

@@ -140,7 +140,7 @@ std::string GameServer::Run(std::string_view path, const HttpRequest& http, cons
     Error::CodeType refusal = Error::NO_ERROR;
     const Player nobody;
     const Player* player = &nobody;
-    if (endpoint->second.check != Check::Nobody) player = WhoAsks(client, endpoint->second.check, refusal);
+    if (const auto check = endpoint->second.check) player = WhoAsks(client, *check, refusal);
     if (refusal != Error::NO_ERROR) return Refuse(refusal);
 
     const std::string_view deviceId = client["device_id"].Text();
@@ -152,7 +152,7 @@ std::string GameServer::Run(std::string_view path, const HttpRequest& http, cons
         reply = std::move(stored->text);
     } else {
         const DateTime now = DateTime::Now().Plus(switches_.clock_ahead);
-        Call call{design_, accounts_, *player, now, deviceId, http.Header("Host"), settings_.rooms};
+        Call call{{design_, accounts_, now, deviceId, http.Header("Host"), settings_.rooms}, *player};
         const auto finish = [&](ResponseBase& record, const TypeInfo& type) {
             if (call.player.id != 0)
                 record.header = Header(call.player, call.now);

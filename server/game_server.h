@@ -6,9 +6,11 @@
 #include <filesystem>
 #include <functional>
 #include <map>
+#include <optional>
 #include <set>
 #include <string>
 #include <string_view>
+#include <type_traits>
 
 #include "engine/base/json.h"
 #include "game/api/response_base.h"
@@ -16,11 +18,10 @@
 #include "server/http_server.h"
 #include "server/rooms/room_door.h"
 
-// One request on its way through an endpoint.
-struct Call {
+// One request on its way through an endpoint, whoever asks.
+struct Visit {
     const Design& design;
     Accounts& accounts;
-    const Player& player;  // who asks; a blank one where nobody has to be known
     DateTime now;
     std::string_view deviceId;
     std::string_view host;  // what the caller calls this server
@@ -28,9 +29,8 @@ struct Call {
     std::set<int> changed = {};
     std::string_view why = {};  // for the player, where the words of a refusal's code would mislead
 
-    // The account to write to: that of who asks, or any player's, of whom there may be none. All that one call does to
-    // them is kept, or all of it undone.
-    Player& Change() { return *Change(player.id); }
+    // Any player's account to write to; there may be none. All that one request does to accounts is kept, or all of it
+    // undone.
     Player* Change(int id) {
         Player* account = accounts.Change(id);
         if (account) changed.insert(id);
@@ -42,10 +42,18 @@ struct Call {
     }
 };
 
+// The same from a player who is known.
+struct Call : Visit {
+    const Player& player;
+
+    using Visit::Change;
+    Player& Change() { return *Change(player.id); }
+};
+
 class GameServer {
   public:
-    // Who must be known for an endpoint to run: nobody, the account, or also its newest session.
-    enum class Check { Nobody, Account, Session };
+    // What must be known for an endpoint to run: the account, or also its newest session.
+    enum class Check { Account, Session };
 
     struct Settings {
         std::string payloadKey;  // empty: nothing is encrypted
@@ -62,20 +70,22 @@ class GameServer {
     HttpReply Answer(const HttpRequest& request);
 
     // Adds an endpoint: a function (Call&, const Request&, Reply&) → Error::CodeType. When it fails, whatever it
-    // did to the player is undone.
+    // did to the player is undone. One that takes a Visit& answers anybody.
     template <class Request, class Reply = typename Request::Reply, class Run>
     void On(Run run, Check check = Check::Session) {
-        endpoints_[std::string(Request::Path)] = {
-            check, [run](Call& call, const Json& body, const Finish& finish) -> Error::CodeType {
-                Request request;
-                ReadContext context;
-                if (!ReadValue(body, TypeOf<Request>(), &request, context))
-                    return Error::COMMON_PARAMETER_INVALID;
-                Reply reply;
-                const Error::CodeType code = run(call, request, reply);
-                if (code == Error::NO_ERROR) finish(reply, TypeOf<Reply>());
-                return code;
-            }};
+        const auto answer = [run](Call& call, const Json& body, const Finish& finish) -> Error::CodeType {
+            Request request;
+            ReadContext context;
+            if (!ReadValue(body, TypeOf<Request>(), &request, context))
+                return Error::COMMON_PARAMETER_INVALID;
+            Reply reply;
+            const Error::CodeType code = run(call, request, reply);
+            if (code == Error::NO_ERROR) finish(reply, TypeOf<Reply>());
+            return code;
+        };
+        constexpr bool answersAnybody = std::is_invocable_v<Run, Visit&, const Request&, Reply&>;
+        endpoints_[std::string(Request::Path)] = {answersAnybody ? std::nullopt : std::optional(check),
+                                                  answer};
     }
 
     const Settings& Setup() const { return settings_; }
@@ -85,7 +95,7 @@ class GameServer {
   private:
     using Finish = std::function<void(ResponseBase& reply, const TypeInfo& type)>;
     struct Endpoint {
-        Check check;
+        std::optional<Check> check;  // none: anybody may ask
         std::function<Error::CodeType(Call&, const Json& body, const Finish&)> run;
     };
     // {"maintenance": "text", "end_sessions": true, "delay_ms": 500, "clock_ahead": 3600}

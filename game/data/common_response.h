@@ -51,16 +51,16 @@ struct CommonResponse : Record {
     int ResVersion() const { return IntParse(res_version); }
     int PaymentCurrency() const { return IntParse(payment_currency); }
     int FreeCurrency() const { return IntParse(free_currency); }
-    int LoginTotalCount() const { return IntParse(login_total_count); }
-    int LoginSequenceCount() const { return IntParse(login_sequence_count); }
+    int LoginTotalCount() const { return IntParse(login_total_count); }        // not called yet
+    int LoginSequenceCount() const { return IntParse(login_sequence_count); }  // not called yet
     int FriendCount() const { return IntParse(friend_count); }
     int TovCardAlbumCount() const { return IntParse(tov_card_album_count); }
-    int SceneCardAlbumCount() const { return IntParse(scene_card_album_count); }
+    int SceneCardAlbumCount() const { return IntParse(scene_card_album_count); }  // not called yet
     int TovCardCount() const { return IntParse(tov_card_count); }
     int SceneCardCount() const { return IntParse(scene_card_count); }
     int TovCardLimit() const { return IntParse(tov_card_limit); }
     int SceneCardLimit() const { return IntParse(scene_card_limit); }
-    int OpenCharacterCount() const { return IntParse(open_character_count); }
+    int OpenCharacterCount() const { return IntParse(open_character_count); }  // not called yet
     int TutorialStep() const { return IntParse(tutorial_step); }
     int Energy() const { return IntParse(energy); }
     int TovCoin() const { return IntParse(tov_coin); }

@@ -36,12 +36,13 @@ class HomeControl : public Screen {
     void supportButtonClick() { ClickAndLeave("SupportFormation"); }
     void infoButtonClick();
 
-    // For trying banners out without a server's list: adds the pictures 1, 2, 3, 3 ..., which only click.
+    // Not called yet. For trying banners out without a server's list: adds the pictures 1, 2, 3, 3 ..., which only
+    // click.
     void createBannerImage();
     void bannerButtonClick();
 
-    // For an edition whose card tables come with the reply: they replace those in memory, a frame each, and then
-    // banners and leader are shown.
+    // Not called yet. For an edition whose card tables come with the reply: they replace those in memory, a frame each,
+    // and then banners and leader are shown.
     Routine WebGLCoroutine(ResponseHome reply);
 
   private:

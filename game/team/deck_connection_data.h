@@ -16,10 +16,10 @@ struct DeckConnectionData {
     static void UpdateDeckData(std::vector<TrnDeckData> rows, int deckId) {
         _deckListResponse.UpdateDeckList(std::move(rows), deckId);
     }
-    static void UpdateTrnTovCardData(std::vector<TrnTovCardData> cards) {
+    static void UpdateTrnTovCardData(std::vector<TrnTovCardData> cards) {  // not called yet
         _deckListResponse.user_tov_card_list = std::move(cards);
     }
-    static void UpdateTrnSceneCardData(std::vector<TrnSceneCardData> cards) {
+    static void UpdateTrnSceneCardData(std::vector<TrnSceneCardData> cards) {  // not called yet
         _deckListResponse.user_scene_card_list = std::move(cards);
     }
 };

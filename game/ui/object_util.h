@@ -18,7 +18,7 @@ struct ObjectUtil {
     }
 
     template <class T>
-    static T* GetOrAddComponent(Object& object) {
+    static T* GetOrAddComponent(Object& object) {  // not called yet
         return object.GetOrAdd<T>();
     }
 };

@@ -28,38 +28,38 @@ std::string SecretCode(size_t length) {
     return code;
 }
 
-Error::CodeType Register(Call& call, const ApiRegisterUser& request, ResponseRegisterUser& reply) {
+Error::CodeType Register(Visit& visit, const ApiRegisterUser& request, ResponseRegisterUser& reply) {
     const std::optional<std::string> name = PlayerName::Of(request.nickname);
     if (!name) return Error::REGISTER_VALIDATION_ERROR_USER_NAME;
-    if (request.device_id.size() < 8 || request.device_id.size() > 64 || request.device_id != call.deviceId)
+    if (request.device_id.size() < 8 || request.device_id.size() > 64 || request.device_id != visit.deviceId)
         return Error::COMMON_PARAMETER_INVALID;
-    if (call.accounts.KnowsDevice(request.device_id)) return Error::REGISTER_USER_DETAIL_DUPLICATED;
+    if (visit.accounts.KnowsDevice(request.device_id)) return Error::REGISTER_USER_DETAIL_DUPLICATED;
 
-    const int id = call.accounts.Create(request.device_id);
+    const int id = visit.accounts.Create(request.device_id);
     if (id == 0) return Error::REGISTER_INSERT_ERROR_USER_DATA;
-    Player* player = call.Change(id);
+    Player* player = visit.Change(id);
     player->nickname = *name;
     player->last_login_timestamp = TrnFriendData::Clock().Text();
     if (request.tutorial_skip_flg == 0) player->tutorial_step = 0;
     player->comment = "よろしくお願いします。";
-    player->tov_card_limit = player->scene_card_limit = call.design.Setting("CARD_LIMIT");
-    player->SetAp(call.design, call.now, call.design.mst_user_level.Find(1)->max_ap);
-    for (const RewardInfo& reward : OpenPack(call.design, call.design.Setting("STARTER_PACK")))
-        player->Give(call.design, reward);
-    SendWelcomePresents(call.design, *player, call.now);
-    for (const OtherPlayer& other : call.design.other_player) {
+    player->tov_card_limit = player->scene_card_limit = visit.design.Setting("CARD_LIMIT");
+    player->SetAp(visit.design, visit.now, visit.design.mst_user_level.Find(1)->max_ap);
+    for (const RewardInfo& reward : OpenPack(visit.design, visit.design.Setting("STARTER_PACK")))
+        player->Give(visit.design, reward);
+    SendWelcomePresents(visit.design, *player, visit.now);
+    for (const OtherPlayer& other : visit.design.other_player) {
         if (other.status == 0) continue;
         Player::Friend& row = player->friends.emplace_back();
         row.user_id = other.user_id;
         row.status = other.status;
-        row.request_datetime = call.now.Text();
+        row.request_datetime = visit.now.Text();
     }
 
     // The first five stand in the first deck, each with the scene card that speaks of them.
     for (size_t i = 0; i < std::min<size_t>(5, player->tov_cards.size()); i++) {
         TrnDeckData& place = player->decks.emplace_back();
         place.mst_character_id =
-            call.design.mst_tov_card.Find(player->tov_cards[i].mst_tov_card_id)->mst_character_id;
+            visit.design.mst_tov_card.Find(player->tov_cards[i].mst_tov_card_id)->mst_character_id;
         place.deck_id = 1;
         place.set_no = static_cast<int>(i) + 1;
         place.user_tov_card_id = player->tov_cards[i].user_tov_card_id;
@@ -110,7 +110,7 @@ Error::CodeType Login(const GameServer& server, Call& call, const APILogin& requ
 }
 
 // Whether other players may be shown a text. One that passes gets an id.
-Error::CodeType Inspect(Call&, const APIInspectionZEM& request, ResponseInspectionZEM& reply) {
+Error::CodeType Inspect(Visit&, const APIInspectionZEM& request, ResponseInspectionZEM& reply) {
     if (!request.text.empty() && PlayerName::IsPlain(request.text)) {
         reply.text_id = NewGuid();
     } else {
@@ -130,37 +130,37 @@ Error::CodeType Publish(Call& call, const APIZemPublish&, ResponseZemPublish& re
                : Error::ZEM_LINK_DATA_CREATE;
 }
 
-Error::CodeType Confirm(Call& call, const APIZemConfirm& request, ResponseZemConfirm& reply) {
-    const Player* player = call.accounts.FindByLink(request.link_id, request.password, call.now);
+Error::CodeType Confirm(Visit& visit, const APIZemConfirm& request, ResponseZemConfirm& reply) {
+    const Player* player = visit.accounts.FindByLink(request.link_id, request.password, visit.now);
     if (!player) return Error::ZEM_LINK_DATA_NOT_FOUND;
     reply.user_name = player->nickname;
     reply.user_level = player->level;
     return Error::NO_ERROR;
 }
 
-Error::CodeType Finish(Call& call, const APIZemFinish& request, ResponseZemFinish& reply) {
-    const Player* player = call.accounts.FindByLink(request.link_id, request.password, call.now);
+Error::CodeType Finish(Visit& visit, const APIZemFinish& request, ResponseZemFinish& reply) {
+    const Player* player = visit.accounts.FindByLink(request.link_id, request.password, visit.now);
     if (!player) return Error::ZEM_LINK_DATA_NOT_FOUND;
     reply.login_id = player->login_id;
     reply.device_id = player->device_id;
-    reply.game_user_id = player->Header(call.design, call.now).game_user_id;
-    return call.accounts.DeleteLink(request.link_id) ? Error::NO_ERROR : Error::ZEM_LINK_DATA_REGIST_ERROR;
+    reply.game_user_id = player->Header(visit.design, visit.now).game_user_id;
+    return visit.accounts.DeleteLink(request.link_id) ? Error::NO_ERROR : Error::ZEM_LINK_DATA_REGIST_ERROR;
 }
 
 }  // namespace
 
 void AddAccountEndpoints(GameServer& server) {
     using Check = GameServer::Check;
-    server.On<APIGetUrl>([&server](Call& call, const APIGetUrl&, ResponseGetUrl& reply) {
-        const auto whole = [&call](const std::string& url) {
-            return url.starts_with('/') ? fmt::format("http://{}{}", call.host, url) : url;
+    server.On<APIGetUrl>([&server](Visit& visit, const APIGetUrl&, ResponseGetUrl& reply) {
+        const auto whole = [&visit](const std::string& url) {
+            return url.starts_with('/') ? fmt::format("http://{}{}", visit.host, url) : url;
         };
-        if (call.host.empty()) return Error::COMMON_PARAMETER_INVALID;
+        if (visit.host.empty()) return Error::COMMON_PARAMETER_INVALID;
         reply.api_url = whole(server.Setup().apiUrl);
         reply.res_url = whole(server.Setup().resourceUrl);
         return Error::NO_ERROR;
-    }, Check::Nobody);
-    server.On<ApiRegisterUser>(Register, Check::Nobody);
+    });
+    server.On<ApiRegisterUser>(Register);
     server.On<APILogin, LoginState>([&server](Call& call, const APILogin& request, LoginState& reply) {
         return Login(server, call, request, reply);
     }, Check::Account);
@@ -188,8 +188,8 @@ void AddAccountEndpoints(GameServer& server) {
         return Error::NO_ERROR;
     });
     server.On<APIAgreement>([](Call&, const APIAgreement&, ResponseBase&) { return Error::NO_ERROR; });
-    server.On<APIInspectionZEM>(Inspect, Check::Nobody);
+    server.On<APIInspectionZEM>(Inspect);
     server.On<APIZemPublish>(Publish);
-    server.On<APIZemConfirm>(Confirm, Check::Nobody);
-    server.On<APIZemFinish>(Finish, Check::Nobody);
+    server.On<APIZemConfirm>(Confirm);
+    server.On<APIZemFinish>(Finish);
 }

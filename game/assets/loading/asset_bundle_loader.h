@@ -42,7 +42,7 @@ class AssetBundleLoader : public SingletonMono<AssetBundleLoader> {
     void PreLoadCardIconSprite(const std::vector<std::string>& assetNames,
                                Callback<> preLoadCompleted);  // not called yet
 
-    // Many at once, as they are stored: of each bundle the asset that is named.
+    // Not called yet, like the next. Many at once, as they are stored: of each bundle the asset that is named.
     void DownloadAssets(const std::map<std::string, std::string>& downloadList, OnLoadSuccess success,
                         OnLoadFailed failed);
     // In place of all that waits: of each bundle the asset of its own name. Scenes come last, and only as bundles.

@@ -3,7 +3,6 @@
 #include "engine/base/log.h"
 #include "game/api/connection_manager.h"
 #include "game/api/endpoints/cards.h"
-#include "game/app/scenes/transition_manager.h"
 #include "game/cards/ask_for_card.h"
 #include "game/data/card/card_hand_over.h"
 #include "game/ui/dialog/simple_dialog.h"
@@ -26,25 +25,12 @@ APICardProtect Protection(bool isWanted) {
     return request;
 }
 
-// The lists ask for their cards whenever they open.
-void TellOpener() {
-    const std::string opener(TransitionManager::Instance()->StackSceneName.Top());
-    if (opener == "CardSetting")
-        cardHandOver._cardUpdateFlg = true;
-    else if (opener == "CardSelect")
-        Log::Info("=== カード選択画面のカード情報の更新を行って下さい ===");
-    else if (opener == "CardList")
-        Log::Info("=== カード知覧画面のカード情報の更新を行って下さい ===");
-    else  // such as the limit break, for one of its materials
-        Log::Warning("=== 想定外のシーンからカード詳細へアクセスしています ===");
-}
-
 }  // namespace
 
 void CardDetailControl::Start() {
     if (!card) return Log::Error("カード詳細遷移前にカード情報を設定して下さい");
     AskForCard(this, card, [this](Card now, const auto&) {
-        card = cardHandOver.select.card = std::move(now);
+        card = std::move(now);
         Show(card, CardTexts::Of(card));
         ShowProtection();
         Unfold();
@@ -62,7 +48,6 @@ void CardDetailControl::ConnectCardProtect() {
     const auto show = [this](bool isProtected) {
         card.isProtected = isProtected;
         ShowProtection();
-        TellOpener();
     };
     const auto ask = [this, show] {  // the server may have acted all the same
         AskForCard(this, card, [show](const Card& now, const auto&) { show(now.isProtected); });
@@ -81,6 +66,6 @@ void CardDetailControl::evolutionButtonClick() { Grow(cardHandOver.evolution, "C
 void CardDetailControl::limitBreakButtonClick() { Grow(cardHandOver.limitBreak, "CardLimitBreakthrough"); }
 
 void CardDetailControl::Grow(Card& base, std::string scene) {
-    base = cardHandOver.select.card = card;
+    base = card;
     ClickAndLeave(std::move(scene));
 }

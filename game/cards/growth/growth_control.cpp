@@ -48,8 +48,6 @@ void GrowthControl::Refresh() {
 }
 
 void GrowthControl::ChangeCard() {
-    cardHandOver.select._sceneType =
-        static_cast<int>(way_.view) - static_cast<int>(Card::ViewType::REINFORCE);
     cardHandOver.list._currentViewType = way_.view;
     Leave("CardList");
 }

@@ -7,7 +7,7 @@
 
 namespace {
 
-CardHandOver::Select& chosen = cardHandOver.select;
+CardSelectHandOver& chosen = cardSelect;
 
 struct Growth {
     const char *title, *message, *scene;
@@ -99,7 +99,7 @@ void CardSelectControl::OnClickOkButton() {
     Log::Info("編成OK");
     const Growth* growth = WantedGrowth();
     if (!growth) return Leave("Home");
-    if (!chosen.card || chosen._cardId == 0) return;  // what another screen left there was never shown
+    if (!chosen.card || chosen._cardId == 0) return;  // one of an earlier visit was not shown
     cardHandOver.*growth->base = std::exchange(chosen.card, {});
     Leave(growth->scene);
 }

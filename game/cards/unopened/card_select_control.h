@@ -1,5 +1,5 @@
 // The screen on which the player looks at cards one by one and takes one of them to a growth screen. Which one, and what
-// is chosen, stands in `cardHandOver.select`.
+// is chosen, stands in `cardSelect`.
 #pragma once
 
 #include "game/api/endpoints/cards.h"
@@ -7,6 +7,14 @@
 #include "game/parts/card_list/card_list.h"
 #include "game/parts/cards/big_card.h"
 #include "game/parts/cards/card_ability_panel.h"
+
+struct CardSelectHandOver {
+    int _sceneType = 0;  // 0 strengthen, 1 evolution, 2 limit break
+    int _charaId = 0, _cardId = 0;
+    bool _isTovCard = false;
+    Card card;
+};
+inline CardSelectHandOver cardSelect;
 
 class CardSelectControl : public Screen {
     FIELDS(CardSelectControl, Screen,

@@ -8,7 +8,6 @@
 #include "game/app/scenes/transition_manager.h"
 #include "game/client/client.h"
 #include "game/client/tour/ways.h"
-#include "game/data/card/card_hand_over.h"
 
 namespace {
 
@@ -117,7 +116,6 @@ void Tour::FirstDay() {
 void Tour::OpenScenesWithoutAButton() {
     Open("CardSelect");
     See("Canvas/Detail/Panel", "card-select");
-    cardHandOver._cardUpdateFlg = true;
     Open("CardSetting");
     See("Grid/Window/Cells/0", "card-setting");
     Open("Preparation");

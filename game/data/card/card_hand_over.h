@@ -17,12 +17,6 @@ struct CardHandOver {
         int _selectCharaId = 0;  // with _selectCardType: where to open, once
         CardType _selectCardType = CardType::TOV;
     };
-    struct Select {
-        int _sceneType = 0;  // 0 strengthen, 1 evolution, 2 limit break
-        int _charaId = 0, _cardId = 0;
-        bool _isTovCard = false;
-        Card card;
-    };
     struct AlbumDetail {
         Card card;
         bool _isNewFlg = false;
@@ -32,8 +26,6 @@ struct CardHandOver {
     List list;                                           // "CardList"
     Card detail;                                         // "CardDetail"
     Card strengthen, evolution, limitBreak;              // the base card of each growth screen
-    Select select;                                       // "CardSelect"
-    bool _cardUpdateFlg = false;                         // "CardSetting" is to ask for its cards again
     Shelf album;                                         // "Album"
     AlbumDetail albumDetail;                             // "AlbumCardDetail"
 };

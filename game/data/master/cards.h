@@ -39,7 +39,7 @@ struct MstTovCard : TableBase {
     std::vector<int> AttackList() const { return IntList(attack); }
     std::vector<int> DefenseList() const { return IntList(defense); }
     std::vector<int> AgilityList() const { return IntList(agility); }
-    std::vector<int> MstTovCardWeaponIdList() const { return IntList(mst_weapon_ids); }
+    std::vector<int> MstTovCardWeaponIdList() const { return IntList(mst_weapon_ids); }  // not called yet
 };
 
 // A unit: what is seen of a unit card in battle.

@@ -23,8 +23,8 @@ class ExpansionImageManager : public SingletonMono<ExpansionImageManager> {
     static void Open(const Card& card, const Object& source) { Open(card, CardTexts::Of(card), source); }
 
     void setImage(const Card& card, const CardTexts& texts, const Object& source);
-    void setImageByWebGL(const Card& card,
-                         const Object& source);  // for a screen that can't be turned; no panels
+    // Not called yet: for a screen that can't be turned; no panels.
+    void setImageByWebGL(const Card& card, const Object& source);
     void BackgroundButtonClick();
     void FrameHide();
 

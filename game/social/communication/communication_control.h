@@ -41,7 +41,7 @@ class CommunicationControl : public Screen {
     void CardScenarioButtonClick() { OpenStories(AdvType::Card); }
     void OnClickTransitionAdv();
     void OnClickSelectedCharacter(int charaId);
-    void PlayCommunicationAdv() {}
+    void PlayCommunicationAdv() {}  // not called yet
 
   private:
     Routine LoadBackground();

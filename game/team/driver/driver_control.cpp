@@ -24,11 +24,6 @@ void DriverControl::OnSuccessCharacterTopApi(const ResponseCharacterTop& reply) 
     Unfold();
 }
 
-void DriverControl::ChooseBaseCard(Card::ViewType view, int sceneType) {
-    cardHandOver.select._sceneType = sceneType;
-    OpenCardList(view);
-}
-
 void DriverControl::OpenCardList(Card::ViewType view) {
     cardHandOver.list._currentViewType = view;
     ClickAndLeave("CardList");

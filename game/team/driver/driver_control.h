@@ -16,14 +16,13 @@ class DriverControl : public Screen {
     void Start() override;
 
     void TeamButtonClick() { ClickAndLeave("Deck"); }
-    void CardStrengthenButtonClick() { ChooseBaseCard(Card::ViewType::REINFORCE, 0); }
-    void CardEvolutionButtonClick() { ChooseBaseCard(Card::ViewType::EVOLUTION, 1); }
-    void CardLimitBreakthroughButtonClick() { ChooseBaseCard(Card::ViewType::LIMITBREAK, 2); }
+    void CardStrengthenButtonClick() { OpenCardList(Card::ViewType::REINFORCE); }
+    void CardEvolutionButtonClick() { OpenCardList(Card::ViewType::EVOLUTION); }
+    void CardLimitBreakthroughButtonClick() { OpenCardList(Card::ViewType::LIMITBREAK); }
     void CardListButtonClick() { OpenCardList(Card::ViewType::DEFAULT); }
     void AlbumButtonClick() { ClickAndLeave("Album"); }
 
   private:
     void OnSuccessCharacterTopApi(const ResponseCharacterTop& reply);
-    void ChooseBaseCard(Card::ViewType view, int sceneType);
     void OpenCardList(Card::ViewType view);
 };

@@ -37,7 +37,6 @@ void OpenDetail(const Card& card) {
 
 void CardSettingControl::Start() {
     SetTitle(CommonMessage::CardSetting, CommonMessage::MessageDeck);
-    if (!cardHandOver._cardUpdateFlg) return Init();
     ConnectionManager::Request(this, APIDeckList(), {.success = [this](ResponseDeckList& reply) {
         Store::_deckListResponse = std::move(reply);
         Init();
@@ -45,7 +44,6 @@ void CardSettingControl::Start() {
 }
 
 void CardSettingControl::Init() {
-    cardHandOver._cardUpdateFlg = false;
     team_ = TeamDraft(Store::Rows(setting._deckId), setting._no);
     _teamNumImage->sprite = Sprite::Find(fmt::format("Deck/Sprites/1220_team_name_{:02}", setting._deckId));
     if (setting._no >= 1 && setting._no <= std::ssize(_noLabelSpriteList))

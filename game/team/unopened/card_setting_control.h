@@ -1,5 +1,5 @@
 // The screen on which one slot of one team gets its cards, frame by frame; OK saves the team and goes to "Deck". Whoever
-// opens it fills `cardSetting`, and leaves the teams in DeckConnectionData or sets `_cardUpdateFlg`.
+// opens it fills `cardSetting`.
 #pragma once
 
 #include "game/app/frame/screen.h"

@@ -5,35 +5,15 @@
 #include <numeric>
 
 #include "game/app/options/option_dialog.h"
-#include "game/battle/control/battle_initializer.h"
 #include "game/battle/engine/battle_status_manager.h"
 #include "game/battle/hud/menus/battle_setting_menu.h"
 #include "game/battle/setup/battle_tutorial.h"
-#include "game/battle/unopened/battle_interludes.h"
 #include "game/ui/dialog/simple_dialog.h"
 #include "server/played/local_battle.h"
 
 extern "C" [[gnu::weak]] size_t __sanitizer_get_current_allocated_bytes();
 
 namespace battle {
-
-// Stops before each action, as a controller would that has something of its own to show there.
-class HaltingControl : public BattleInterludes {
-    FIELDS(HaltingControl, BattleInterludes, )
-
-    using BattleShow::PlayRetreatAnime;
-    bool isHalted = false;
-
-    void PlayNextScene() override {
-        UpdateSequence = nullptr;
-        isHalted = true;
-    }
-    void ShowConditions() {
-        isHalted = false;
-        UpdateSequence = static_cast<UpdateSequenceFunction>(&HaltingControl::PlayStatusEffect);
-    }
-};
-
 namespace {
 
 using testing::HasSubstr;
@@ -49,7 +29,6 @@ class BattleScreenTest : public testing::Test {
     }
     void TearDown() override {
         game.reset();
-        BattleInitializer::SingleControl = BattleInitializer::MultiControl = &BattleSceneControl::Type;
         BattleSetting::Release();
         Log::enabled = true;
     }
@@ -68,11 +47,6 @@ class BattleScreenTest : public testing::Test {
         game->Intercept([=](const HttpRequest& request) {
             return request.path.ends_with(path) ? std::optional(reply) : std::nullopt;
         });
-    }
-    HaltingControl& PlayUntilHalted() {
-        HaltingControl& control = *game->stage.game.Find<HaltingControl>();
-        game->PlayUntil([&] { return control.isHalted; }, 200);
-        return control;
     }
     void PlayUntilDialog(std::string_view text) {
         game->PlayUntil([this] { return game->stage.game.Find("DialogFrame"); });
@@ -267,54 +241,6 @@ TEST_F(BattleScreenTest, AFilmWithoutEndIsGivenUpAndATutorialReportsTheResult) {
     game->stage.game.Find<BattleSceneControlInspector>()->m_BattleFinish->playCount = 0;
     game->PlayToTheEnd();
     EXPECT_EQ(parameter.m_ResponseQuestResult->exp, 4711);
-}
-
-TEST_F(BattleScreenTest, TheControllerOfSeveralPlayersCanShowFallsAndFadesOfItsOwn) {
-    BattleInitializer::MultiControl = &HaltingControl::Type;
-    game->Sortie(easy);
-    parameter.m_BattleMode = BattleParameter::Mode::Multi;
-    PlayUntilScene("Battle");
-    HaltingControl& control = PlayUntilHalted();
-    control.SceneUpdate();
-    EXPECT_FALSE(BattleSetting::Instance().EnableSkip);  // the wait scene is at its end
-
-    int ends = 0;
-    BattleCharacterStatus& enemy = *game->Information().m_CurrentWave->At(0);
-    enemy.m_CharacterIndex = 1;
-    EXPECT_TRUE(control.PlayRetreatAnime(enemy, {noOwner, [&](BattleCharacter&) { ends++; }}));
-    control.StartTurnFade({noOwner, [&] { ends++; }});
-    game->PlayUntil([&] { return ends == 2; }, 20);
-    control.EndTurnFade({noOwner, [&] { ends++; }});
-    game->PlayUntil([&] { return ends == 3; }, 20);
-
-    EXPECT_FALSE(control.IsBattleWaitRemake());
-    game->Information().m_CurrentTeam->At(1)->SetShield(0);
-    EXPECT_TRUE(control.IsBattleWaitRemake());
-    control.GetRetreatCharacters();
-    EXPECT_TRUE(game->stage.IsActive("Scene/SetChara01"));
-    EXPECT_FALSE(game->stage.IsActive("Scene/SetChara02"));
-}
-
-TEST_F(BattleScreenTest, AControllerCanShowEachMembersCondition) {
-    BattleInitializer::SingleControl = &HaltingControl::Type;
-    game->Begin(easy);
-    HaltingControl& control = PlayUntilHalted();
-    for (int slot = 0; slot < 3; slot++) {
-        Condition condition;
-        condition.Pattern = slot == 1 ? 2 : 1;
-        condition.Mode = slot == 2 ? AbilityMode::StatusAilment : AbilityMode::Buffer;
-        condition.AilmentType = StatusAilmentType::ShieldControl;
-        condition.m_PlayId = ConditionEffects::AfterAction;
-        ConditionList& list = game->Information().m_CurrentTeam->At(slot)->m_Buffers;
-        list.Add(list.FreeId(), condition);
-    }
-    control.ShowConditions();
-    game->frameSeconds = 0.1;
-    for (int frame = 0; frame < 3; frame++) game->Step();
-    for (const char* effect :
-         {"SetChara01/9999_cureup", "SetChara02/9999_curedwon", "SetChara03/9999_SE_cure"})
-        EXPECT_TRUE(game->stage.IsVisible(effect)) << effect;
-    PlayUntilHalted();
 }
 
 TEST_F(BattleScreenTest, WithoutAQuestBothScenesLeadToTheTitle) {

@@ -114,16 +114,15 @@ TEST_F(DriverTest, AFewStandStillAndManyIconsScroll) {
 
 TEST_F(DriverTest, EachButtonOpensTheCardListInItsView) {
     using enum Card::ViewType;
-    const std::tuple<const char*, Card::ViewType, int> ways[] = {{"Evolution", EVOLUTION, 1},
-                                                                 {"Strengthen", REINFORCE, 0},
-                                                                 {"LimitBreak", LIMITBREAK, 2},
-                                                                 {"CardList", DEFAULT, 2}};
+    const std::pair<const char*, Card::ViewType> ways[] = {{"Evolution", EVOLUTION},
+                                                           {"Strengthen", REINFORCE},
+                                                           {"LimitBreak", LIMITBREAK},
+                                                           {"CardList", DEFAULT}};
     Open();
-    for (const auto& [button, view, sceneType] : ways) {
+    for (const auto& [button, view] : ways) {
         game->Tap(fmt::format("Menu/{}/Button", button));
         Reach("CardList");
         EXPECT_EQ(cardHandOver.list._currentViewType, view);
-        EXPECT_EQ(cardHandOver.select._sceneType, sceneType);
         game->Tap("BackButton");
         Reach("Driver");
     }

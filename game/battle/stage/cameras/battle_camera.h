@@ -48,7 +48,6 @@ class BattleCameraRotate : public Component {
 
     static constexpr Vec3 DefaultRotation{0, 90, 0};
     void SetRotation(Vec3 degrees);
-    void SetRotationRadian(Vec3 radians) { SetRotation(radians * 57.29578f); }
 
     BattleCameraRotate() { SetRotation(DefaultRotation); }
     void Start() override { Turn(); }

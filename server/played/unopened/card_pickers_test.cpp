@@ -1,9 +1,9 @@
 // The card-setting and card-select screens by touch, in front of the server. No other screen leads to them.
 #include "game/app/frame/screen.h"
 #include "game/cards/unopened/card_scroll.h"
+#include "game/cards/unopened/card_select_control.h"
 #include "game/parts/card_list/card_list.h"
 #include "game/parts/team/team_member.h"
-#include "game/team/deck_connection_data.h"
 #include "game/team/unopened/card_setting_control.h"
 #include "server/played/played_fixture.h"
 
@@ -13,7 +13,10 @@ class CardPickerTest : public PlayedTest {
   protected:
     static constexpr auto change = APIDeckFormation::Path;
 
-    CardPickerTest() { TeamFormation::cardSetting = {}; }
+    CardPickerTest() {
+        TeamFormation::cardSetting = {};
+        cardSelect = {};
+    }
 
     void Touch(const std::string& path) {
         game->Tap(path);
@@ -43,7 +46,6 @@ class CardPickerTest : public PlayedTest {
     }
     void Edit(int setNo) {
         TeamFormation::cardSetting.iconButtonClick(0, 0, setNo, 2);
-        cardHandOver._cardUpdateFlg = true;
         Enter("CardSetting");
     }
     void Save() {
@@ -189,9 +191,9 @@ TEST_F(CardPickerTest, ACharacterOfTheStripBringsItsFirstCardAndAFailedSaveKeeps
 }
 
 TEST_F(CardPickerTest, ACharacterWhoIsNotReleasedTakesNoTap) {
-    Enter("Deck");
-    std::erase_if(DeckConnectionData::_deckListResponse.TrnDeckDataDict[1],
-                  [](const TrnDeckData& row) { return row.mst_character_id == 2; });
+    std::erase_if(Account().tov_cards, [this](const TrnTovCardData& card) {
+        return game->design().mst_tov_card.Find(card.mst_tov_card_id)->mst_character_id == 2;
+    });
     Enter("CardSetting");
     Filter(2);
     EXPECT_EQ(TeamFormation::cardSetting._charaId, 0);
@@ -199,21 +201,17 @@ TEST_F(CardPickerTest, ACharacterWhoIsNotReleasedTakesNoTap) {
     EXPECT_EQ(TeamFormation::cardSetting._charaId, 3);
 }
 
-TEST_F(CardPickerTest, TheTeamsAreAskedForAgainOnlyWhenACardHasChanged) {
+TEST_F(CardPickerTest, ACardThatIsProtectedInItsDetailIsSoInTheList) {
     const Card luka = Give(101);
     Edit(3);
-    for (const bool protects : {false, true}) {
-        Hold(luka);
-        Reach("CardDetail");
-        EXPECT_TRUE(cardHandOver.detail.Is(luka));
-        if (protects) {
-            Touch("Canvas/Protect");
-            Touch("Buttons/OK");
-        }
-        game->Tap("BackButton");
-        Reach("CardSetting");
-        EXPECT_EQ(game->Asked(APIDeckList::Path), protects ? 2 : 1);
-    }
+    Hold(luka);
+    Reach("CardDetail");
+    EXPECT_TRUE(cardHandOver.detail.Is(luka));
+    Touch("Canvas/Protect");
+    Touch("Buttons/OK");
+    game->Tap("BackButton");
+    Reach("CardSetting");
+    EXPECT_TRUE(Grid().Cards()[Grid().IndexOf(luka)].isProtected);
     Save();
     EXPECT_EQ(OnServer(3), SlotChoice()) << "an empty slot may be saved";
 }
@@ -226,24 +224,24 @@ TEST_F(CardPickerTest, TheChosenCardGoesToTheGrowthThatWasAskedFor) {
         {"CardEvolution", &CardHandOver::evolution, walk},
         {"CardLimitBreakthrough", &CardHandOver::limitBreak, luka}};
     for (int sceneType = 0; const auto& [scene, base, card] : cases) {
-        cardHandOver.select._sceneType = sceneType++;
+        cardSelect._sceneType = sceneType++;
         Enter("CardSelect");
         if (!card.IsUnit()) Touch("Tabs/Scene");
-        EXPECT_TRUE(cardHandOver.select.card.Is(Grid().Cards().front()));
+        EXPECT_TRUE(cardSelect.card.Is(Grid().Cards().front()));
         Filter(1);
-        EXPECT_TRUE(cardHandOver.select.card.Is(Grid().Cards().front()));
+        EXPECT_TRUE(cardSelect.card.Is(Grid().Cards().front()));
         Pick(card);
         EXPECT_EQ(stage().TextOf("Detail/Panel/Stats/Hp/Value"), std::to_string(card.stats[0]));
         game->Tap("Canvas/Ok");
         Reach(scene);
         EXPECT_TRUE((cardHandOver.*base).Is(card));
-        EXPECT_FALSE(cardHandOver.select.card);
-        EXPECT_EQ(cardHandOver.select._charaId, 0);
+        EXPECT_FALSE(cardSelect.card);
+        EXPECT_EQ(cardSelect._charaId, 0);
     }
 }
 
 TEST_F(CardPickerTest, WithoutAChoiceOkDoesNothingAndWithoutAGrowthItGoesHome) {
-    cardHandOver.select.card = Give(101);
+    cardSelect.card = Give(101);
     Refuse("card/list");
     Enter("CardSelect");
     Touch("Buttons/OK");
@@ -251,7 +249,7 @@ TEST_F(CardPickerTest, WithoutAChoiceOkDoesNothingAndWithoutAGrowthItGoesHome) {
     game->Pass(1);
     EXPECT_EQ(stage().game.SceneName(), "CardSelect");
     EXPECT_FALSE(cardHandOver.strengthen);
-    cardHandOver.select._sceneType = 3;
+    cardSelect._sceneType = 3;
     game->Tap("Canvas/Ok");
     Reach("Home");
 }
