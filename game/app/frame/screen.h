@@ -24,8 +24,8 @@ class Screen : public Component {
 
     static Screen* Shown() { return shown_.Get(); }  // or none
 
-    // By a button of the player's, wherever it is: that is seen to answer, the screen folds, and the scene changes. Where
-    // the new one does not open, the screen unfolds again. An empty name goes back. The scene changer fills this in.
+    // By a button of the player's, wherever it is: that is seen to answer, and the screen folds as the scene changes. Where
+    // no other one opens, nothing moves. An empty name goes back. The scene changer fills this in.
     static inline std::function<void(std::string scene)> Leave;
     static void ClickAndLeave(std::string scene);  // for a button without a sound of its own
 
@@ -40,7 +40,6 @@ class Screen : public Component {
     // Done as soon as the last part has begun to move.
     Routine Unfold() { return Turn(true); }
     Routine Fold() { return Turn(false); }
-    bool IsOpen() const { return isOpen_; }
     void FoldLast(std::string path);  // one of `unfolds`, such as what holds the pressed button
 
     void OnEnable() final;

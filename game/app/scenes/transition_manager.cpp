@@ -36,26 +36,22 @@ void TransitionManager::Awake() {
 
 void TransitionManager::Leave(std::string scene) {
     destination_ = std::move(scene);  // the last button pressed decides
-    if (!IsLeaving()) leaving_ = FoldAndGo();
+    if (!IsLeaving()) leaving_ = AnswerAndGo();
 }
 
-Routine TransitionManager::FoldAndGo() {
+Routine TransitionManager::AnswerAndGo() {
     constexpr double buttonSeconds = 0.2;  // the button is seen to answer first
     // The change that has brought the screen may still be ending.
     co_await Settled();
-    const Ref<Screen> screen = Screen::Shown();
+    const Screen* screen = Screen::Shown();
     if (!screen || !screen->lastPressDecides) {
         touchBlock_ = Object::Create("Leaving", &object());  // what touches did now would happen unseen
         touchBlock_->SetSize({1136, 640});
         touchBlock_->Add<Image>()->color = {0, 0, 0, 0};
     }
     co_await Seconds(buttonSeconds);
-    const bool wasOpen = screen && screen->IsOpen();
-    if (wasOpen) co_await screen->Fold();
-    LoadSceneEffect(destination_);
-    if (IsTransition) co_return;
-    if (wasOpen && screen) screen->Unfold();  // no other scene opens: it is used again
-    EndLeaving();
+    LoadSceneEffect(destination_);  // which folds the screen
+    if (!IsTransition) EndLeaving();
 }
 
 void TransitionManager::EndLeaving() {

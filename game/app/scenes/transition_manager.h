@@ -37,7 +37,7 @@ class TransitionManager : public SingletonMono<TransitionManager> {
 
   private:
     void Leave(std::string scene);
-    Routine FoldAndGo();
+    Routine AnswerAndGo();
     void EndLeaving();
     static bool Opens(const std::string& scene);
     void Begin(std::string scene, Callback<> complete, bool withFade);
