@@ -70,11 +70,10 @@ TEST_F(HomeScreenTest, WorksWithoutAnAnswer) {
     EXPECT_FALSE(stage.IsVisible("Banner"));
     EXPECT_TRUE(voices.empty());
 
-    // A way that leads nowhere: the screen folds, and comes back.
+    // A way that leads nowhere: the screen stays as it is.
     stage.Tap("Quest/Button");
     ASSERT_TRUE(Until([&] { return stage.game.Find<SimpleDialog>(); }));
-    EXPECT_LT(stage.Find("Gacha").Scale().y, 1);
-    Run(1.5);
+    Run(0.3);
     for (const char* button : {"Quest", "Gacha", "Info"})
         EXPECT_EQ(stage.Find(button).Scale(), (Vec3{1, 1, 1}));
     EXPECT_EQ(HomeRequests(), 1);

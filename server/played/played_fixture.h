@@ -78,7 +78,7 @@ class PlayedTest : public testing::Test {
     void Mend() { game->Intercept({}); }
 
     void Enter(const std::string& scene) {
-        TransitionManager::Instance()->LoadSceneEffect(scene);
+        TransitionManager::Instance()->OpenScene(scene);
         Reach(scene);
     }
     // Until the scene stands, has its reply, and has unfolded.
