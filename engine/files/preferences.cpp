@@ -82,7 +82,7 @@ class Preferences::File {
         std::error_code ignored;  // a folder that is missing shows when the file is made
         std::filesystem::create_directories(std::filesystem::path(path_).parent_path(), ignored);
         // A killed process had put the damaged file aside, and was yet to put the new one in its place.
-        if (!std::filesystem::exists(path_)) std::filesystem::rename(path_ + ".new", path_, ignored);
+        if (!std::filesystem::exists(path_) && std::filesystem::exists(path_ + ".new")) (void)PutNewInPlace();
         if (Outcome made = MakeReadableByUserOnly(path_); !made) return made;
         int result = Connect(values);
         if (IsDamage(result)) {
@@ -209,11 +209,17 @@ class Preferences::File {
         sqlite3_close(std::exchange(database_, nullptr));
         if (!written) return written;
 
-        std::filesystem::remove(path_ + "-shm", ignored);
-        for (const char* side : {"-wal", "-journal", ""})  // the new file must never meet the old log
-            std::filesystem::rename(path_ + side, path_ + ".damaged" + side, ignored);
+        // First the file itself: without it the next start finds the new one, wherever this process is killed.
+        std::filesystem::rename(path_, path_ + ".damaged", ignored);
+        return PutNewInPlace();
+    }
+
+    Outcome PutNewInPlace() {
         std::error_code error;
-        std::filesystem::rename(fresh, path_, error);
+        std::filesystem::remove(path_ + "-shm", error);
+        for (const char* side : {"-wal", "-journal"})  // the new file must never meet the old log
+            std::filesystem::rename(path_ + side, path_ + ".damaged" + side, error);
+        std::filesystem::rename(path_ + ".new", path_, error);
         return error ? Outcome::Failed(error.message()) : Outcome{};
     }
 

@@ -244,6 +244,20 @@ TEST(Preferences, KeepWhatIsDearWhateverStopsTheRepair) {
     EXPECT_GT(writes, 10);
 }
 
+TEST(Preferences, AreFoundWhereARepairWasKilledBetweenItsRenames) {
+    TemporaryFolder folder;
+    const auto file = folder.Path() / "preferences";
+    {
+        Preferences repaired;
+        ASSERT_TRUE(repaired.Open(file.string() + ".new"));
+        repaired.SetText("account", "mine");
+    }
+    ASSERT_TRUE(WriteFile(file.string() + "-wal", std::string(4096, '?')));  // of the damaged one
+    Preferences next;
+    ASSERT_TRUE(next.Open(file, {"account"}));
+    EXPECT_EQ(next.Text("account"), "mine");
+}
+
 TEST(Preferences, AreSavedBesideAReader) {
     TemporaryFolder folder;
     const auto file = folder.Path() / "preferences";

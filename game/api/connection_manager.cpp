@@ -162,7 +162,7 @@ Routine ConnectionManager::AskToResend(const Error& error, bool& again) {
     // The question stands first: the text of a maintenance may be longer than the dialog.
     Shell::Ask(TitleOf(error),
                "もう一度送信しますか？\n（二重に処理されることはありません）\n"
-               "キャンセルすると、今回の報酬や、使った\n時空石・アイテムを失うことがあります。\n\n" +
+               "キャンセルすると、今回の報酬や、\n使ったものを失うことがあります。\n\n" +
                    error.message,
                give(true), give(false));
     // A question that goes with its scene has let go of its handlers.

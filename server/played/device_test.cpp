@@ -67,7 +67,7 @@ TEST_F(DeviceTest, AFullStorageIsToldOnceAndTheCacheMakesRoom) {
     const SqliteTrouble full("preferences.db", [&] { return exists(filler) ? SQLITE_FULL : SQLITE_OK; });
 
     StartAnew();
-    EXPECT_THAT(Message(), HasSubstr("設定などを端末に保存できません。"));
+    EXPECT_THAT(Message(), HasSubstr("新しいデータを端末に保存できません。"));
     you->Tap("Buttons/Cancel");
     GoHome();
     TransitionManager::Instance()->LoadSceneEffect("Title");

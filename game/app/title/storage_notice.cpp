@@ -48,7 +48,7 @@ void StorageNotice::Tell(const Callback<>& clearCache) {
     }
     if (!fullIsTold && !CanSave()) {
         fullIsTold = true;
-        OfferRoom("設定などを端末に保存できません。", clearCache);
+        OfferRoom("新しいデータを端末に保存できません。", clearCache);
     }
 }
 

@@ -82,6 +82,8 @@ void TitleControl::OnClickStartButton() {
         PlayerPrefsData::SeRank = _isMute ? 0 : _seVolume;
         PlayerPrefsData::VoiceRank = _isMute ? 0 : _voiceVolume;
     }
+    // One that could not be read as the game began may be there by now.
+    if (!PlayerPrefsData::HasAccount()) (void)Preferences::Shared().Save();
     if (PlayerPrefsData::HasAccount()) return ConnectLogin();
     switch (_currentPhase) {
         case RegisterPhase::NON: return OpenRules();
@@ -91,8 +93,12 @@ void TitleControl::OnClickStartButton() {
     }
 }
 
+bool TitleControl::CanKeepAccount() {
+    return StorageNotice::CanKeepAccount({this, [this] { assetBundleCacheClear(); }});
+}
+
 void TitleControl::OpenRules() {
-    if (!StorageNotice::CanKeepAccount({this, [this] { assetBundleCacheClear(); }})) return;
+    if (!CanKeepAccount()) return;
     _currentPhase = RegisterPhase::PRIVACY_POLICY;
     RuleDialog::Create("利用規約",
                        "利用規約とプライバシーポリシーに同意する場合は、\nチェックを入れて先に進んで下さい。",
@@ -140,8 +146,7 @@ void TitleControl::ConnectRegisterUser(std::string name) {
             PlayerPrefsData::LoginId = reply.login_id;
             PlayerPrefsData::GameUserID = std::string();  // the login brings it
         });
-        (void)Preferences::Shared().Save();  // now, for a power cut; a failure is in the log
-        ConnectLogin();
+        if (CanKeepAccount()) ConnectLogin();  // now, for a power cut; else the start button goes on
     };
     ConnectionManager::Request(this, request, {.success = keep, .failure = [this](const Error&) {
         _isCreateAccount = false;

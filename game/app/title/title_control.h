@@ -45,6 +45,7 @@ class TitleControl : public Component {
 
     void SetMuteIcon();
 
+    bool CanKeepAccount();  // on a no, the player is told
     void OpenRules();
     void OpenEditDialog();
     void userNameRegisterButtonClick(std::string name);
