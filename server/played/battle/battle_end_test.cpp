@@ -2,33 +2,15 @@
 #include <gmock/gmock.h>
 
 #include "game/battle/control/battle_scene_control.h"
-#include "server/played/local_battle.h"
+#include "server/played/battle/battle_fixture.h"
 
 namespace battle {
 namespace {
 
 using testing::HasSubstr;
 
-class BattleEndTest : public testing::Test {
+class BattleEndTest : public PlayedBattleTest {
   protected:
-    void SetUp() override {
-        if (!LocalBattle::HasContent()) GTEST_SKIP() << "./test makes the content that this needs";
-        game.emplace(LocalBattle::Lean);
-        game->frameSeconds = 2;
-    }
-    void TearDown() override {
-        game.reset();
-        BattleSetting::Release();
-        Log::enabled = true;
-    }
-
-    void BeginAllButWon(LocalBattle::Quest quest) {
-        quest.cards = {103, 203, 303};
-        quest.level = 50;
-        game->Begin(quest);
-        for (const BattleWaveStatus* wave : game->Information().m_WaveList)
-            for (const auto& enemy : wave->m_Characters) enemy->m_ShieldMax = 1;
-    }
     // The first request is lost on its way, the second one's answer on its way back.
     void FailTwice(std::string_view path) {
         game->Intercept([this, path, failures = 0](const HttpRequest& request) mutable {
@@ -46,9 +28,7 @@ class BattleEndTest : public testing::Test {
     }
     int Wins() { return game->Account().Times(Deed::QuestClear, false); }
 
-    BattleParameter& parameter = BattleParameter::Instance();
-    std::optional<LocalBattle> game;
-};
+    BattleParameter& parameter = BattleParameter::Instance();};
 
 TEST_F(BattleEndTest, AResultIsSentAgainUntilItArrivesAndPaidOnce) {
     const std::pair<LocalBattle::Quest, std::string_view> quests[] = {

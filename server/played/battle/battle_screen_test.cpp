@@ -5,11 +5,13 @@
 #include <numeric>
 
 #include "game/app/options/option_dialog.h"
+#include "game/battle/control/battle_scene_control.h"
 #include "game/battle/engine/battle_status_manager.h"
+#include "game/battle/hud/battle_scene_control_inspector.h"
 #include "game/battle/hud/menus/battle_setting_menu.h"
 #include "game/battle/setup/battle_tutorial.h"
 #include "game/ui/dialog/simple_dialog.h"
-#include "server/played/local_battle.h"
+#include "server/played/battle/battle_fixture.h"
 
 extern "C" [[gnu::weak]] size_t __sanitizer_get_current_allocated_bytes();
 
@@ -18,30 +20,12 @@ namespace {
 
 using testing::HasSubstr;
 
-const LocalBattle::Quest easy{.cards = {103, 203, 303}, .level = 50};
-
-class BattleScreenTest : public testing::Test {
+class BattleScreenTest : public PlayedBattleTest {
   protected:
-    void SetUp() override {
-        if (!LocalBattle::HasContent()) GTEST_SKIP() << "./test makes the content that this needs";
-        game.emplace(LocalBattle::Lean);
-        game->frameSeconds = 2;
-    }
-    void TearDown() override {
-        game.reset();
-        BattleSetting::Release();
-        Log::enabled = true;
-    }
-
     void BeginHopeless(std::vector<int> cards = {101}) {
         game->Begin({.area = 10, .cards = std::move(cards)});
         for (const auto& member : game->Information().m_CurrentTeam->m_Characters)
             member->m_ShieldMax = member->m_Attack = 1;
-    }
-    void BeginAllButWon() {
-        game->Begin(easy);
-        for (const BattleWaveStatus* wave : game->Information().m_WaveList)
-            for (const auto& enemy : wave->m_Characters) enemy->m_ShieldMax = 1;
     }
     void Answer(std::string path, HttpReply reply) {
         game->Intercept([=](const HttpRequest& request) {
@@ -64,9 +48,7 @@ class BattleScreenTest : public testing::Test {
         PlayUntilDialog("オプション");
     }
 
-    BattleParameter& parameter = BattleParameter::Instance();
-    std::optional<LocalBattle> game;
-};
+    BattleParameter& parameter = BattleParameter::Instance();};
 
 TEST_F(BattleScreenTest, AWinIsReportedAndItsPicturesStayForTheResult) {
     BeginAllButWon();

@@ -4,7 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "game/battle/control/battle_initializer.h"
-#include "server/played/local_battle.h"
+#include "server/played/battle/battle_fixture.h"
 
 namespace battle {
 
@@ -27,20 +27,11 @@ class HaltingControl : public BattleInterludes {
 
 namespace {
 
-const LocalBattle::Quest easy{.cards = {103, 203, 303}, .level = 50};
-
-class BattleInterludesTest : public testing::Test {
+class BattleInterludesTest : public PlayedBattleTest {
   protected:
-    void SetUp() override {
-        if (!LocalBattle::HasContent()) GTEST_SKIP() << "./test makes the content that this needs";
-        game.emplace(LocalBattle::Lean);
-        game->frameSeconds = 2;
-    }
     void TearDown() override {
-        game.reset();
+        PlayedBattleTest::TearDown();
         BattleInitializer::SingleControl = BattleInitializer::MultiControl = &BattleSceneControl::Type;
-        BattleSetting::Release();
-        Log::enabled = true;
     }
 
     HaltingControl& PlayUntilHalted() {
@@ -48,8 +39,6 @@ class BattleInterludesTest : public testing::Test {
         game->PlayUntil([&] { return control.isHalted; }, 200);
         return control;
     }
-
-    std::optional<LocalBattle> game;
 };
 
 TEST_F(BattleInterludesTest, TheControllerOfSeveralPlayersCanShowFallsAndFadesOfItsOwn) {
