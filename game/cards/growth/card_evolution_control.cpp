@@ -25,11 +25,11 @@ void CardEvolutionControl::Start() {
 }
 
 void CardEvolutionControl::ShowCard(ResponseCardList&) {
-    ConnectionManager::Request(this, APIItemList(), {.success = [this](ResponseItemList& reply) {
+    Fetch(APIItemList(), [this](ResponseItemList& reply) {
         _trnItemData = std::move(reply.user_item_list);
         SetCardStatus();
         _weapons->Show(card_);
-    }});
+    });
 }
 
 bool CardEvolutionControl::IsEvolutionEnded() const {

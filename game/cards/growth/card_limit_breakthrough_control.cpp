@@ -8,6 +8,7 @@
 #include "game/cards/place_of.h"
 #include "game/data/card/card_hand_over.h"
 #include "game/data/common_data.h"
+#include "game/parts/cards/deck_card_detail_manager.h"
 #include "game/ui/dialog/simple_dialog.h"
 
 void CardLimitBreakthroughControl::Start() {
@@ -16,10 +17,7 @@ void CardLimitBreakthroughControl::Start() {
          cardHandOver.limitBreak);
     _materials->onMark = {this, [this](const Card& card, CardMarks& marks) { Mark(card, marks); }};
     _materials->onTap = {this, [this](Card card) { OnClickMaterialCardCell(card); }};
-    _materials->onLongPress = {this, [](Card card) {
-        cardHandOver.detail = std::move(card);
-        Leave("CardDetail");
-    }};
+    _materials->onLongPress = [](const Card& card) { DeckCardDetailManager::Open(card); };
 }
 
 void CardLimitBreakthroughControl::ShowCard(ResponseCardList& reply) {

@@ -22,5 +22,5 @@ class CardStrengthenControl : public GrowthControl {
     void ConnectCardStrengthen();
     void OnCompleteStrengthen();
 
-    int _levelUpCount = 0, _useEnergy = 0;
+    int wantedLevel_ = 0, _useEnergy = 0;
 };

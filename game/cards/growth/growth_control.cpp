@@ -40,7 +40,7 @@ void GrowthControl::Open(const Way& way, Card& handedOver) {
 
 void GrowthControl::Refresh() {
     _panel->_executeButton->interactable = false;
-    AskForCard(this, *handedOver_, [this](Card card, ResponseCardList& reply) {
+    AskForCard(*this, *handedOver_, [this](Card card, ResponseCardList& reply) {
         card_ = std::move(card);
         ShowCard(reply);
         SceneTutorialManager::Open(way_.scene, 1);  // no sooner: a failure leaves the screen
@@ -60,6 +60,7 @@ bool GrowthControl::CheckCoins(int cost) {
 
 Card GrowthControl::Become(Card grown) {
     *handedOver_ = cardHandOver.detail = grown;
+    cardHandOver.list.cards.clear();
     return std::exchange(card_, std::move(grown));
 }
 
