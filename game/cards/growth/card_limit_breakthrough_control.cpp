@@ -26,7 +26,6 @@ void CardLimitBreakthroughControl::ShowCard(ResponseCardList& reply) {
     std::erase_if(reply.user_scene_card_list, isInUse);
     std::vector<Card> cards = Card::All(reply.user_tov_card_list, reply.user_scene_card_list);
     std::erase_if(cards, [this](const Card& other) { return !LimitBreakPlan::IsMaterial(card_, other); });
-    _panel->_card->Show(card_);
     _cardName->text = card_.name;
     ShowMaterials(std::move(cards));
 }

@@ -16,11 +16,6 @@ void CardStrengthenControl::Start() {
     SetCurrentCardStatus();
 }
 
-void CardStrengthenControl::ShowCard(ResponseCardList&) {
-    _panel->_card->Show(card_);
-    SetCurrentCardStatus();
-}
-
 void CardStrengthenControl::SetCurrentCardStatus() {
     const int levels = StrengthenPlan::AffordableLevels(card_, CommonData::_header.Energy());
     for (int level = card_.level + 1; level <= card_.level + levels; level++)

@@ -16,7 +16,7 @@ class CardStrengthenControl : public GrowthControl {
     void cardSelectButtonClick() { ChangeCard(); }
 
   private:
-    void ShowCard(ResponseCardList&) override;
+    void ShowCard(ResponseCardList&) override { SetCurrentCardStatus(); }
     APICardReinforce MakeOrder() const;
     void SetCurrentCardStatus();
     void ConnectCardStrengthen();

@@ -35,6 +35,8 @@ void GrowthControl::Open(const Way& way, Card& handedOver) {
     handedOver_ = &handedOver;
     SetTitle(way.title, way.message);
     if (!handedOver) return Log::Error("{} was opened without a card", way.scene);
+    card_ = handedOver;
+    _panel->_card->Show(card_);
     Refresh();
 }
 
@@ -42,6 +44,7 @@ void GrowthControl::Refresh() {
     _panel->_executeButton->interactable = false;
     AskForCard(*this, *handedOver_, [this](Card card, ResponseCardList& reply) {
         card_ = std::move(card);
+        _panel->_card->Show(card_);
         ShowCard(reply);
         SceneTutorialManager::Open(way_.scene, 1);  // no sooner: a failure leaves the screen
     });

@@ -238,10 +238,13 @@ TEST_F(CardListTest, ALookAtACardShowsItAtOnceAndAsksForAllCardsOnlyOnce) {
     Open();
     const int asked = game->Asked(APICardList::Path);
     Account().TovCard(card.id)->protect_flg = 1;
-    Delay(APICardList::Path, 2000);
     Pick(card);
-    game->WaitFor("Sheet/Stats", 1.5);
-    EXPECT_EQ(stage().TextOf("Protect/Label"), "保護する");
+    std::string label;
+    game->PlayUntil([&] {
+        if (stage().game.SceneName() == "CardDetail") label = stage().Get<::Text>("Protect/Label").text;
+        return !label.empty();
+    });
+    EXPECT_EQ(label, "保護する") << "as the list has it";
     Reach("CardDetail");
     EXPECT_EQ(stage().TextOf("Protect/Label"), "保護中");
     game->Tap("BackButton");

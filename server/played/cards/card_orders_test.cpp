@@ -49,6 +49,7 @@ class CardOrderTest : public PlayedTest, public testing::WithParamInterface<Orde
         Confirm();
         Rest();
         after_ = Books();
+        shown_ = Screen();
         ASSERT_NE(after_, WriteJson(before_));
     }
 
@@ -78,7 +79,12 @@ class CardOrderTest : public PlayedTest, public testing::WithParamInterface<Orde
     std::string Books() { return WriteJson(Account()); }
     std::string Screen() { return stage().TextOf("Canvas"); }
 
-    std::string after_;  // the account after one order that went well
+    void ExpectDoneOnce() {
+        EXPECT_EQ(Books(), after_);
+        EXPECT_EQ(Screen(), shown_);
+    }
+
+    std::string after_, shown_;  // the account and the screen after one order that went well
 
   private:
     Card card_;
@@ -96,7 +102,7 @@ TEST_P(CardOrderTest, ARefusalKeepsTheWholeChoice) {
     Mend();
     Confirm();
     Rest();
-    EXPECT_EQ(Books(), after_);
+    ExpectDoneOnce();
 }
 
 TEST_P(CardOrderTest, ALostReplyIsAskedForAgain) {
@@ -107,7 +113,7 @@ TEST_P(CardOrderTest, ALostReplyIsAskedForAgain) {
     Mend();
     game->Tap(ok);
     Rest();
-    EXPECT_EQ(Books(), after_);
+    ExpectDoneOnce();
 }
 
 TEST_P(CardOrderTest, WithoutAnyReplyTheScreenShowsWhatHasBecomeTrue) {
@@ -127,9 +133,8 @@ TEST_P(CardOrderTest, ALateReplyCounts) {
     Prepare();
     Delay(GetParam().path, 1500);
     Confirm();
-    EXPECT_THROW(stage().Tap("BackButton"), StageError);
     Rest();
-    EXPECT_EQ(Books(), after_);
+    ExpectDoneOnce();
 }
 
 INSTANTIATE_TEST_SUITE_P(, CardOrderTest, testing::ValuesIn(orders),

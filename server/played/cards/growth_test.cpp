@@ -324,7 +324,7 @@ TEST_P(GrowthShowTest, TheWayBackShowsTheCardAsItIsNowOrLeadsOnWhenItIsGone) {
     std::erase_if(Account().tov_cards, [this](const auto& row) { return row.user_tov_card_id == card.id; });
     game->Tap("BackButton");
     Reach(GetParam().scene);
-    EXPECT_FALSE(CanExecute());
+    EXPECT_THROW(stage().Tap("Panel/Execute"), StageError);
     game->Tap("Buttons/OK");
     Reach("Home");
 }
