@@ -310,6 +310,19 @@ TEST_F(CardListTest, HandsACardToItsGrowthScreenAndDarkensThoseThatCannotGain) {
     }
 }
 
+TEST_F(CardListTest, AListThatFailedIsAskedForAgain) {
+    for (const auto& [scene, path] :
+         {std::pair{"CardList", APICardList::Path}, {"Album", APIAlbumList::Path}}) {
+        Refuse(path);
+        Open(scene);
+        EXPECT_TRUE(Shown().empty());
+        Mend();
+        game->Tap("Buttons/Again");
+        Settle();
+        EXPECT_FALSE(Shown().empty()) << scene;
+    }
+}
+
 TEST_F(CardListTest, TheAlbumFillsAndKeepsWhatWasSold) {
     const Card page = Card::Of(CardType::TOV, 1301);
     Open("Album");

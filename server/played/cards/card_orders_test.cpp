@@ -1,8 +1,8 @@
 // Every order of the card screens, over a line that fails.
 #include "engine/base/json.h"
 #include "game/api/endpoints/cards.h"
+#include "game/app/frame/screen.h"
 #include "game/cards/growth/growth_show.h"
-#include "game/parts/card_list/card_grid.h"
 #include "server/played/played_fixture.h"
 
 namespace {
@@ -14,28 +14,26 @@ struct Order {
     Card::ViewType view = Card::ViewType::DEFAULT;
 };
 
+const char *first = "Grid/Window/Cells/0", *second = "Grid/Window/Cells/1", *third = "Grid/Window/Cells/2",
+           *fourth = "Grid/Window/Cells/3";
 const char *plus = "Count/Plus", *ok = "Buttons/OK", *execute = "Panel/Execute";
 const Order orders[] = {
     {"Sale",
      "CardList",
      APICardSale::Path,
-     {"Grid/Window/Cells/3", "Grid/Window/Cells/4", "Grid/Window/Cells/5"},
+     {second, third, fourth},
      {"Selection/ConfirmSale", "Buttons/Convert"},
      Card::ViewType::SELECT_SELL},
     {"Protection",
      "CardList",
      APICardProtect::Path,
-     {"Grid/Window/Cells/3", "Grid/Window/Cells/4", "Tabs/Scene", "Grid/Window/Cells/3"},
+     {"Tabs/Scene", third, "Tabs/Tov", third, fourth},
      {"Selection/ConfirmProtect"},
      Card::ViewType::SELECT_PROTECT},
     {"OneProtection", "CardDetail", APICardProtect::Path, {}, {"Canvas/Protect", ok}},
     {"Strengthening", "CardStrengthen", APICardReinforce::Path, {plus, plus, plus}, {execute, ok}},
     {"Evolution", "CardEvolution", APICardEvolution::Path, {}, {execute, ok}},
-    {"LimitBreak",
-     "CardLimitBreakthrough",
-     APICardLimitbreak::Path,
-     {"Grid/Window/Cells/1", "Grid/Window/Cells/0"},
-     {execute, ok}}};
+    {"LimitBreak", "CardLimitBreakthrough", APICardLimitbreak::Path, {second, first}, {execute, ok}}};
 
 class CardOrderTest : public PlayedTest, public testing::WithParamInterface<Order> {
   protected:
@@ -49,7 +47,7 @@ class CardOrderTest : public PlayedTest, public testing::WithParamInterface<Orde
         Confirm();
         Rest();
         after_ = Books();
-        shown_ = Screen();
+        shown_ = Texts();
         ASSERT_NE(after_, WriteJson(before_));
     }
 
@@ -77,11 +75,16 @@ class CardOrderTest : public PlayedTest, public testing::WithParamInterface<Orde
     }
 
     std::string Books() { return WriteJson(Account()); }
-    std::string Screen() { return stage().TextOf("Canvas"); }
+    std::string Texts() {
+        std::string all;
+        for (const Object* part : Screen::Shown()->object().Children())
+            all += stage().TextOf("Canvas/" + part->name) + "\n";
+        return all;
+    }
 
     void ExpectDoneOnce() {
         EXPECT_EQ(Books(), after_);
-        EXPECT_EQ(Screen(), shown_);
+        EXPECT_EQ(Texts(), shown_);
     }
 
     std::string after_, shown_;  // the account and the screen after one order that went well
@@ -93,12 +96,12 @@ class CardOrderTest : public PlayedTest, public testing::WithParamInterface<Orde
 
 TEST_P(CardOrderTest, ARefusalKeepsTheWholeChoice) {
     Prepare();
-    const std::string chosen = Screen();
+    const std::string chosen = Texts();
     Refuse(GetParam().path);
     Confirm();
     game->Tap(ok);
     Settle();
-    EXPECT_EQ(Screen(), chosen);
+    EXPECT_EQ(Texts(), chosen);
     Mend();
     Confirm();
     Rest();
@@ -124,9 +127,9 @@ TEST_P(CardOrderTest, WithoutAnyReplyTheScreenShowsWhatHasBecomeTrue) {
     game->Tap("Buttons/Cancel");
     Settle();
     EXPECT_EQ(Books(), after_);
-    const std::string shown = Screen();
+    const std::string shown = Texts();
     Open();
-    EXPECT_EQ(shown, Screen());
+    EXPECT_EQ(shown, Texts());
 }
 
 TEST_P(CardOrderTest, ALateReplyCounts) {
