@@ -2,7 +2,6 @@
 // show. Their scenes take the template "Growth/Panel" in.
 #pragma once
 
-#include "game/api/connection_manager.h"
 #include "game/api/endpoints/cards.h"
 #include "game/app/frame/screen.h"
 #include "game/cards/growth/growth_show.h"
