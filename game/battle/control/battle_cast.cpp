@@ -50,7 +50,8 @@ BattleCharacter* BattleCast::BuildBody(BattleCharacter::Builder& builder, const 
     SetModel(builder, *fighter, "Base");
     if (IsOfBoss(fighter))
         for (const auto& part : facts_.battle.m_CurrentWave->m_Characters)
-            if (!part->IsAlive()) builder.DisableNodeIds.push_back(firstPartNode + part->m_SubCharacterID);
+            if (!part->IsAlive() && !reactions_.IsYetToLeave(*part))
+                builder.DisableNodeIds.push_back(firstPartNode + part->m_SubCharacterID);
     return builder.Build();
 }
 

@@ -46,15 +46,30 @@ void BattleReactions::Settle(BattleScene* scene) {
     }
 }
 
+bool BattleReactions::IsYetToLeave(const BattleCharacterStatus& part) const {
+    return std::ranges::find(yetToLeave_, &part) != yetToLeave_.end();
+}
+
+// Who has fallen and not left yet: the parts that were hit, and then the body that they hang on.
+FighterList BattleReactions::FallenOf(BattleCharacterStatus& body) const {
+    FighterList fallen;
+    std::ranges::copy_if(facts_.targets, std::back_inserter(fallen), &BattleCharacterStatus::IsParts);
+    fallen.push_back(&body);
+    std::erase_if(fallen, [this](const BattleCharacterStatus* fighter) {
+        return fighter->IsAlive() || std::ranges::count(m_RetreatCharacters, fighter);
+    });
+    return fallen;
+}
+
 bool BattleReactions::RetreatCharacter(BattleCharacter& fighter, BattleScene* scene) {
     auto* const* status = std::any_cast<BattleCharacterStatus*>(&fighter.m_ExtraData);
     if (!status) return false;
     facts_.action.ApplyPendingHits();
-    BattleCharacterStatus* fallen = *status;
-    for (BattleCharacterStatus* target : facts_.targets)
-        if (IsOfBoss(target) && !target->IsAlive()) fallen = target;
-    if (fallen->IsAlive()) return false;
+    yetToLeave_ = FallenOf(**status);
+    if (yetToLeave_.empty()) return false;
 
+    BattleCharacterStatus* fallen = yetToLeave_.front();
+    yetToLeave_.erase(yetToLeave_.begin());
     m_RetreatCharacters.push_back(fallen);
     if (!scene) return false;
     if (!fallen->IsEnemy()) m_LastRetreatCharacter = fallen;
@@ -63,10 +78,8 @@ bool BattleReactions::RetreatCharacter(BattleCharacter& fighter, BattleScene* sc
         scene->SetupCharacterNode(fighter.object(), fighter.m_CharacterIndex, Anime::RetreatOf(*fallen));
     if (!leaving) return false;
     Watch(*leaving);
-    leaving->onCharacterAnimeEnd = {facts_.owner, [this](BattleCharacter& gone) {
-        StopWatching(gone);
-        m_WaitTurnEndCount--;
-    }};
+    leaving->onCharacterAnimeEnd = {facts_.owner,
+                                    [this](BattleCharacter& gone) { OnRetreatCharacterAnimeEnd(gone); }};
     return true;
 }
 
@@ -75,6 +88,7 @@ void BattleReactions::Close() {
         if (fighter) fighter->onCharacterAnimeEnd = {};
     m_AppointmentList.clear();
     m_RetreatCharacterRequest.clear();
+    yetToLeave_.clear();
     facts_.attack.ClearNextAnime();
     m_WaitTurnEndCount = 0;
 }

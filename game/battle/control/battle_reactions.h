@@ -1,5 +1,6 @@
 // The reactions that the end of a turn waits for. Building an action's scene reserves one for each target; when the
-// scene's clip asks for it, the fighter shows it; when it has ended, a fighter who fell shows its retreat too.
+// scene's clip asks for it, the fighter shows it; when it has ended, a fighter who fell shows its retreat too. The parts
+// of a boss share a body, so those that fell together leave one after the other.
 #pragma once
 
 #include "game/battle/control/battle_facts.h"
@@ -23,16 +24,19 @@ class BattleReactions {
     // Settles those that have ended. Retreats are built into `scene`, if there is one.
     void Settle(BattleScene* scene);
     bool IsAnyPlaying() const;
-    void Close();  // gives up all that is still reserved
+    bool IsYetToLeave(const BattleCharacterStatus& part) const;  // fallen, and still seen
+    void Close();                                                // gives up all that is still reserved
 
   private:
     void OnRetreatCharacterAnimeEnd(BattleCharacter& fighter);
     bool RetreatCharacter(BattleCharacter& fighter, BattleScene* scene);  // true when a retreat has begun
+    FighterList FallenOf(BattleCharacterStatus& body) const;
     void StopWatching(BattleCharacter& fighter);
 
     BattleFacts facts_;
     int& m_WaitTurnEndCount;
     BattleCharacterStatus*& m_LastRetreatCharacter;
+    FighterList yetToLeave_;
     std::vector<AnimeAppointment> m_AppointmentList;
     std::vector<Ref<BattleCharacter>> playing_;
     std::vector<Ref<BattleCharacter>> m_RetreatCharacterRequest;
