@@ -46,30 +46,28 @@ void BattleReactions::Settle(BattleScene* scene) {
     }
 }
 
-bool BattleReactions::IsYetToLeave(const BattleCharacterStatus& part) const {
-    return std::ranges::find(yetToLeave_, &part) != yetToLeave_.end();
+bool BattleReactions::HasLeft(const BattleCharacterStatus& fighter) const {
+    return std::ranges::find(m_RetreatCharacters, &fighter) != m_RetreatCharacters.end();
 }
 
-// Who has fallen and not left yet: the parts that were hit, and then the body that they hang on.
-FighterList BattleReactions::FallenOf(BattleCharacterStatus& body) const {
-    FighterList fallen;
-    std::ranges::copy_if(facts_.targets, std::back_inserter(fallen), &BattleCharacterStatus::IsParts);
-    fallen.push_back(&body);
-    std::erase_if(fallen, [this](const BattleCharacterStatus* fighter) {
-        return fighter->IsAlive() || std::ranges::count(m_RetreatCharacters, fighter);
-    });
-    return fallen;
+// Of a boss each fallen part goes by itself, and then the body that they hang on.
+BattleCharacterStatus* BattleReactions::NextToLeave(BattleCharacterStatus& body) const {
+    const auto isNext = [this](const BattleCharacterStatus* fighter) {
+        return fighter && !fighter->IsAlive() && !HasLeft(*fighter);
+    };
+    if (body.IsBoss())
+        for (BattleCharacterStatus* part : facts_.battle.m_CurrentWave->m_SortieCharacters)
+            if (isNext(part) && part->IsParts()) return part;
+    return isNext(&body) ? &body : nullptr;
 }
 
 bool BattleReactions::RetreatCharacter(BattleCharacter& fighter, BattleScene* scene) {
     auto* const* status = std::any_cast<BattleCharacterStatus*>(&fighter.m_ExtraData);
     if (!status) return false;
     facts_.action.ApplyPendingHits();
-    yetToLeave_ = FallenOf(**status);
-    if (yetToLeave_.empty()) return false;
+    BattleCharacterStatus* fallen = NextToLeave(**status);
+    if (!fallen) return false;
 
-    BattleCharacterStatus* fallen = yetToLeave_.front();
-    yetToLeave_.erase(yetToLeave_.begin());
     m_RetreatCharacters.push_back(fallen);
     if (!scene) return false;
     if (!fallen->IsEnemy()) m_LastRetreatCharacter = fallen;
@@ -88,7 +86,6 @@ void BattleReactions::Close() {
         if (fighter) fighter->onCharacterAnimeEnd = {};
     m_AppointmentList.clear();
     m_RetreatCharacterRequest.clear();
-    yetToLeave_.clear();
     facts_.attack.ClearNextAnime();
     m_WaitTurnEndCount = 0;
 }

@@ -24,19 +24,18 @@ class BattleReactions {
     // Settles those that have ended. Retreats are built into `scene`, if there is one.
     void Settle(BattleScene* scene);
     bool IsAnyPlaying() const;
-    bool IsYetToLeave(const BattleCharacterStatus& part) const;  // fallen, and still seen
-    void Close();                                                // gives up all that is still reserved
+    bool HasLeft(const BattleCharacterStatus& fighter) const;  // in the last action
+    void Close();                                              // gives up all that is still reserved
 
   private:
     void OnRetreatCharacterAnimeEnd(BattleCharacter& fighter);
-    bool RetreatCharacter(BattleCharacter& fighter, BattleScene* scene);  // true when a retreat has begun
-    FighterList FallenOf(BattleCharacterStatus& body) const;
+    bool RetreatCharacter(BattleCharacter& fighter, BattleScene* scene);    // true when a retreat has begun
+    BattleCharacterStatus* NextToLeave(BattleCharacterStatus& body) const;  // from its place
     void StopWatching(BattleCharacter& fighter);
 
     BattleFacts facts_;
     int& m_WaitTurnEndCount;
     BattleCharacterStatus*& m_LastRetreatCharacter;
-    FighterList yetToLeave_;
     std::vector<AnimeAppointment> m_AppointmentList;
     std::vector<Ref<BattleCharacter>> playing_;
     std::vector<Ref<BattleCharacter>> m_RetreatCharacterRequest;

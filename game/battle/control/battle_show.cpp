@@ -81,9 +81,10 @@ void BattleShow::PlayWaitScene(UpdateSequenceFunction next) {
     BattleTutorial::OnLineUp();
 }
 
-bool BattleShow::PlayRetreatAnime(const BattleCharacterStatus& fallen,
+bool BattleShow::PlayRetreatAnime(BattleCharacterStatus& fallen,
                                   BattleCharacter::CharacterAnimeEndHandler ended) {
     UpdateSequence = nullptr;
+    view_->reactions.m_RetreatCharacters.push_back(&fallen);
     return view_->wait.PlayRetreatAnime(fallen, std::move(ended));
 }
 

@@ -61,8 +61,7 @@ class BattleShow : public Component, public BattleRules {
     void PlayFinish(UpdateSequenceFunction next) override;
 
     // Clears the state. False: `ended` will not run.
-    bool PlayRetreatAnime(const BattleCharacterStatus& fallen,
-                          BattleCharacter::CharacterAnimeEndHandler ended);
+    bool PlayRetreatAnime(BattleCharacterStatus& fallen, BattleCharacter::CharacterAnimeEndHandler ended);
 
   private:
     using SceneType = BattleScene::SceneType;

@@ -16,6 +16,13 @@ class BattleJointsTest : public PlayedBattleTest {
         if (game) game->frameSeconds = 1.0 / 30;
     }
 
+    // A quest whose last wave has a boss, with its waves in another order.
+    void BeginWithBoss(void (*rearrange)(std::vector<TrnQuestData::WaveData>& waves)) {
+        game->Sortie({.area = 5, .cards = {103}, .level = 50, .autoPlay = false});
+        rearrange(BattleParameter::Instance().m_ResponseQuestStart->quest_data.wave_data);
+        game->PlayUntil([this] { return game->stage.game.SceneName() == "Battle"; });
+    }
+
     // Who stands in a slot of the enemies, in the newest shot that has one.
     const BattleCharacter* EnemyOnStage(int slot) const {
         const BattleCharacter* enemy = nullptr;
@@ -40,11 +47,19 @@ TEST_F(BattleJointsTest, TheRadarOpensOnTheNextWave) {
     }
 }
 
+TEST_F(BattleJointsTest, ABossInTheFirstOfSeveralWavesHasComeDownBeforeTheFirstTurn) {
+    BeginWithBoss([](auto& waves) { std::ranges::reverse(waves); });
+    bool hasCome = false;
+    game->PlayUntil([&] {
+        const BattleCharacter* boss = EnemyOnStage(2);
+        hasCome |= boss && boss->m_AnimeClip->name == "2001_anm91" && !boss->Get<Animator>()->IsPlaying();
+        return game->Information().m_TurnCount > 0;
+    });
+    EXPECT_TRUE(hasCome);
+}
+
 TEST_F(BattleJointsTest, BothArmsOfABossFallOneAfterTheOtherBeforeTheTurnEnds) {
-    game->Sortie({.area = 5, .cards = {103}, .level = 50, .autoPlay = false});
-    auto& waves = BattleParameter::Instance().m_ResponseQuestStart->quest_data.wave_data;
-    waves = {waves.back()};
-    game->PlayUntil([this] { return game->stage.game.SceneName() == "Battle"; });
+    BeginWithBoss([](auto& waves) { waves = {waves.back()}; });
     constexpr int blowOnAll = 2;
     constexpr const char *fallsFirst = "2001_anm04", *fallsSecond = "2001_anm05", *stands = "2001_anm00";
     game->Information().m_CurrentTeam->At(0)->m_CurrentWeaponIndex = blowOnAll;
