@@ -12,8 +12,6 @@ namespace battle {
 
 namespace {
 
-using SceneType = BattleScene::SceneType;
-
 // Some shows count frames, so a long frame brings their end no nearer than a usual one.
 constexpr float longestFrame = 0.15f;
 
@@ -46,17 +44,11 @@ Callback<> BattleShow::WaitFor(Callback<> then) {
     }};
 }
 
-void BattleShow::PlayOpening(UpdateSequenceFunction next) {
+void BattleShow::PlayMovie(SceneType type, UpdateSequenceFunction next) {
     SortieStatusView::ForceDisableHighlight = true;
     SkipDisable();
-    view_->scenes.PlayMovie(SceneType::Opening, WaitFor(next));
-}
-
-void BattleShow::PlayBossEntry(UpdateSequenceFunction next) {
-    SortieStatusView::ForceDisableHighlight = true;
-    Show(Inspector().m_RadarControl, false);
-    SkipDisable();
-    view_->scenes.PlayMovie(SceneType::BossEntry, WaitFor(next));
+    view_->scenes.PlayMovie(type, WaitFor(next));
+    OpenRadar();
 }
 
 // One at a time. A failure is for the resources to deal with: they try again, or lead to the title.
@@ -76,11 +68,11 @@ bool BattleShow::AreModelsLoaded() {
 }
 
 void BattleShow::SetupWaitScene() {
-    Show(Inspector().m_RadarControl, false);
     view_->scenes.DestroyAnmScene();
     view_->wait.RefreshBattleWaitScene();
     view_->wait.RefreshCharacterAnime();
     view_->wait.ComeBackFrom(m_TimelineItem, std::exchange(view_->reactions.m_RetreatCharacters, {}));
+    OpenRadar();
 }
 
 void BattleShow::PlayWaitScene(UpdateSequenceFunction next) {
@@ -89,9 +81,10 @@ void BattleShow::PlayWaitScene(UpdateSequenceFunction next) {
     BattleTutorial::OnLineUp();
 }
 
-bool BattleShow::PlayRetreatAnime(const BattleCharacterStatus& fallen,
+bool BattleShow::PlayRetreatAnime(BattleCharacterStatus& fallen,
                                   BattleCharacter::CharacterAnimeEndHandler ended) {
     UpdateSequence = nullptr;
+    view_->reactions.m_RetreatCharacters.push_back(&fallen);
     return view_->wait.PlayRetreatAnime(fallen, std::move(ended));
 }
 
@@ -138,7 +131,7 @@ void BattleShow::PlayBossBreak(UpdateSequenceFunction next) {
         WaitFor({this, [goOn] { BattleTutorial::OnBreakEnd ? BattleTutorial::OnBreakEnd(goOn) : goOn(); }}));
 }
 
-// The radar stays until the next scene stands.
+// The radar stays closed until the next scene stands behind it.
 void BattleShow::PlayRadar(bool isDeadBoss) {
     SkipDisable();
     WatchRadar(WaitFor({this, [this, isDeadBoss] { OnRadarEnd(isDeadBoss); }}));
@@ -153,6 +146,10 @@ Routine BattleShow::WatchRadar(Callback<> ended) {
         while (clip && clip->IsOn() && clip->IsPlaying()) co_await NextFrame();
     }
     ended();
+}
+
+void BattleShow::OpenRadar() {
+    if (RadarControl* radar = Inspector().m_RadarControl.Get()) radar->Open();
 }
 
 void BattleShow::PlayFinish(UpdateSequenceFunction next) {
