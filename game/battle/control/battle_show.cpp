@@ -49,6 +49,7 @@ Callback<> BattleShow::WaitFor(Callback<> then) {
 void BattleShow::PlayOpening(UpdateSequenceFunction next) {
     SortieStatusView::ForceDisableHighlight = true;
     SkipDisable();
+    Inspector().SetFilmPlaying(true);
     view_->scenes.PlayMovie(SceneType::Opening, WaitFor(next));
 }
 
@@ -56,6 +57,7 @@ void BattleShow::PlayBossEntry(UpdateSequenceFunction next) {
     SortieStatusView::ForceDisableHighlight = true;
     Show(Inspector().m_RadarControl, false);
     SkipDisable();
+    Inspector().SetFilmPlaying(true);
     view_->scenes.PlayMovie(SceneType::BossEntry, WaitFor(next));
 }
 
@@ -76,6 +78,7 @@ bool BattleShow::AreModelsLoaded() {
 }
 
 void BattleShow::SetupWaitScene() {
+    Inspector().SetFilmPlaying(false);
     Show(Inspector().m_RadarControl, false);
     view_->scenes.DestroyAnmScene();
     view_->wait.RefreshBattleWaitScene();
@@ -128,10 +131,12 @@ void BattleShow::RetreatCharacters() {
 }
 
 void BattleShow::PlayBossHeat(UpdateSequenceFunction next) {
+    Inspector().SetFilmPlaying(true);
     BattleFilms::Announce(Inspector().m_BossHeatEffect.Get(), WaitFor(next));
 }
 
 void BattleShow::PlayBossBreak(UpdateSequenceFunction next) {
+    Inspector().SetFilmPlaying(true);
     const Callback<> goOn{this, [this, next] { UpdateSequence = next; }};
     BattleFilms::Announce(
         Inspector().m_BossBreakEffect.Get(),
@@ -140,6 +145,7 @@ void BattleShow::PlayBossBreak(UpdateSequenceFunction next) {
 
 // The radar stays until the next scene stands.
 void BattleShow::PlayRadar(bool isDeadBoss) {
+    Inspector().SetFilmPlaying(true);
     SkipDisable();
     WatchRadar(WaitFor({this, [this, isDeadBoss] { OnRadarEnd(isDeadBoss); }}));
 }
@@ -156,6 +162,7 @@ Routine BattleShow::WatchRadar(Callback<> ended) {
 }
 
 void BattleShow::PlayFinish(UpdateSequenceFunction next) {
+    Inspector().SetFilmPlaying(true);
     SkipDisable();
     QuickSound::Play("battle_win");
     BattleFilms::Play(Inspector().m_BattleFinish.Get(), WaitFor(next));

@@ -4,7 +4,7 @@
 #include "engine/draw/mesh/mesh_renderer.h"
 #include "game/battle/engine/fighter/battle_character_status.h"
 #include "game/battle/setup/battle_resource.h"
-#include "game/battle/stage/battle_character.h"
+#include "game/battle/stage/battle_scene.h"
 #include "game/battle/stage/battle_scene_setting.h"
 #include "game/battle/stage/lists/audio_list.h"
 #include "game/battle/stage/lists/effect_list.h"
@@ -98,6 +98,14 @@ int TakeHit(std::vector<int>& hits, std::span<const DamageSetting> anchors) {
     return index;
 }
 
+// How far the only target is from where the blows land. A boss is struck in its middle; its parts hang to both sides of
+// that, in their slots.
+Vec3 FromMiddle(const std::vector<BattleCharacterStatus*>& targets) {
+    if (targets.size() != 1 || !targets.front()->IsParts()) return {};
+    const int slots = targets.front()->m_CharacterIndex - BattleScene::MiddleSlot;
+    return {BattleScene::SlotWidth * static_cast<float>(slots), 0, 0};
+}
+
 bool IsOfBoss(const BattleCharacterStatus* fighter) {
     return fighter && (fighter->IsBoss() || fighter->IsParts());
 }
@@ -146,6 +154,7 @@ void BattleCharacter::SetupNodes(const BattleSceneSetting& setting) {
         auto* view = node.Add<BattleDamageView>();
         view->m_CharacterIndex = TakeHit(m_DamageCharacterIndices, {&anchor, &setting.damages.back() + 1});
         view->m_CharacterInterface = m_CharacterInterface;
+        if (anchor.chIndex == 0) node.SetPosition(node.Position() + FromMiddle(m_Targets));
     });
     for (const SkinMeshRootBoneSetting& skin : setting.skinbones) SetupSkinBone(*this, skin);
     each(setting.chars,

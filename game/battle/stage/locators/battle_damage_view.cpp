@@ -6,6 +6,12 @@
 
 namespace battle {
 
+namespace {
+
+constexpr float overHeads = 9;  // who has evaded comes back, and a miss must not cover his face
+
+}  // namespace
+
 void BattleDamageView::OnEnable() {
     if (m_CharacterIndex != 0) DisplayNextFrame();
 }
@@ -24,8 +30,9 @@ void BattleDamageView::OnDisplayDamage(const BattleCamera& camera) {
     if (!first || !BattleDamage::CanCreate()) return;
     BattleAttackStatus::Damage hit;
     if (!m_CharacterInterface->IsDamageEnable(m_CharacterIndex, hit)) return;
-    if (BattleDamage* number = BattleDamage::Create(hit))
-        number->SetWorldPosition(*first, object().WorldPosition());
+    Vec3 place = object().WorldPosition();
+    if (hit.Value == 0) place.y = std::max(place.y, overHeads);
+    if (BattleDamage* number = BattleDamage::Create(hit)) number->SetWorldPosition(*first, place);
 }
 
 }  // namespace battle
