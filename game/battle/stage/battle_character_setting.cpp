@@ -98,12 +98,13 @@ int TakeHit(std::vector<int>& hits, std::span<const DamageSetting> anchors) {
     return index;
 }
 
-// How far the only target is from where the blows land. A boss is struck in its middle; its parts hang to both sides of
-// that, in their slots.
+// From where the blows land to the number of the only target. A boss is struck in its middle; its parts hang to both sides
+// of that, in their slots, and the attacker's face is before one of them.
 Vec3 FromMiddle(const std::vector<BattleCharacterStatus*>& targets) {
+    constexpr float belowFace = -3.6f;
     if (targets.size() != 1 || !targets.front()->IsParts()) return {};
     const int slots = targets.front()->m_CharacterIndex - BattleScene::MiddleSlot;
-    return {BattleScene::SlotWidth * static_cast<float>(slots), 0, 0};
+    return {BattleScene::SlotWidth * static_cast<float>(slots), belowFace, 0};
 }
 
 bool IsOfBoss(const BattleCharacterStatus* fighter) {

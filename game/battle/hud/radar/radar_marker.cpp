@@ -39,9 +39,10 @@ void RadarMarker::setMarker(const BattleCharacterStatus& fighter, int ring, bool
     _charaIcon->object().SetPosition(place);
 }
 
-// Of many places drawn by lot, the one that is farthest from all who are there: no face may lie on another.
+// Drawn by lot until no face lies on another, or else the best of many lots.
 Vec3 RadarMarker::FreePlace(int ring) const {
-    constexpr int lots = 40;
+    constexpr int lots = 100;
+    const float enough = _charaIcon->object().Size().y;
     const Ring& room = rings[ring - 1];
     std::vector<Vec3> taken;
     for (const RadarMarker* other : object().Parent()->GetAllInChildren<RadarMarker>(false))
@@ -50,7 +51,7 @@ Vec3 RadarMarker::FreePlace(int ring) const {
 
     Vec3 best;
     float farthest = -1;
-    for (int lot = 0; lot < lots; lot++) {
+    for (int lot = 0; lot < lots && farthest < enough; lot++) {
         const int x = Random::Shared().Range(room.near, room.far),
                   y = Random::Shared().Range(-room.halfHeight, room.halfHeight);
         const Vec3 place{static_cast<float>(_IsEnemy ? -x : x), static_cast<float>(y), 0};

@@ -8,7 +8,8 @@ namespace battle {
 
 namespace {
 
-constexpr float overHeads = 9;  // who has evaded comes back, and a miss must not cover his face
+// Who has evaded comes back, and a miss must not cover his face.
+constexpr float sky = 11;
 
 }  // namespace
 
@@ -31,7 +32,7 @@ void BattleDamageView::OnDisplayDamage(const BattleCamera& camera) {
     BattleAttackStatus::Damage hit;
     if (!m_CharacterInterface->IsDamageEnable(m_CharacterIndex, hit)) return;
     Vec3 place = object().WorldPosition();
-    if (hit.Value == 0) place.y = std::max(place.y, overHeads);
+    if (hit.Value == 0) place.y = Lerp(place.y, sky, 0.5f);
     if (BattleDamage* number = BattleDamage::Create(hit)) number->SetWorldPosition(*first, place);
 }
 
