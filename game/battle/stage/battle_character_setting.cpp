@@ -101,10 +101,10 @@ int TakeHit(std::vector<int>& hits, std::span<const DamageSetting> anchors) {
 // From where the blows land to the number of the only target. A boss is struck in its middle; its parts hang to both sides
 // of that, in their slots, and the attacker's face is before one of them.
 Vec3 FromMiddle(const std::vector<BattleCharacterStatus*>& targets) {
-    constexpr float belowFace = -3.6f;
+    constexpr float besideBody = 4.5f, belowFace = -3.6f;
     if (targets.size() != 1 || !targets.front()->IsParts()) return {};
     const int slots = targets.front()->m_CharacterIndex - BattleScene::MiddleSlot;
-    return {BattleScene::SlotWidth * static_cast<float>(slots), belowFace, 0};
+    return {besideBody * static_cast<float>(slots), belowFace, 0};
 }
 
 bool IsOfBoss(const BattleCharacterStatus* fighter) {

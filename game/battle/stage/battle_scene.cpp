@@ -14,9 +14,11 @@ namespace battle {
 
 namespace {
 
+constexpr int slotWidth = 6;
+
 // So many slots towards the side that is attacked.
 Vec3 SlotsAhead(int slots, bool isEnemyScene) {
-    return {BattleScene::SlotWidth * static_cast<float>(isEnemyScene ? -slots : slots), 0, 0};
+    return {static_cast<float>(slotWidth * (isEnemyScene ? -slots : slots)), 0, 0};
 }
 
 }  // namespace

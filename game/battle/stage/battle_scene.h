@@ -27,7 +27,6 @@ class BattleScene : public BattleCharacter {
 
     // The ids are slots.
     static constexpr int MiddleSlot = 2;
-    static constexpr float SlotWidth = 6;
     void SetAttackSceneOffset(int setCharaId, bool isEnemyScene);
     void SetDefenseSceneOffset(int attackId, int defenseId, bool isEnemyScene);
     void SetDefenseSceneOffset();  // moves to where the attacker will strike

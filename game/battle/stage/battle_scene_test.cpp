@@ -156,7 +156,7 @@ TEST_F(BattleSceneTest, ANumberStandsOverThePartOfTheBossThatIsHit) {
     BattleCharacterStatus attacker, part;
     part.m_CharacterID = BattleCharacterStatus::FirstBossId;
     part.m_SubCharacterID = 1;
-    for (const auto& [slot, x] : {std::pair{1, 4}, {2, 10}, {3, 16}}) {
+    for (const auto& [slot, x] : {std::pair{1, 5.5}, {2, 10.0}, {3, 14.5}}) {
         part.m_CharacterIndex = slot;
         hits = {-1};
         BattleScene* attack = Builder("attack").Build();
