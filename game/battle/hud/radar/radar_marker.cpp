@@ -45,7 +45,7 @@ Vec3 RadarMarker::FreePlace(int ring) const {
     const float enough = _charaIcon->object().Size().y;
     const Ring& room = rings[ring - 1];
     std::vector<Vec3> taken;
-    for (const RadarMarker* other : object().Parent()->GetAllInChildren<RadarMarker>(false))
+    for (const RadarMarker* other : object().Parent()->GetAllInChildren<RadarMarker>())
         if (other != this && other->_RadarMarker->object().ActiveSelf())
             taken.push_back(other->_RadarMarker->object().Position());
 

@@ -142,8 +142,7 @@ void SortieStatusView::ShowWeapons(BattleCharacterStatus& fighter) {
         else
             m_WeaponStatusViews[i]->Disable();
     }
-    m_ActiveEquipButton->interactable =
-        !_battleSceneControlInspector || !_battleSceneControlInspector->IsFilmPlaying();
+    m_ActiveEquipButton->interactable = CanOpenDialog();
 }
 
 // The button learns of an empty gauge only with the next frame, so the gauge itself is asked.
@@ -156,8 +155,12 @@ void SortieStatusView::OnActiveAbilityButton() {
         BattleInformation::Instance->StandbyAbility(*fighter);
 }
 
+bool SortieStatusView::CanOpenDialog() const {
+    return _battleSceneControlInspector && !_battleSceneControlInspector->IsFilmPlaying();
+}
+
 void SortieStatusView::OnActiveEquipButton() {
-    if (!_battleSceneControlInspector || _battleSceneControlInspector->IsFilmPlaying()) return;
+    if (!CanOpenDialog()) return;
     ChangeEquipDialog* dialog = _battleSceneControlInspector->EquipDialogCanvas();
     if (BattleCharacterStatus* fighter = Fighter(); fighter && dialog)
         dialog->ShowDialog(*fighter, {this, [this](int weaponIndex) { WeaponChangeCallback(weaponIndex); }});
