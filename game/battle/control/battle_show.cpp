@@ -47,6 +47,7 @@ Callback<> BattleShow::WaitFor(Callback<> then) {
 void BattleShow::PlayMovie(SceneType type, UpdateSequenceFunction next) {
     SortieStatusView::ForceDisableHighlight = true;
     SkipDisable();
+    Inspector().SetFilmPlaying(true);
     view_->scenes.PlayMovie(type, WaitFor(next));
     OpenRadar();
 }
@@ -68,6 +69,7 @@ bool BattleShow::AreModelsLoaded() {
 }
 
 void BattleShow::SetupWaitScene() {
+    Inspector().SetFilmPlaying(false);
     view_->scenes.DestroyAnmScene();
     view_->wait.RefreshBattleWaitScene();
     view_->wait.RefreshCharacterAnime();
@@ -121,10 +123,12 @@ void BattleShow::RetreatCharacters() {
 }
 
 void BattleShow::PlayBossHeat(UpdateSequenceFunction next) {
+    Inspector().SetFilmPlaying(true);
     BattleFilms::Announce(Inspector().m_BossHeatEffect.Get(), WaitFor(next));
 }
 
 void BattleShow::PlayBossBreak(UpdateSequenceFunction next) {
+    Inspector().SetFilmPlaying(true);
     const Callback<> goOn{this, [this, next] { UpdateSequence = next; }};
     BattleFilms::Announce(
         Inspector().m_BossBreakEffect.Get(),
@@ -133,6 +137,7 @@ void BattleShow::PlayBossBreak(UpdateSequenceFunction next) {
 
 // The radar stays closed until the next scene stands behind it.
 void BattleShow::PlayRadar(bool isDeadBoss) {
+    Inspector().SetFilmPlaying(true);
     SkipDisable();
     WatchRadar(WaitFor({this, [this, isDeadBoss] { OnRadarEnd(isDeadBoss); }}));
 }
@@ -153,6 +158,7 @@ void BattleShow::OpenRadar() {
 }
 
 void BattleShow::PlayFinish(UpdateSequenceFunction next) {
+    Inspector().SetFilmPlaying(true);
     SkipDisable();
     QuickSound::Play("battle_win");
     BattleFilms::Play(Inspector().m_BattleFinish.Get(), WaitFor(next));

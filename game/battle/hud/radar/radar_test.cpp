@@ -54,6 +54,20 @@ TEST_F(RadarTest, TheLastEnemyBlinksOutAndTheNextWaveClosesIn) {
     EXPECT_EQ(ends, 1);
 }
 
+TEST_F(RadarTest, NoFaceLiesOnAnother) {
+    Open();
+    for (int search = 0; search < 100; search++) {
+        hud->m_RadarControl->SearchStart(&Enemy(0));
+        std::vector<Box> faces;
+        for (const RadarMarker* marker : stage.Find("Markers").GetAllInChildren<RadarMarker>())
+            if (const Object& face = marker->_charaIcon->object(); face.ActiveSelf())
+                faces.push_back({face.Bounds().min + face.Position().XY(), face.Size()});
+        EXPECT_GE(faces.size(), 3u);
+        for (size_t i = 0; i < faces.size(); i++)
+            for (size_t k = 0; k < i; k++) EXPECT_FALSE(faces[i].Overlaps(faces[k])) << search;
+    }
+}
+
 TEST_F(RadarTest, ABossSetsOffTheAlarmAndTheNextSearchBeginsCalm) {
     NextWave();
     Open();
