@@ -26,12 +26,30 @@ void BattleShow::CreateScenes() {
 }
 
 void BattleShow::Update() {
-    BattleRules::Update();
+    RunStates();
+    OfferSkip();
     waited_ += std::min(Game::Current().DeltaTime(), longestFrame);
     if (afterShow_ && waited_ > LongestShow) {
         Log::Error("what the battle shows does not end");
         afterShow_.Once();
     }
+}
+
+// One that shows nothing and waits for nothing takes no time.
+void BattleShow::RunStates() {
+    const int shown = shows_;
+    UpdateSequenceFunction state;
+    do {
+        state = UpdateSequence;
+        RunState();
+    } while (UpdateSequence && UpdateSequence != state && shows_ == shown && !NeedsFrame());
+}
+
+// A number comes a frame after its hit; and who watches over a fighter frame by frame can still save it from its fall.
+bool BattleShow::NeedsFrame() const {
+    const auto& hits = m_BattleAttackStatus.m_DamageList;
+    return HasAnyFallen() ||
+           (isActionOpen_ && std::ranges::any_of(hits, &BattleAttackStatus::Damage::IsPending));
 }
 
 Callback<> BattleShow::WaitFor(UpdateSequenceFunction next) {
@@ -48,14 +66,12 @@ Callback<> BattleShow::WaitFor(Callback<> then) {
 
 void BattleShow::PlayOpening(UpdateSequenceFunction next) {
     SortieStatusView::ForceDisableHighlight = true;
-    SkipDisable();
     view_->scenes.PlayMovie(SceneType::Opening, WaitFor(next));
 }
 
 void BattleShow::PlayBossEntry(UpdateSequenceFunction next) {
     SortieStatusView::ForceDisableHighlight = true;
     Show(Inspector().m_RadarControl, false);
-    SkipDisable();
     view_->scenes.PlayMovie(SceneType::BossEntry, WaitFor(next));
 }
 
@@ -84,7 +100,6 @@ void BattleShow::SetupWaitScene() {
 }
 
 void BattleShow::PlayWaitScene(UpdateSequenceFunction next) {
-    SkipEnable();
     view_->wait.ReplayBattleWaitScene(WaitFor(next));
     BattleTutorial::OnLineUp();
 }
@@ -140,7 +155,6 @@ void BattleShow::PlayBossBreak(UpdateSequenceFunction next) {
 
 // The radar stays until the next scene stands.
 void BattleShow::PlayRadar(bool isDeadBoss) {
-    SkipDisable();
     WatchRadar(WaitFor({this, [this, isDeadBoss] { OnRadarEnd(isDeadBoss); }}));
 }
 
@@ -156,7 +170,6 @@ Routine BattleShow::WatchRadar(Callback<> ended) {
 }
 
 void BattleShow::PlayFinish(UpdateSequenceFunction next) {
-    SkipDisable();
     QuickSound::Play("battle_win");
     BattleFilms::Play(Inspector().m_BattleFinish.Get(), WaitFor(next));
 }
@@ -165,9 +178,6 @@ void BattleShow::OnSkip() {
     if (view_) view_->scenes.OnSkip();
 }
 
-void BattleShow::ShowSkip(bool isShown) {
-    Show(Inspector().m_SkipButton, isShown);
-    BattleSetting::Instance().EnableSkip = isShown;
-}
+void BattleShow::OfferSkip() { view_ && view_->scenes.CanSkip() ? SkipEnable() : SkipDisable(); }
 
 }  // namespace battle

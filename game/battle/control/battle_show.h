@@ -15,8 +15,8 @@ class BattleShow : public Component, public BattleRules {
     static constexpr float LongestShow = 20;  // seconds; what takes longer is given up
 
     void OnSkip();
-    virtual void SkipEnable() { ShowSkip(true); }
-    void SkipDisable() { ShowSkip(false); }
+    virtual void SkipEnable() { BattleSetting::Instance().EnableSkip = true; }
+    void SkipDisable() { BattleSetting::Instance().EnableSkip = false; }
 
     bool IsDamageEnable(int index, BattleAttackStatus::Damage& hit) override;
 
@@ -58,12 +58,15 @@ class BattleShow : public Component, public BattleRules {
     void PlayRadar(bool isDeadBoss) override;
     void PlayFinish(UpdateSequenceFunction next) override;
 
+    void OfferSkip();  // while it would do something
+
     // Clears the state. False: `ended` will not run.
     bool PlayRetreatAnime(const BattleCharacterStatus& fallen,
                           BattleCharacter::CharacterAnimeEndHandler ended);
 
   private:
-    void ShowSkip(bool isShown);
+    void RunStates();
+    bool NeedsFrame() const;
     Routine WatchRadar(Callback<> ended);
 
     Callback<> afterShow_;

@@ -36,7 +36,7 @@ struct WatchedBattle : HeadlessBattle {
         const int turn = m_Information->m_TurnCount;
         while (!IsEnded() &&
                !(m_Information->m_TurnCount > turn && UpdateSequence == &WatchedBattle::SetupNextScene))
-            Update();
+            RunState();
     }
 };
 
@@ -166,7 +166,7 @@ TEST_F(BattleRulesTest, EndsOnceWhateverIsStillShown) {
     battle.NextTurn();
     battle.ResultLoadButtonClick();
     battle.SceneAnimeEnd();  // of the action that was playing
-    for (int frame = 0; frame < 1000; frame++) battle.Update();
+    for (int frame = 0; frame < 1000; frame++) battle.RunState();
     battle.OnFailedQuestContinueApi();
     EXPECT_EQ(battle.results, 1);
     EXPECT_EQ(battle.Battle().m_TurnCount, 1);
