@@ -146,9 +146,9 @@ TEST_F(BattleRulesTest, GoesOnAfterALossWhenThePlayerContinues) {
         int fullTeams = 0;
         battle.afterTurn = [&] {
             const auto& team = battle.Battle().m_CurrentTeam->m_Characters;
-            fullTeams +=
-                std::ranges::all_of(team, [](const auto& member) { return member->m_Damage == 0; }) &&
-                battle.Battle().m_TurnCount > 0;
+            fullTeams += std::ranges::all_of(team, [](const auto& member) {
+                return member->m_Damage == 0;
+            }) && battle.Battle().m_TurnCount > 0;
         };
         const auto outcome = battle.Run(BattleRandom(3));
         ASSERT_TRUE(outcome);

@@ -9,6 +9,7 @@
 #include "engine/device/window.h"
 #include "engine/ui/display.h"
 #include "game/app/scenes/transition_fade.h"
+#include "game/battle/hud/menus/game_speed.h"
 #include "game/battle/stage/battle_damage.h"
 #include "server/played/battle/battle_pace.h"
 

@@ -48,7 +48,8 @@ class BattleScreenTest : public PlayedBattleTest {
         PlayUntilDialog("オプション");
     }
 
-    BattleParameter& parameter = BattleParameter::Instance();};
+    BattleParameter& parameter = BattleParameter::Instance();
+};
 
 TEST_F(BattleScreenTest, AWinIsReportedAndItsPicturesStayForTheResult) {
     BeginAllButWon();
