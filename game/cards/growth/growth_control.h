@@ -2,7 +2,6 @@
 // show. Their scenes take the template "Growth/Panel" in.
 #pragma once
 
-#include "game/api/connection_manager.h"
 #include "game/api/endpoints/cards.h"
 #include "game/app/frame/screen.h"
 #include "game/cards/growth/growth_show.h"
@@ -31,6 +30,8 @@ class GrowthControl : public Screen {
         (Ref<GrowthPanel>, _panel)
         (Ref<GrowthShow>, _animeControl))
 
+    void Refresh() override;
+
   protected:
     struct Way {
         const char *scene, *title, *message;
@@ -38,7 +39,7 @@ class GrowthControl : public Screen {
         const char* voice;    // what the card's character says afterwards
     };
 
-    // Asks what the card is now, and then shows it. Without a card the screen stays empty.
+    // Shows the card's picture, and the rest once it is known what the card is now. Without a card the screen stays empty.
     void Open(const Way& way, Card& handedOver);
     virtual void ShowCard(ResponseCardList&) {}  // card_ is as the server has it, among these
     void ChangeCard();
@@ -51,14 +52,6 @@ class GrowthControl : public Screen {
         request.base_card_id = card_.id;
         return request;
     }
-    // Another order after one that failed is priced by what the card is then.
-    template <class Api>
-    void Send(const Api& order, std::function<void(typename Api::Reply&)> success) {
-        ConnectionManager::Request(this, order,
-                                   {.success = std::move(success), .failure = [this](const Error&) {
-            Refresh();
-        }, .asksToResend = true});
-    }
     // Takes the reply's card, here and for the screens that show it next, and gives what the card was.
     template <class Reply>
     Card Grow(const Reply& reply) {
@@ -70,7 +63,6 @@ class GrowthControl : public Screen {
     Card card_;
 
   private:
-    void Refresh();
     Card Become(Card grown);
 
     Way way_{};
