@@ -89,6 +89,7 @@ void PlayerPrefsData::DeleteResourceInfo() {
         {LoginId.StoredKey(), DeviceId.StoredKey(), GameUserID.StoredKey(), ZemUserName.StoredKey(),
          LoginSession.StoredKey(), readNewsKey, BgmVolume.StoredKey(), BgmRank.StoredKey(),
          JingleVolume.StoredKey(), SeVolume.StoredKey(), SeRank.StoredKey(), VoiceVolume.StoredKey(),
-         VoiceRank.StoredKey(), LinkageCount.StoredKey(), LinkageDatetime.StoredKey()});
+         VoiceRank.StoredKey(), TellsOfFullAp.StoredKey(), TellsOfNews.StoredKey(), Vibrates.StoredKey(),
+         LinkageCount.StoredKey(), LinkageDatetime.StoredKey()});
     (void)Preferences::Shared().Save();  // a failure is in the log
 }

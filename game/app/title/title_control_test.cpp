@@ -77,7 +77,7 @@ class TitleTest : public testing::Test {
         stage.Run(0.6);
     }
     void EnterName(const char* name) {
-        Tap("EditContents/Field");
+        stage.Run(0.6);
         stage.Type(name);
         Tap("Buttons/OK");
     }
