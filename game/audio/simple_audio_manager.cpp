@@ -65,7 +65,8 @@ void SimpleAudioManager::LoadMusic(const std::string& fileName, int request,
 }
 
 SimpleAudioManager::Clip SimpleAudioManager::MusicOn() const {
-    return m_BgmAudio && m_BgmAudio->IsPlaying() ? m_BgmAudio->GetClip() : nullptr;
+    const bool isOn = m_BgmAudio && (m_BgmAudio->IsPlaying() || m_BgmAudio->IsChainPlaying());
+    return isOn ? m_BgmAudio->GetClip() : nullptr;
 }
 
 void SimpleAudioManager::PlayBGM(const std::string& fileName, bool isLoop) {
