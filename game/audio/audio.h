@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <functional>
 #include <memory>
 #include <vector>
@@ -57,6 +58,7 @@ class Audio : public Component {
     bool playEndDestroy = false;  // the object goes when a clip that does not loop has played out
 
     bool IsPlaying() const { return m_Source && m_Source->IsPlaying(); }
+    bool IsChainPlaying() const { return std::ranges::any_of(m_ScheduleSource, &SoundSource::IsPlaying); }
     bool IsPause() const { return m_Source && m_IsPause; }
     bool IsFade() const { return m_FadeStartVolume != m_FadeEndVolume; }
     bool IsFadeIn() const { return m_FadeStartVolume < m_FadeEndVolume; }

@@ -64,6 +64,11 @@ void SimpleAudioManager::LoadMusic(const std::string& fileName, int request,
                    {this, missing});
 }
 
+SimpleAudioManager::Clip SimpleAudioManager::MusicOn() const {
+    const bool isOn = m_BgmAudio && (m_BgmAudio->IsPlaying() || m_BgmAudio->IsChainPlaying());
+    return isOn ? m_BgmAudio->GetClip() : nullptr;
+}
+
 void SimpleAudioManager::PlayBGM(const std::string& fileName, bool isLoop) {
     const int request = ++m_MusicRequest;
     if (fileName != kTitleMusic)
@@ -76,7 +81,7 @@ void SimpleAudioManager::PlayBGM(const std::string& fileName, bool isLoop) {
 void SimpleAudioManager::PlayBGM(const Clip& clip, bool isloop) {
     if (!clip) return;
     ++m_MusicRequest;
-    if (m_BgmAudio && m_BgmAudio->IsPlaying() && m_BgmAudio->GetClip()->Name() == clip->Name())
+    if (const Clip current = MusicOn(); current && current->Name() == clip->Name())
         return m_BgmAudio->SetLoop(isloop);
     BuildMusic(clip, isloop)->Play();
 }
@@ -91,7 +96,7 @@ Audio* SimpleAudioManager::BuildMusic(const Clip& clip, bool loop) {
 
 void SimpleAudioManager::PlayScheduledBGM(const std::vector<std::string>& fileNames) {
     const int request = ++m_MusicRequest;
-    const Clip current = m_BgmAudio ? m_BgmAudio->GetClip() : nullptr;
+    const Clip current = MusicOn();
     for (const std::string& name : fileNames)
         if (current && ToLower(current->Name()) == ToLower(name)) return;
     // They may arrive in any order.
@@ -105,7 +110,7 @@ void SimpleAudioManager::PlayScheduledBGM(const std::vector<std::string>& fileNa
 
 void SimpleAudioManager::PlayScheduledBGM(std::span<const Clip> clips) {
     const int request = ++m_MusicRequest;
-    const Clip current = m_BgmAudio ? m_BgmAudio->GetClip() : nullptr;
+    const Clip current = MusicOn();
     for (const Clip& clip : clips)
         if (current && current->Name() == clip->Name()) return Log::Error("同一BGM");
     PlayWhenLoaded(Clips(clips.begin(), clips.end()), request);

@@ -106,6 +106,7 @@ class SimpleAudioManager : public SingletonMono<SimpleAudioManager> {
     void SetVolume(Channel& channel, float volume);
     Clip LoadAudioClip(const std::string& basePath, const std::string& fileName);
     void LoadMusic(const std::string& fileName, int request, std::function<void(const Clip&)> play);
+    Clip MusicOn() const;  // or none
     Audio* BuildMusic(const Clip& clip, bool loop);
     Routine PlayWhenLoaded(Clips clips, int request);
     Audio* PlayPackaged(Channel& channel, const std::string& fileName);

@@ -60,6 +60,12 @@ TEST_F(SimpleAudioManagerTest, TheIntroComesFirstWhateverArrivesFirst) {
     asked.clear();
     Manager().PlayScheduledBGM({"BGM_Intro", "BGM_A"});
     EXPECT_THAT(asked, ElementsAre()) << "it is on already";
+
+    Manager().StopScheduledBGM();
+    Manager().PlayScheduledBGM({"BGM_Intro", "BGM_A"});
+    Arrive("bgm_a", 30, 0.2f);
+    Arrive("bgm_intro", 10, 0.1f);
+    EXPECT_NEAR(Run(1), 0.1f, 0.001f) << "from the beginning";
 }
 
 TEST_F(SimpleAudioManagerTest, OnlyTheNewestMusicStarts) {

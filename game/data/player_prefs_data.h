@@ -60,6 +60,11 @@ struct PlayerPrefsData {
     static inline Preference<int> BattleAuto{"KEY_BATTLE_AUTO", 0, Preference<int>::Plain};
     static inline FrameRatePreference FPS{"KEY_FPS", 30, Preference<int>::Plain};
 
+    // Whether the device may draw attention to these.
+    static inline Preference<int> TellsOfFullAp{"KEY_PUSH_AP", 1, Preference<int>::Plain};
+    static inline Preference<int> TellsOfNews{"KEY_PUSH_NEWS", 1, Preference<int>::Plain};  // no news comes so yet
+    static inline Preference<int> Vibrates{"KEY_VIBRATION", 1, Preference<int>::Plain};
+
     // Opens what is kept below this folder. A device that can't keep it still plays; the title tells of it.
     static void Open(const std::filesystem::path& folder);
     static bool HasAccount() { return !DeviceId.Get().empty() && !LoginId.Get().empty(); }
@@ -70,6 +75,6 @@ struct PlayerPrefsData {
     static void setReadInformationId(const std::string& newsId);
 
     static void DeleteUserData();
-    // Forgets all but the account, the sound options, and the news and draws that were seen.
+    // Forgets all but the account, the news and draws that were seen, and the options of sound and notifications.
     static void DeleteResourceInfo();
 };

@@ -1,6 +1,7 @@
 #include "game/tools/debug_log_view_controller.h"
 
 #include "engine/base/text.h"
+#include "engine/draw/text/rich_text.h"
 #include "engine/scene/game.h"
 
 namespace {
@@ -15,9 +16,6 @@ std::string LongForm(DateTime time) {
                        time.Day(), weekdays[sinceASunday / 86400 % 7], time.Hour() < 12 ? "午前" : "午後",
                        (time.Hour() + 11) % 12 + 1, time.Minute(), sinceASunday % 60);
 }
-
-// Behind each bracket stands an empty pair of tags, so that it opens none.
-std::string WithoutMarkup(std::string_view text) { return Replace(text, "<", "<<b></b>"); }
 
 void Queue(std::deque<std::string>& rows, const std::string& row, int most) {
     if (most > 0 && std::ssize(rows) >= most) rows.pop_front();

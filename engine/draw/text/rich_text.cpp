@@ -37,6 +37,9 @@ bool Obey(std::string_view tag, std::vector<LetterStyle>& colors, std::vector<Le
 
 }  // namespace
 
+// Behind each bracket stands an empty pair of tags, so that it opens none.
+std::string WithoutMarkup(std::string_view text) { return Replace(text, "<", "<<b></b>"); }
+
 StyledText ReadRichText(std::u32string_view text, const LetterStyle& base) {
     StyledText out;
     std::vector<LetterStyle> colors{base}, sizes{base};

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/base/geometry.h"
@@ -20,3 +21,6 @@ struct StyledText {
 };
 
 StyledText ReadRichText(std::u32string_view text, const LetterStyle& base);
+
+// The same to read within a rich text: for what players write.
+std::string WithoutMarkup(std::string_view text);

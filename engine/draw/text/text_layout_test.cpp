@@ -106,6 +106,8 @@ TEST(RichText, ObeysItsTagsOnly) {
     EXPECT_EQ(shown("<b>太字</b>と<color=#00ffd2>色</color>と<size=40>大</size>"), "太字と色と大");
     EXPECT_EQ(shown("a < b <x> <color=nothing> <size=> <b"), "a < b <x> <color=nothing> <size=> <b");
     EXPECT_EQ(TextLayout("<b>だれか</b>", {}).Shown(), "<b>だれか</b>") << "only on request";
+    for (const char* typed : {"<size=90>ABC", "<<b>>", "</size></color>", "<"})
+        EXPECT_EQ(shown(WithoutMarkup(typed)), typed);
 
     const StyledText nested =
         ReadRichText(U"1<color=red>2<color=#00F>3</color>4</color>5</color>6", {{}, 20});

@@ -5,6 +5,11 @@
 #include "game/data/common_data.h"
 #include "game/data/master/master_tables.h"
 
+void OptionManager::Awake() {
+    SingletonMono::Awake();
+    ShowSwitches();
+}
+
 // Also while it fades out: then it comes back.
 void OptionManager::openOption() {
     if (!std::exchange(_isOpen, true)) m_Group->alpha = 0;
@@ -21,15 +26,27 @@ Tween OptionManager::FadeTo(float goal) {
     return Tween::Value(object(), m_Group->alpha, goal, 1, {this, show}).Alone();
 }
 
-void OptionManager::Flip(bool& isOn, Image& button) {
+void OptionManager::allApRecoveryButtonClick() {
+    Flip(PlayerPrefsData::TellsOfFullAp);
+    setAlarmApRecovery();
+}
+
+void OptionManager::Flip(Preference<int>& isOn) {
     isOn = !isOn;
-    button.sprite = _pushButtonList[isOn];
+    ShowSwitches();
+}
+
+void OptionManager::ShowSwitches() {
+    _allApRecoveryButton->sprite = _pushButtonList[PlayerPrefsData::TellsOfFullAp != 0];
+    _operationButton->sprite = _pushButtonList[PlayerPrefsData::TellsOfNews != 0];
+    _vibratorButton->sprite = _pushButtonList[PlayerPrefsData::Vibrates != 0];
 }
 
 void OptionManager::cancelAlarm() { LocalPush::cancelAlarm(); }
 
 void OptionManager::setAlarmApRecovery() {
     cancelAlarm();
+    if (!PlayerPrefsData::TellsOfFullAp) return;
     const CommonResponse& player = CommonData::_header;
     const MstUserLevel* level = Accessor::Load(MstData.mst_user_level, player.Level());
     const std::optional<DateTime> updated = DateTime::Parse(player.ap_update_datetime),

@@ -6,6 +6,7 @@
 #include "engine/scene/tween.h"
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/image.h"
+#include "game/data/player_prefs_data.h"
 
 class OptionManager : public SingletonMono<OptionManager> {
     FIELDS(OptionManager, SingletonMono<OptionManager>,
@@ -25,17 +26,18 @@ class OptionManager : public SingletonMono<OptionManager> {
     void closeOption();
     void closeButtonClick() { closeOption(); }
 
-    void allApRecoveryButtonClick() { Flip(_isAllApRecovery, *_allApRecoveryButton); }
-    void operationButtonClick() { Flip(_isOperation, *_operationButton); }
-    void vibratorButtonClick() { Flip(_isVibrator, *_vibratorButton); }
+    void allApRecoveryButtonClick();
+    void operationButtonClick() { Flip(PlayerPrefsData::TellsOfNews); }
+    void vibratorButtonClick() { Flip(PlayerPrefsData::Vibrates); }
 
-    // The device tells the player when all AP are back. To be called after every reply that changes them.
+    // The device tells the player when all AP are back, if he wants it to. To be called after every reply that changes them.
     static void setAlarmApRecovery();
     static void cancelAlarm();
 
+    void Awake() override;
+
   private:
     Tween FadeTo(float goal);
-    void Flip(bool& isOn, Image& button);
-
-    bool _isAllApRecovery = false, _isOperation = false, _isVibrator = false;
+    void Flip(Preference<int>& isOn);
+    void ShowSwitches();
 };

@@ -50,14 +50,17 @@ TEST_F(OptionsTest, VolumesAreHeardShownAndKept) {
     EXPECT_EQ(stage.TextOf("Voice/Rank"), "5");
 }
 
-TEST_F(OptionsTest, ThePanelIsMadeAnewAfterItWasClosed) {
+TEST_F(OptionsTest, ThePanelIsMadeAnewAfterItWasClosedAndItsSwitchesAreKept) {
     OptionManager* panel = OptionManager::Instance();
     panel->openOption();
     stage.Run(1.1);
     stage.Tap("High");
     EXPECT_EQ(stage.game.frameRate, 60);
-    stage.Tap("AllApRecovery/Switch");
-    EXPECT_TRUE(Shows("AllApRecovery/Switch", "3016_push_on"));
+    const char* const switches[] = {"AllApRecovery/Switch", "Operation/Switch", "Vibrator/Switch"};
+    for (const char* one : switches) EXPECT_TRUE(Shows(one, "3016_push_on"));
+    stage.Tap(switches[0]);
+    stage.Tap(switches[2]);
+    EXPECT_TRUE(Shows(switches[0], "3016_push_off"));
     stage.Tap("CloseButton");
     stage.Run(1.1);
     EXPECT_FALSE(OptionManager::Existing());
@@ -65,7 +68,8 @@ TEST_F(OptionsTest, ThePanelIsMadeAnewAfterItWasClosed) {
     OptionManager::Instance()->openOption();
     stage.Run(1.1);
     EXPECT_TRUE(Shows("FrameRate/High", "3016_fps_normal_on"));
-    EXPECT_TRUE(Shows("AllApRecovery/Switch", "3016_push_off"));
+    for (const char* one : switches) EXPECT_EQ(Shows(one, "3016_push_on"), one == switches[1]);
+    for (const char* one : {switches[0], switches[2]}) stage.Tap(one);
     PlayerPrefsData::FPS = 30;
 }
 

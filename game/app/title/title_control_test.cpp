@@ -131,7 +131,8 @@ TEST_F(TitleTest, TakesANewPlayerFromTheTermsToTheLogin) {
     static_assert(PlayerName::Limit == 12);
     EXPECT_THAT(stage.TextOf("DialogManager"), HasSubstr("\nあいうえおかきくけこさし\n"));
     Tap("Buttons/Correct");
-    EnterName(" ソラリス");
+    stage.Type(" ソラリス");  // into the field that has just opened
+    Tap("Buttons/OK");
     EXPECT_THAT(stage.TextOf("DialogManager"), HasSubstr("プレイヤー名を\n ソラリス\nで登録します。"));
 
     replies["/register"] = R"({"error":{"code":1,"message":"満員です"}})";

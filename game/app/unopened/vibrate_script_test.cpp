@@ -6,12 +6,15 @@
 #include "engine/base/log.h"
 
 // A desktop has only its log to vibrate in.
-TEST(VibrateScript, OnlyAndroidChoosesTheLength) {
+TEST(VibrateScript, OnlyAndroidChoosesTheLengthAndThePlayerWhetherAtAll) {
     std::vector<std::string> lines;
     const bool wasEnabled = std::exchange(Log::enabled, true);
     Log::sink = [&](Log::Level, std::string_view line) { lines.emplace_back(line); };
-    VibrateScript::vibrateByAndroid(70);
-    VibrateScript::vibrateByIos(70);
+    for (const int isOn : {0, 1}) {
+        PlayerPrefsData::Vibrates = isOn;
+        VibrateScript::vibrateByAndroid(70);
+        VibrateScript::vibrateByIos(70);
+    }
     Log::sink = nullptr;
     Log::enabled = wasEnabled;
     EXPECT_THAT(lines, testing::ElementsAre(testing::EndsWith(" 70 ms"), testing::EndsWith(" 400 ms")));

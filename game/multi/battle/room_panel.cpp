@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "engine/draw/text/rich_text.h"
 #include "game/data/master/abilities.h"
 #include "game/multi/battle/battle_chat.h"
 #include "game/rooms/room_network_manager.h"
@@ -11,6 +12,13 @@
 namespace battle {
 
 namespace {
+
+constexpr std::string_view help = "#00fcff";
+
+// Names are the players' own words.
+std::string Colored(std::string_view color, std::string_view text) {
+    return fmt::format("<color={}>{}</color>", color, WithoutMarkup(text));
+}
 
 std::string_view StatName(const MstAbilityEffect& effect) {
     static constexpr std::string_view names[] = {
@@ -38,28 +46,28 @@ void RoomPanel::AddLog(std::string line) {
 
 void RoomPanel::Chat(std::string_view name, int chatId) {
     if (const auto index = static_cast<size_t>(chatId); index < BattleChat::Texts.size())
-        AddLog(fmt::format("<color=#00ff00>{}</color>:{}", name, BattleChat::Texts[index]));
+        AddLog(fmt::format("{}:{}", Colored("#00ff00", name), BattleChat::Texts[index]));
 }
 
 void RoomPanel::PlayerHealLog(std::string_view name) {
-    AddLog(fmt::format("<color=#00fcff>{} が全体回復をした</color>", name));
+    AddLog(Colored(help, fmt::format("{} が全体回復をした", name)));
 }
 
 void RoomPanel::PlayerAbilityEffectLog(std::string_view name, const MstAbilityEffect& effect) {
-    AddLog(fmt::format("<color=#00fcff>{} が全体の{}をアップした</color>", name, StatName(effect)));
+    AddLog(Colored(help, fmt::format("{} が全体の{}をアップした", name, StatName(effect))));
 }
 
 void RoomPanel::EnemyEffectLog(std::string_view name, std::string_view enemy,
                                const MstAbilityEffect& effect) {
-    AddLog(fmt::format("<color=#00fcff>{} が {} の{}をダウンした</color>", name, enemy, StatName(effect)));
+    AddLog(Colored(help, fmt::format("{} が {} の{}をダウンした", name, enemy, StatName(effect))));
 }
 
 void RoomPanel::EnemyDamageLog(std::string_view name, std::string_view enemy, int damage) {
-    AddLog(fmt::format("{} が {} に{}ダメージを与えた", name, enemy, damage));
+    AddLog(WithoutMarkup(fmt::format("{} が {} に{}ダメージを与えた", name, enemy, damage)));
 }
 
 void RoomPanel::MemberChangeLog(std::string_view name, std::string_view change) {
-    AddLog(fmt::format("<color=#fff778>{}が{}</color>", name, change));
+    AddLog(Colored("#fff778", fmt::format("{}が{}", name, change)));
 }
 
 void RoomPanel::SetHp(int ownerId, float ratio) {

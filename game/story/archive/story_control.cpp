@@ -111,7 +111,7 @@ void StoryControl::UpdateScrollView(AdvType type) {
     _storyTogglelist[IndexOf(type)]->SetOn(true, false);
     _emptyNote->text = tab.whenEmpty;
     storyDropDown->object().SetActive(!tab.isByCharacter);
-    if (!tab.isByCharacter) storyDropDown->CreateOptionList(type, _response.*tab.entries);
+    if (!tab.isByCharacter) storyDropDown->CreateOptionList(_response.*tab.entries);
     _characterFilterMenu->object().SetActive(tab.isByCharacter);
     _characterFilterMenu->OnClickIcon(CharacterFilterCell::all);  // which shows the whole tab
 }

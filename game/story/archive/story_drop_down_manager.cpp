@@ -5,18 +5,15 @@
 #include "game/audio/simple_audio_manager.h"
 #include "game/data/master/master_tables.h"
 
-void StoryDropDownManager::CreateOptionList(AdvType tab, const std::vector<TrnAdvData>& entries) {
+void StoryDropDownManager::CreateOptionList(const std::vector<TrnAdvData>& entries) {
     options.clear();
-    _filterQuestMapIdList.clear();
+    _filterIdList.clear();
     AddOption("全件表示", 0);
     for (const TrnAdvData& entry : entries) {
         const MstAdv* adv = MstData.mst_adv.Find(entry.mst_adv_id);
         if (!adv) continue;
-        const int map = NumberAt(adv->FilterIdList(), 0);
-        if (tab == AdvType::Event)
-            AddOption(entry.title, 0);
-        else if (std::ranges::count(_filterQuestMapIdList, map) == 0)
-            AddOption(entry.title, map);
+        const int id = NumberAt(adv->FilterIdList(), 0);
+        if (std::ranges::count(_filterIdList, id) == 0) AddOption(entry.title, id);
     }
     value = 0;
     FollowOptions();
@@ -24,7 +21,7 @@ void StoryDropDownManager::CreateOptionList(AdvType tab, const std::vector<TrnAd
 
 void StoryDropDownManager::AddOption(std::string text, int filterId) {
     options.emplace_back().text = std::move(text);
-    _filterQuestMapIdList.push_back(filterId);
+    _filterIdList.push_back(filterId);
 }
 
 void StoryDropDownManager::OnClicked(const Pointer& pointer) {

@@ -1,5 +1,4 @@
-// The archive's drop-down. For the main tale it has an option for each map; for events it has one for each scenario,
-// and these narrow nothing.
+// The archive's drop-down: an option for each map of the main tale, or for each event.
 #pragma once
 
 #include "game/api/endpoints/scenarios.h"
@@ -10,8 +9,8 @@ class StoryDropDownManager : public UnrollingDropDown {
     FIELDS(StoryDropDownManager, UnrollingDropDown, )
 
     // The options for the entries of a tab, with the first one chosen, which shows all.
-    void CreateOptionList(AdvType tab, const std::vector<TrnAdvData>& entries);
-    int FilterId() const { return _filterQuestMapIdList[size_t(value)]; }
+    void CreateOptionList(const std::vector<TrnAdvData>& entries);
+    int FilterId() const { return _filterIdList[size_t(value)]; }
 
     void OnClicked(const Pointer&) override;
 
@@ -21,5 +20,5 @@ class StoryDropDownManager : public UnrollingDropDown {
   private:
     void AddOption(std::string text, int filterId);
 
-    std::vector<int> _filterQuestMapIdList{0};
+    std::vector<int> _filterIdList{0};
 };

@@ -53,6 +53,7 @@ ChangeOrderDialog* ChangeOrderDialog::CreateTwoButton(std::string title, const C
     const Vec2 size = frame.object().Size();
     frame.setFrameSize(size.x, size.y + 150);
     if (!attribute) {
+        dialog->firstFilter_ = attributeCount;
         for (const Ref<Object>& object : dialog->_inActiveObjects) object->SetActive(false);
         const float x = dialog->_allButtonTransform->Position().x;
         dialog->_allButtonTransform->SetPosition({x, -5, 0});
@@ -70,8 +71,7 @@ ChangeOrderDialog::ChangeOrderData ChangeOrderDialog::Chosen() const {
 
 void ChangeOrderDialog::Awake() {
     if (Game::Current().SceneName() != "Album") return;  // which orders by neither
-    _get->SetEnabled(false);
-    _chara->SetEnabled(false);
+    _get->interactable = _chara->interactable = false;
 }
 
 void ChangeOrderDialog::Update() {
@@ -85,7 +85,7 @@ void ChangeOrderDialog::SetFilter(size_t filter, bool on) {
 }
 
 bool ChangeOrderDialog::AreAllOn() const {
-    return std::ranges::all_of(isOn_, [](bool on) { return on; });
+    return std::all_of(isOn_ + firstFilter_, isOn_ + filterCount, [](bool on) { return on; });
 }
 
 void ChangeOrderDialog::OnClickFilterButton(int filter) {
@@ -94,5 +94,5 @@ void ChangeOrderDialog::OnClickFilterButton(int filter) {
 
 void ChangeOrderDialog::OnClickAllButton() {
     const bool on = !AreAllOn();
-    for (size_t i = 0; i < filterCount; i++) SetFilter(i, on);
+    for (size_t i = firstFilter_; i < filterCount; i++) SetFilter(i, on);
 }

@@ -43,4 +43,5 @@ class ChangeOrderDialog : public OrderDialog {
     ChangeOrderData Chosen() const;
 
     bool isOn_[filterCount] = {};
+    size_t firstFilter_ = 0;  // that is shown
 };

@@ -12,7 +12,7 @@ struct ButtonLook {
 constexpr ButtonLook looks[] = {
     {"Common/Sprites/Btn/pop_cancel", SoundName::Cancel},
     {"Common/Sprites/Btn/pop_close"},
-    {"Common/Sprites/Btn/pop_close"},
+    {"Common/Sprites/Btn/pop_correct"},
     {"Common/Sprites/Btn/pop_ok"},
     {"Common/Sprites/Btn/pop_regist"},
     {"Common/Sprites/Btn/pop_skip"},

@@ -237,14 +237,28 @@ TEST_F(ChangeOrderTest, AllSwitchesAllOnThenAllOff) {
     EXPECT_FALSE(stage.IsVisible("Attributes"));
     Confirm();
     EXPECT_THAT(result.filterList, ElementsAre("Rare1", "Rare2", "Rare3", "Rare4", "Rare5"));
+    for (const bool attribute : {false, true}) {
+        Open(nullptr, attribute);
+        stage.Tap("All");
+        Confirm();
+        EXPECT_THAT(result.filterList, ElementsAre());
+        Open(&result, attribute);
+        stage.Tap("All");
+        Confirm();
+        EXPECT_EQ(result.filterList.size(), attribute ? 10u : 5u);
+    }
+}
+
+TEST_F(ChangeOrderTest, TheAlbumsDeadKeysAreNeitherMarkedNorTaken) {
+    stage.game.BeginScene("Album");
     Open(nullptr, false);
-    stage.Tap("All");
+    EXPECT_TRUE(stage.IsVisible("Rare/Mark"));
+    for (const char* key : {"Get", "Chara"}) {
+        EXPECT_FALSE(stage.IsVisible(std::string(key) + "/Mark"));
+        stage.Tap(key);
+    }
     Confirm();
-    EXPECT_EQ(result.filterList.size(), 10u);
-    Open(&result, true);
-    stage.Tap("All");
-    Confirm();
-    EXPECT_THAT(result.filterList, ElementsAre());
+    EXPECT_EQ(result.sort, "Rare");
 }
 
 }  // namespace

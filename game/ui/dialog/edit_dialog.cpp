@@ -1,5 +1,6 @@
 #include "game/ui/dialog/edit_dialog.h"
 
+#include "engine/ui/input.h"
 #include "game/data/user/player_name.h"
 #include "game/ui/dialog/dialog_manager.h"
 
@@ -31,6 +32,11 @@ void EditDialog::AddOk(DialogFrame::ButtonPosition position, Callback<> positive
     _inputField->onChanged.Add(ok, [ok](const std::string& text) {
         ok->interactable = !PlayerName::WithoutLeadingBlanks(text).empty();
     });
+}
+
+void EditDialog::OnShowComplete() {
+    Input::Current().Select(_inputField.Get());
+    DialogContents::OnShowComplete();
 }
 
 EditDialog* EditDialog::CreateOneButton(std::string title, std::string subTitle, std::string message,

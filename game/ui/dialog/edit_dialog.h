@@ -22,6 +22,8 @@ class EditDialog : public DialogContents {
                                        bool isComment, Callback<> positive, Callback<std::string> endEdit,
                                        Callback<> negative = {});
 
+    void OnShowComplete() override;  // the field is ready to type
+
   private:
     static EditDialog* Create(std::string title, std::string subTitle, std::string message);
     void AddOk(DialogFrame::ButtonPosition position, Callback<> positive, Callback<std::string> endEdit);

@@ -7,6 +7,7 @@ namespace {
 
 constexpr int stepsPerItem = 10;
 constexpr float pointsPerStep = 4;
+constexpr float tallest = 480;  // a longer list scrolls
 constexpr double secondsPerStep = 0.05;  // times the open time, times the item's number
 
 }  // namespace
@@ -70,7 +71,7 @@ void UnrollingDropDown::Update() {
     const auto due = std::erase_if(growsAt_, [now](double time) { return time <= now; });
     if (!due || !_dropDownList) return;
     Rect rect = _dropDownList->GetRect();
-    rect.sizeDelta = {0, rect.sizeDelta.y + pointsPerStep * float(due)};
+    rect.sizeDelta = {0, std::min(rect.sizeDelta.y + pointsPerStep * float(due), tallest)};
     _dropDownList->SetRect(rect);
 }
 

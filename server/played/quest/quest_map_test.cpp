@@ -104,7 +104,7 @@ TEST_F(QuestMapTest, TurnsByArrowFlickAndList) {
     EXPECT_TRUE(stage().IsVisible("Quest6"));
 
     game->Tap("Canvas/Chapter");
-    game->Tap("Dropdown List/Item 0");
+    game->Tap("Rows/Item 0");
     Settle();
     EXPECT_TRUE(stage().IsVisible("Quest1"));
 }

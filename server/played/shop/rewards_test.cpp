@@ -32,7 +32,7 @@ class RewardsTest : public PlayedTest {
     }
     void Filter(const std::string& filter, int option) {
         game->Tap("Canvas/" + filter);
-        game->Tap(fmt::format("Dropdown List/Item {}", option));
+        game->Tap(fmt::format("Rows/Item {}", option));
     }
     std::vector<std::string> Rows(std::string_view list = "Panel/List/Rows") {
         std::vector<std::string> titles;

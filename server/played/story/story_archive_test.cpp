@@ -47,14 +47,14 @@ TEST_F(StoryArchiveTest, FindsStoriesByTabChapterAndCharacter) {
     OpenFromMenu();
     EXPECT_EQ(Listed(), (Ids{9001, 1, 3, 2}));
     Choose({"Filters/Chapter"});
-    EXPECT_FALSE(stage().IsActive("Dropdown List/Item 3")) << "one option for each map";
-    Choose({"Dropdown List/Item 2"});
+    EXPECT_FALSE(stage().IsActive("Rows/Item 3")) << "one option for each map";
+    Choose({"Rows/Item 2"});
     EXPECT_EQ(stage().TextOf("Chapter/Caption"), "第二章");
     EXPECT_EQ(Listed(), (Ids{3, 2}));
 
     Choose({"Tabs/Event"});
     EXPECT_EQ(stage().TextOf("Chapter/Caption"), "全件表示");
-    Choose({"Filters/Chapter", "Dropdown List/Item 1"});
+    Choose({"Filters/Chapter", "Rows/Item 1"});
     EXPECT_EQ(Listed(), (Ids{101}));
 
     Choose({"Tabs/Communication"});
@@ -71,7 +71,7 @@ TEST_F(StoryArchiveTest, FindsStoriesByTabChapterAndCharacter) {
 
     Choose({"Tabs/Main"});
     OpenFromMenu();  // changes nothing when it is open already
-    Choose({"Filters/Chapter", "Dropdown List/Item 1"});
+    Choose({"Filters/Chapter", "Rows/Item 1"});
     EXPECT_EQ(Listed(), (Ids{9001, 1}));
 }
 
