@@ -240,11 +240,16 @@ TEST_F(DeckTest, ASwipeTurnsOnePage) {
 }
 
 TEST_F(DeckTest, OpensOnTheTeamThatIsMeantFromTheSupportToo) {
-    const std::pair<const char*, std::vector<const char*>> choices[] = {
-        {"Quest", {"Quest1/Marker/Button"}},
-        {"Event", {"Cells/Event1", "Difficulties/Row1"}},
-        {"Event", {"Cells/Event3", "Difficulties/Row1"}}};  // for several players
-    for (const auto& [scene, buttons] : choices) {
+    const struct {
+        const char* scene;
+        std::vector<const char*> buttons;
+        const char* returnsTo;
+    } choices[] = {
+        {"Quest", {"Quest1/Marker/Button"}, "Panel/Buttons/Start"},
+        {"Event", {"Cells/Event1", "Difficulties/Row1"}, "Difficulties/Row1"},
+        {"Event", {"Cells/Event3", "Difficulties/Row1"}, "Difficulties/Row1"}};  // for several players
+    for (const auto& [scene, buttons, returnsTo] : choices) {
+        Enter("Home");
         Enter(scene);
         for (const char* button : buttons) Touch(button);
         for (const char* button : {"Panel/Buttons/Start", "TeamPager/Arrows/Next", "TeamPager/Arrows/Next"})
@@ -260,7 +265,9 @@ TEST_F(DeckTest, OpensOnTheTeamThatIsMeantFromTheSupportToo) {
         EXPECT_EQ(ShownTeam(), 4) << buttons.front();
         game->Tap("BackButton");
         Reach(scene);
+        EXPECT_TRUE(stage().IsVisible(returnsTo)) << buttons.front();
     }
+    Enter("Home");
     Enter("Deck");
     EXPECT_EQ(ShownTeam(), 1);
 }
