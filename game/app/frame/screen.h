@@ -31,8 +31,8 @@ class Screen : public Component {
     // By a button of the player's, wherever it is: once the screen is saved, that is seen to answer, and the screen folds as
     // the scene changes. Where no other one opens, nothing moves. An empty name goes back.
     static void Leave(std::string scene);
-    static inline std::function<void(std::string)> Go;  // what follows the saving; the scene changer fills this in
-    static void ClickAndLeave(std::string scene);  // for a button without a sound of its own
+    static inline std::function<void(std::string)> Go;  // the rest of it; the scene changer fills this in
+    static void ClickAndLeave(std::string scene);       // for a button without a sound of its own
 
     void SetTitle(std::string title, std::string message);
     const std::string& Title() const { return title_; }

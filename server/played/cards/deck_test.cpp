@@ -136,6 +136,26 @@ TEST_F(DeckTest, AFailedSaveLeavesTheEditAndLosesNobody) {
     EXPECT_EQ(OnServer(1, 2), first) << "changed places once, though it was sent again";
 }
 
+TEST_F(DeckTest, WhoGivesUpALostOrderSeesWhatIsTrueAndKeepsHisPick) {
+    const Card seri = Give(302);
+    Enter("Deck");
+    LoseReplies(change);
+    Touch("Deck1/Slot2/Close");
+    Touch("Buttons/Cancel");
+    EXPECT_EQ(OnServer(1, 2), SlotChoice());
+    EXPECT_EQ(ShownHp("Deck1/Slot2"), "-");
+
+    Touch("Deck1/Slot1");
+    Pick(seri);
+    Refuse(change);
+    Touch("Place/Arrows/Next");
+    Touch("Buttons/OK");
+    EXPECT_EQ(Editor().Choice()._tovCardId, seri.id);
+    Mend();
+    Back();
+    EXPECT_EQ(OnServer(1, 1)._tovCardId, seri.id);
+}
+
 TEST_F(DeckTest, EveryWayOutSavesTheEditedSlot) {
     const std::pair<std::vector<const char*>, const char*> ways[] = {
         {{"Header/HomeButton"}, "Home"},
