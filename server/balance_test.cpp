@@ -221,7 +221,7 @@ TEST_F(BalanceTest, APassiveAbilityLastsAsLongAsItsRuleHolds) {
         battle::BattleCharacterStatus& fighter = *battle.Information().m_CurrentTeam->At(0);
         while (!battle.IsEnded()) {
             fighter.SetShieldRatio(c.shieldRatio);
-            battle.Update();
+            battle.RunState();
             const auto isPassive = [](const auto& entry) { return entry.condition.FromPassive(); };
             ASSERT_EQ(std::ranges::count_if(fighter.m_Buffers, isPassive),
                       battle.Information().m_TurnCount > 0)

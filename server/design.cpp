@@ -11,6 +11,7 @@ Outcome Design::Load(const std::filesystem::path& folder) {
     if (Outcome read = tables.Read(folder); !read) return read;
     if (Outcome checked = tables.Check(); !checked) return checked;
     if (Outcome filled = tables.Fill(*this); !filled) return filled;
+    DropHidden();
 
     JsonWriter writer;
     writer.Value(MasterTables::Type(), this);
@@ -18,7 +19,30 @@ Outcome Design::Load(const std::filesystem::path& folder) {
     clientTables = clientTables.substr(1, clientTables.size() - 2);
     // Any change gives another version, without anybody having to count.
     version = static_cast<int>(std::hash<std::string>()(clientTables) % 1'000'000'000) + 1;
+    digest = static_cast<int64_t>(std::hash<std::string>()(WriteJson(*this)));
     return {};
+}
+
+// What an operator has taken off the list is as if it had never been there: it is neither shown nor sold.
+void Design::DropHidden() {
+    const auto drop = [](auto&... tables) {
+        const auto shown = []<class T>(const Table<T>& table) {
+            Table<T> rows;
+            for (const T& row : table)
+                if (row.view_flg != 0) rows.Put(row);
+            return rows;
+        };
+        ((tables = shown(tables)), ...);
+    };
+    drop(mst_item_shop, mst_exchange, mst_gacha, mst_gacha_setting, mst_gacha_weight, mst_mission,
+         mst_mission_rotation, mst_event_mission, mst_event_mission_rotation);
+    std::erase_if(gacha_option, [this](const GachaOption& option) {
+        return !mst_gacha.Find(option.mst_gacha_id) || !mst_gacha_setting.Find(option.mst_gacha_id, 1);
+    });
+    std::erase_if(exchange_outline, [this](const ExchangeOutline& outline) {
+        return std::ranges::none_of(IntList(outline.mst_exchange_ids),
+                                    [this](int id) { return mst_exchange.Find(id); });
+    });
 }
 
 int Design::Setting(const char* key) const {

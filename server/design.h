@@ -130,6 +130,10 @@ struct Design : MasterTables {
     int FirstStageOf(int mstCardId) const;  // of either kind: its page in the album
     const OtherPlayer* Other(int userId) const;
 
-    int version = 1;             // rises when the tables change
+    int version = 1;             // rises when the client's tables change
+    int64_t digest = 0;          // of all tables
     std::string clientTables{};  // what a login hands out, as the members of a JSON object
+
+  private:
+    void DropHidden();
 };

@@ -4,6 +4,7 @@
 
 #include "engine/files/file.h"
 #include "engine/files/temporary_folder.h"
+#include "server/game_server_fixture.h"
 #include "server/web_pages.h"
 
 namespace {
@@ -25,11 +26,15 @@ TEST(FileFolder, HandsOutItsFilesAndNothingElse) {
 
 TEST(WebPages, StandInTheirFrame) {
     const WebPages pages("content/pages");
-    for (const char* name : {"news", "rule", "privacy_policy", "help", "gacha", "pc_sp"}) {
+    for (const char* name : {"news", "rule", "privacy_policy", "help", "pc_sp"}) {
         const HttpReply page = pages.Answer(name);
         EXPECT_EQ(page.status, 200) << name;
         EXPECT_TRUE(page.body.starts_with("<!DOCTYPE html>")) << name;
         EXPECT_NE(page.body.find("<h1>"), std::string::npos) << name;
+    }
+    for (const MstGacha& gacha : TheDesign().mst_gacha) {
+        const std::string id = std::to_string(gacha.mst_gacha_id);
+        EXPECT_NE(pages.Answer("gacha", id).body.find("<h1>" + gacha.gacha_name), std::string::npos) << id;
     }
     EXPECT_EQ(pages.Answer("../tables/README").status, 404);
 }

@@ -26,12 +26,12 @@ class GameServerTest : public testing::Test {
     void SetUp() override { Open(); }
 
     // As after a new start of the server: only what was kept is known.
-    void Open() {
+    void Open(const Design& design = TheDesign()) {
         server.reset();
-        accounts = std::make_unique<Accounts>(TheDesign());
+        accounts = std::make_unique<Accounts>(design);
         ASSERT_EQ(accounts->Open(folder.Path() / "accounts.db").error, "");
         server = std::make_unique<GameServer>(
-            TheDesign(), *accounts,
+            design, *accounts,
             GameServer::Settings{"", "/api", "http://files", folder.Path() / "switches.json", folder.Path(),
                                  &rooms});
     }

@@ -174,8 +174,7 @@ void Player::Give(const Design& design, const RewardInfo& reward) {
     if (type == RewardType::Item) AddItem(design, reward.present_id, reward.value);
     if (type != RewardType::TovCard && type != RewardType::SceneCard) return;
 
-    for (const int id : {design.FirstStageOf(reward.present_id), reward.present_id})
-        if (std::ranges::find(album, id) == album.end()) album.push_back(id);
+    if (std::ranges::find(album, reward.present_id) == album.end()) album.push_back(reward.present_id);
     for (int i = 0; i < reward.value; i++) {
         if (type == RewardType::TovCard) {
             TrnTovCardData& card = tov_cards.emplace_back();
@@ -278,6 +277,12 @@ void Player::StartDay(DateTime now) {
     Did(Deed::Login, now);
 }
 
+std::set<int> Player::AlbumPages(const Design& design) const {
+    std::set<int> pages;
+    for (const int id : album) pages.insert(design.FirstStageOf(id));
+    return pages;
+}
+
 int Player::FriendCount() const {
     return static_cast<int>(std::ranges::count(friends, FRIEND, &Friend::status));
 }
@@ -289,11 +294,8 @@ CommonResponse Player::Header(const Design& design, DateTime now) const {
             return HasCharacter(design, character.mst_character_id);
         return HasCharacter(design, Card::firstTwin) && HasCharacter(design, Card::secondTwin);
     });
-    const auto inAlbum = [this](const auto& table) {
-        return std::ranges::count_if(album, [&table](int id) {
-            const auto* card = table.Find(id);
-            return card && card->evolution_level == 1;
-        });
+    const auto inAlbum = [pages = AlbumPages(design)](const auto& table) {
+        return std::ranges::count_if(pages, [&table](int id) { return table.Find(id); });
     };
 
     CommonResponse header;

@@ -3,10 +3,12 @@
 #pragma once
 
 #include <cstdint>
+#include <set>
 #include <string>
 #include <vector>
 
 #include "engine/base/date_time.h"
+#include "game/api/endpoints/gacha.h"
 #include "game/data/common_response.h"
 #include "game/data/user/decks.h"
 #include "game/data/user/items.h"
@@ -85,11 +87,20 @@ struct Player : Record {
             (int, received))
     };
 
+    struct Draw : Record {
+        FIELDS(Draw, Record,
+            (std::string, id)
+            (int64_t, time)  // in seconds since 1970
+            (int, mst_gacha_id)
+            (std::vector<TrnResultData>, cards))
+    };
+
     FIELDS(Player, Record,
         (int, id)
         (std::string, login_id)
         (std::string, device_id)
         (std::string, login_session)
+        (int64_t, login_tables)  // the digest of those that this session knows
         (std::string, nickname)
         (std::string, comment)
         (int, level, 1)
@@ -133,7 +144,8 @@ struct Player : Record {
         (std::vector<Friend>, friends)
         (std::vector<Present>, presents)
         (std::vector<int>, choices)  // the sets of presents that were chosen from
-        (std::vector<int>, bought))  // one entry for each limited offer taken
+        (std::vector<int>, bought)  // one entry for each limited offer taken
+        (Draw, last_draw))
 
     int Ap(const Design& design, DateTime now) const;
     void SetAp(const Design& design, DateTime now, int64_t value);
@@ -158,6 +170,7 @@ struct Player : Record {
     bool HasReached(const MstQuestArea& area) const;  // it is cleared, or the one before it
     int BondWith(int mstCharacterId) const;
     int FriendCount() const;
+    std::set<int> AlbumPages(const Design& design) const;  // the first stages of all cards ever owned
 
     void Did(Deed deed, DateTime now, int times = 1);
     int Times(Deed deed, bool today) const;

@@ -1,9 +1,11 @@
 #include "server/web_pages.h"
 
+#include <fmt/format.h>
+
 #include "engine/base/text.h"
 
-HttpReply WebPages::Answer(std::string_view name) const {
-    HttpReply reply = files_.Answer(std::string(name) + ".html");
+HttpReply WebPages::Answer(std::string_view name, std::string_view gachaId) const {
+    HttpReply reply = files_.Answer(fmt::format("{}{}{}.html", name, gachaId.empty() ? "" : "_", gachaId));
     if (reply.status != 200) return reply;
     reply.type = "text/html; charset=utf-8";
     reply.body = Replace(files_.Answer("frame.html").body, "{page}", reply.body);

@@ -7,7 +7,8 @@
 class WebPages {
   public:
     explicit WebPages(std::filesystem::path folder) : files_(std::move(folder)) {}
-    HttpReply Answer(std::string_view name) const;
+    // Each draw has a page of its own, "gacha_ID.html": the client names it beside "gacha".
+    HttpReply Answer(std::string_view name, std::string_view gachaId = {}) const;
 
   private:
     FileFolder files_;

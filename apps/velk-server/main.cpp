@@ -73,7 +73,8 @@ int main(int count, char** arguments) {
     http.answer = [&](const HttpRequest& request) -> HttpReply {
         if (request.method == "POST") return game.Answer(request);
         if (request.method != "GET") return {405, "text/plain", "Method Not Allowed"};
-        if (request.path.starts_with("/webview/")) return pages.Answer(request.path.substr(9));
+        if (request.path.starts_with("/webview/"))
+            return pages.Answer(request.path.substr(9), request.Header("gacha_id"));
         if (request.path.starts_with("/resource/")) return resources.Answer(request.path.substr(10));
         return {404, "text/plain", "Not Found"};
     };

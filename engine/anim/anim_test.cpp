@@ -66,6 +66,20 @@ TEST_F(AnimTest, AClipMovesObjectsAndFiresEachEventOnce) {
     EXPECT_EQ(animator->Current()->time, 0);
 }
 
+TEST_F(AnimTest, AClipEndsWithTheFrameThatIsNearestToItsEnd) {
+    for (const auto& [step, frames] : {std::pair{0.27, 4}, {0.35, 3}, {0.45, 2}, {3.0, 1}}) {
+        heard.clear();
+        Object* object = Templates::CreateFromText(fighter, "fighter");
+        for (int frame = 1; frame <= frames; frame++) {
+            EXPECT_TRUE(object->Get<Animator>()->IsPlaying()) << step;
+            game.Step(step);
+        }
+        EXPECT_FALSE(object->Get<Animator>()->IsPlaying()) << step;
+        EXPECT_EQ(object->Find("Arm")->Position(), (Vec3{10, 20, 0}));
+        EXPECT_THAT(heard, ElementsAre("spark", "spark", "hit", "end"));
+    }
+}
+
 TEST_F(AnimTest, ASpriteAnimationPlaysRangesAndTellsItsEnd) {
     Object* object = Templates::CreateFromText(
         R"({ "name": "Film", "SpriteAnimation": { "film": { "fps": 10, "animations": [

@@ -83,8 +83,9 @@ void Animator::Animate() {
     if (step == 0 && state.time == state.reached_ && state.switched_) return;
     const float from = std::min(state.reached_, state.time), to = std::max(0.0f, state.time + step);
     const bool jumped = !state.switched_ || state.time < state.reached_;
-    const bool ends = to >= length, loops = ends && state.clip->loop && length > 0;
-    state.time = state.reached_ = loops ? std::fmod(to, length) : std::min(to, length);
+    const bool ends = to + (state.clip->loop ? 0 : step / 2) >= length;
+    const bool loops = ends && state.clip->loop && length > 0;
+    state.time = state.reached_ = loops ? std::fmod(to, length) : ends ? length : to;
     state.playing = !ends || loops;
     Pose(state);
     if (jumped) SwitchAsAt(state, from);

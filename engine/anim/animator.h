@@ -2,6 +2,8 @@
 //
 // Each frame it writes the pose, then makes every switch and fires every event that lies between the last frame's time and
 // this one's, in order of time. That holds for time that was set forward too, so a skip loses no hit.
+//
+// A clip ends with the frame that is nearest to its end, so that many in a row last as long at any frame rate.
 #pragma once
 
 #include "engine/anim/animation_clip.h"

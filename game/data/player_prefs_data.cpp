@@ -85,10 +85,11 @@ void PlayerPrefsData::DeleteUserData() {
 
 void PlayerPrefsData::DeleteResourceInfo() {
     // In one step: whoever is interrupted here must not lose the account.
-    Preferences::Shared().DeleteAllBut(
-        {LoginId.StoredKey(), DeviceId.StoredKey(), GameUserID.StoredKey(), ZemUserName.StoredKey(),
-         LoginSession.StoredKey(), readNewsKey, BgmVolume.StoredKey(), BgmRank.StoredKey(),
-         JingleVolume.StoredKey(), SeVolume.StoredKey(), SeRank.StoredKey(), VoiceVolume.StoredKey(),
-         VoiceRank.StoredKey(), LinkageCount.StoredKey(), LinkageDatetime.StoredKey()});
+    Preferences::Shared().DeleteAllBut({LoginId.StoredKey(), DeviceId.StoredKey(), GameUserID.StoredKey(),
+                                        ZemUserName.StoredKey(), LoginSession.StoredKey(), readNewsKey,
+                                        BgmVolume.StoredKey(), BgmRank.StoredKey(), JingleVolume.StoredKey(),
+                                        SeVolume.StoredKey(), SeRank.StoredKey(), VoiceVolume.StoredKey(),
+                                        VoiceRank.StoredKey(), LinkageCount.StoredKey(),
+                                        LinkageDatetime.StoredKey(), SeenDrawId.StoredKey()});
     (void)Preferences::Shared().Save();  // a failure is in the log
 }

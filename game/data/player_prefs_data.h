@@ -51,6 +51,8 @@ struct PlayerPrefsData {
     static inline Preference<int> LinkageCount{"KEY_LINKAGE_COUNT", 0};
     static inline Preference<std::string> LinkageDatetime{"KEY_LINKAGE_DATETIME", ""};
 
+    static inline Preference<std::string> SeenDrawId{"KEY_SEEN_DRAW_ID", "none"};  // the last one
+
     static inline Preference<int> MasterVersion{"KEY_MASTER_VERSION", 0};
     static inline Preference<int> ResourceVersion{"KEY_RESOURCE_VERSION", 0};
 
@@ -68,6 +70,6 @@ struct PlayerPrefsData {
     static void setReadInformationId(const std::string& newsId);
 
     static void DeleteUserData();
-    // Forgets all but the account, the sound options and the news that were read.
+    // Forgets all but the account, the sound options, and the news and draws that were seen.
     static void DeleteResourceInfo();
 };

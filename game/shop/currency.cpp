@@ -7,11 +7,9 @@
 #include "game/assets/remote_picture.h"
 #include "game/data/common_data.h"
 
-int64_t Currency::Stones() {
-    return int64_t{CommonData::_header.PaymentCurrency()} + CommonData::_header.FreeCurrency();
-}
-
-int Currency::CountIn(std::span<const TrnItemData> items, int mstItemId) {
+int64_t Currency::Held(std::span<const TrnItemData> items, int mstItemId) {
+    const CommonResponse& header = CommonData::_header;
+    if (IsTimeStone(mstItemId)) return int64_t{header.PaymentCurrency()} + header.FreeCurrency();
     const auto found = std::ranges::find(items, mstItemId, &TrnItemData::mst_item_id);
     return found == items.end() ? 0 : found->have_count;
 }

@@ -10,7 +10,7 @@ struct Currency {
     static constexpr int stone = 1, lastStone = 4, coin = 5, bondPoint = 6;
 
     static bool IsTimeStone(int mstItemId) { return mstItemId >= stone && mstItemId <= lastStone; }
-    static int64_t Stones();  // paid and free, as the last reply told them
-    static int CountIn(std::span<const TrnItemData> items, int mstItemId);
+    // How many the player holds. Stones are told by every reply, all else by the items of the screen's last one.
+    static int64_t Held(std::span<const TrnItemData> items, int mstItemId);
     static void ShowIcon(Image& image, int mstItemId);
 };

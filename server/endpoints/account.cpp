@@ -95,6 +95,7 @@ bool TakeBonus(Call& call) {
 Error::CodeType Login(const GameServer& server, Call& call, const APILogin& request, LoginState& reply) {
     Player& player = call.Change();
     player.login_session = SecretCode(32);
+    player.login_tables = call.design.digest;
     if (call.rooms) call.rooms->Dismiss(player.id);
     player.StartDay(call.now);
     GiveUpBattle(call);

@@ -161,11 +161,14 @@ Error::CodeType BreakLimit(Call& call, const APICardLimitbreak& request, typenam
     return Error::NO_ERROR;
 }
 
-// One record for each card that the player has ever owned, though it be sold or evolved since.
+// One record for each card that the player has ever owned, though it be sold or evolved since, and for its first stage,
+// whose page it opens.
 template <class Kind>
 std::vector<typename Kind::Card> Album(Call& call) {
     std::vector<typename Kind::Card> records;
-    for (const int id : call.player.album) {
+    std::set<int> ids = call.player.AlbumPages(call.design);
+    ids.insert(call.player.album.begin(), call.player.album.end());
+    for (const int id : ids) {
         if (!Kind::Masters(call.design).Find(id)) continue;
         auto& record = records.emplace_back();
         record.*Kind::masterId = id;

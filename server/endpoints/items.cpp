@@ -1,10 +1,11 @@
 // Items, the shop with its exchange, and draws.
+#include "server/endpoints/items.h"
+
 #include <algorithm>
 
 #include "engine/base/random.h"
 #include "game/api/endpoints/gacha.h"
 #include "game/api/endpoints/shop.h"
-#include "server/endpoints/items.h"
 #include "server/endpoints/endpoints.h"
 #include "server/endpoints/shared.h"
 
@@ -125,8 +126,8 @@ Error::CodeType Exchange(Call& call, const APIExchange& request, ResponseExchang
     const MstExchange* master = call.design.mst_exchange.Find(request.mst_exchange_id);
     const auto outline =
         std::ranges::find_if(call.design.exchange_outline, [&](const ExchangeOutline& group) {
-            return std::ranges::count(IntList(group.mst_exchange_ids), request.mst_exchange_id) > 0;
-        });
+        return std::ranges::count(IntList(group.mst_exchange_ids), request.mst_exchange_id) > 0;
+    });
     if (!master || outline == call.design.exchange_outline.end() || IsOver(call, master->end_datetime))
         return Error::ITEM_SHOP_ID_NOT_FOUND;
     const int mark = exchangeMark + master->mst_exchange_id;
@@ -160,10 +161,9 @@ std::vector<TrnGachaData> GachaRows(const Design& design, int gachaId = 0) {
     std::vector<TrnGachaData> rows;
     for (const GachaOption& option : design.gacha_option) {
         if (gachaId != 0 && option.mst_gacha_id != gachaId) continue;
-        const MstGacha* gacha = design.mst_gacha.Find(option.mst_gacha_id);
         TrnGachaData& row = rows.emplace_back();
         row.mst_gacha_id = option.mst_gacha_id;
-        row.gacha_name = gacha ? gacha->gacha_name : "";
+        row.gacha_name = design.mst_gacha.Find(option.mst_gacha_id)->gacha_name;
         row.mst_item_id = option.mst_item_id;
         row.item_num = option.item_num;
         row.count = option.count;
@@ -185,33 +185,50 @@ RewardInfo Cards(const MstGachaWeight& prize, int count) {
 
 bool IsUnit(const MstGachaWeight& prize) { return prize.prize_type == static_cast<int>(RewardType::TovCard); }
 
-Error::CodeType DrawCards(Call& call, const APIGacha& request, ResponseGacha& reply) {
+// Whether the player has paid for cards that he never saw: the answer was lost, or the game ended amid the show.
+// Older clients don't say what they have shown.
+bool HasUnseenDraw(const Call& call, const std::string& seenId) {
+    constexpr int64_t day = 24 * 60 * 60;
+    const Player::Draw& last = call.player.last_draw;
+    return !seenId.empty() && !last.id.empty() && seenId != last.id &&
+           call.now.SecondsSince(DateTime()) - last.time < day;
+}
+
+void TellLastDraw(const Call& call, ResponseGacha& reply) {
+    const Player::Draw& last = call.player.last_draw;
+    reply.draw_id = last.id;
+    reply.drawn_mst_gacha_id = last.mst_gacha_id;
+    reply.gacha_result_list = last.cards;
+}
+
+Error::CodeType DrawCards(Call& call, const APIGacha& request) {
     const auto option = std::ranges::find_if(call.design.gacha_option, [&](const GachaOption& row) {
         return row.mst_gacha_id == request.mst_gacha_id && row.count == request.count;
     });
-    const MstGachaSetting* setting = call.design.mst_gacha_setting.Find(request.mst_gacha_id, 1);
-    if (option == call.design.gacha_option.end() || !setting) return Error::COMMON_MST_NOT_FOUND;
+    if (option == call.design.gacha_option.end()) return Error::COMMON_MST_NOT_FOUND;
+    const int weights = call.design.mst_gacha_setting.Find(request.mst_gacha_id, 1)->mst_gacha_weight_id_base;
     // Room for whatever may come: to refuse after the roll would be a free second roll, with other chances.
     for (const MstGachaWeight& prize : call.design.mst_gacha_weight)
-        if (prize.mst_gacha_weight_id == setting->mst_gacha_weight_id_base &&
-            !call.player.HasRoomFor(Cards(prize, option->count)))
+        if (prize.mst_gacha_weight_id == weights && !call.player.HasRoomFor(Cards(prize, option->count)))
             return IsUnit(prize) ? Error::GACHA_TOV_CARD_LIMIT : Error::GACHA_SCENE_CARD_LIMIT;
     Player& player = call.Change();
     if (!player.AddItem(call.design, option->mst_item_id, -option->item_num))
         return Error::GACHA_ITEM_NOT_ENOUGH;
 
+    Player::Draw& draw = player.last_draw = {};
+    draw.id = NewGuid();
+    draw.time = call.now.SecondsSince(DateTime());
+    draw.mst_gacha_id = request.mst_gacha_id;
     for (int i = 0; i < option->count; i++) {
-        const MstGachaWeight* prize = DrawPrize(call.design, setting->mst_gacha_weight_id_base);
+        const MstGachaWeight* prize = DrawPrize(call.design, weights);
         if (!prize) return Error::COMMON_MST_NOT_FOUND;
-        TrnResultData& result = reply.gacha_result_list.emplace_back();
+        TrnResultData& result = draw.cards.emplace_back();
         result.card_type = !IsUnit(*prize);
         result.mst_card_id = prize->prize_id;
         result.open_album = std::ranges::count(player.album, prize->prize_id) == 0;
         player.Give(call.design, Cards(*prize, 1));
     }
     player.Did(Deed::Draw, call.now, option->count);
-    reply.user_item_list = Stock(player);
-    reply.gacha_list = GachaRows(call.design, request.mst_gacha_id);
     return Error::NO_ERROR;
 }
 
@@ -278,11 +295,19 @@ void AddItemEndpoints(GameServer& server) {
     server.On<APIBuyItem>(Buy);
     server.On<APILimitup>(RaiseLimit);
     server.On<APIExchange>(Exchange);
-    server.On<APIGachaList>([](Call& call, const APIGachaList&, ResponseGachaList& reply) {
+    server.On<APIGachaList>([](Call& call, const APIGachaList& request, ResponseGachaList& reply) {
+        if (HasUnseenDraw(call, request.seen_draw_id)) TellLastDraw(call, reply);
         reply.gacha_list = GachaRows(call.design);
         reply.user_item_list = Stock(call.player);
         return Error::NO_ERROR;
     });
-    server.On<APIGacha>(DrawCards);
+    server.On<APIGacha>([](Call& call, const APIGacha& request, ResponseGacha& reply) {
+        if (!HasUnseenDraw(call, request.seen_draw_id))
+            if (const Error::CodeType refusal = DrawCards(call, request)) return refusal;
+        TellLastDraw(call, reply);
+        reply.gacha_list = GachaRows(call.design, reply.drawn_mst_gacha_id);
+        reply.user_item_list = Stock(call.player);
+        return Error::NO_ERROR;
+    });
     server.On<APIGachaDetail>(ShowChances);
 }

@@ -42,7 +42,8 @@ class LocalBattle : private LocalGame, public Visitor {
     };
 
     using LocalGame::Account, LocalGame::Answer, LocalGame::Asked, LocalGame::design, LocalGame::Guest,
-        LocalGame::HasContent, LocalGame::Intercept, LocalGame::Rooms, LocalGame::Switch;
+        LocalGame::HasContent, LocalGame::Intercept, LocalGame::RestartServer, LocalGame::Rooms,
+        LocalGame::Switch;
 
     double frameSeconds = 1.0 / 30;  // more makes the clock fly
 

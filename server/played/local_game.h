@@ -8,6 +8,7 @@
 #include <cstdlib>
 #include <fstream>
 #include <mutex>
+#include <optional>
 #include <thread>
 
 #include "engine/files/temporary_folder.h"
@@ -32,14 +33,8 @@ class LocalGame {
 
     // Starts the client in the running Game.
     Outcome Start() {
-        if (Outcome loaded = design_.Load("content/tables"); !loaded) return loaded;
-        if (Outcome opened = accounts_.Open(folder_.Path() / "accounts.db"); !opened) return opened;
         if (Outcome listening = http_.Listen("127.0.0.1", 0); !listening) return listening;
-        const std::string host = "http://127.0.0.1:" + std::to_string(http_.Port());
-        server_ =
-            std::make_unique<GameServer>(design_, accounts_,
-                                         GameServer::Settings{"", host + "/api", host + "/resource", switches_,
-                                                              "build/remote/Linux/CSV", &rooms_});
+        if (Outcome opened = OpenServer("content/tables"); !opened) return opened;
         http_.answer = [this](const HttpRequest& request) {
             const std::lock_guard lock(mutex_);
             if (request.method == "POST") asked_.emplace_back(request.path);
@@ -48,7 +43,7 @@ class LocalGame {
         };
         http_.settle = [this] {
             const std::lock_guard lock(mutex_);
-            return accounts_.Commit();
+            return accounts_->Commit();
         };
         TestPlayer player([this](std::string_view path, const std::string& body, const std::string&) {
             return server_->Answer({"POST", "/api/" + std::string(path), "", "", body}).body;
@@ -56,7 +51,7 @@ class LocalGame {
         if (player.Register() != 0) return Outcome::Failed("there is no account");
         thread_ = std::thread([this] { http_.Run(); });
 
-        setenv("VELK_HOST_URL", (host + "/").c_str(), 1);
+        setenv("VELK_HOST_URL", (Host() + "/").c_str(), 1);
         setenv("VELK_DATA_FOLDER", folder_.Path().c_str(), 1);
         unsetenv("VELK_PAYLOAD_KEY");
         if (Outcome opened = OpenClient(); !opened) return opened;
@@ -73,12 +68,20 @@ class LocalGame {
         return StartClient("build/package");
     }
 
+    // The server ends, and another one begins with what it has kept and with the tables of that folder.
+    Outcome RestartServer(const std::filesystem::path& tables) {
+        const std::lock_guard lock(mutex_);
+        SaveChanges();
+        accounts_->Commit();
+        return OpenServer(tables);
+    }
+
     const Design& design() const { return design_; }
     LocalRooms& Rooms() { return rooms_; }
     // What the server keeps of the player. To be changed only while no request is under way.
     Player& Account() {
-        unsavedId_ = accounts_.FindByLogin(PlayerPrefsData::LoginId.Get())->id;
-        return *accounts_.Change(unsavedId_);
+        unsavedId_ = accounts_->FindByLogin(PlayerPrefsData::LoginId.Get())->id;
+        return *accounts_->Change(unsavedId_);
     }
     // Somebody else with an account there, logged in. Each reply to him is also taken for the client's own header.
     TestPlayer Guest(const std::string& name) {
@@ -113,12 +116,30 @@ class LocalGame {
     // The server's own answer; for an interceptor that lets it act.
     HttpReply Answer(const HttpRequest& request) {
         if (request.method != "POST") return files_.Answer(request.path.substr(10));
-        // A refusal goes back to what is saved, which must not undo what the test has changed.
-        if (const int id = unsavedId_.exchange(0)) accounts_.Save(*accounts_.Find(id));
+        SaveChanges();
         return server_->Answer(request);
     }
 
   private:
+    std::string Host() const { return "http://127.0.0.1:" + std::to_string(http_.Port()); }
+    // Those of the test: a refusal goes back to what is saved.
+    void SaveChanges() {
+        if (const int id = unsavedId_.exchange(0)) accounts_->Save(*accounts_->Find(id));
+    }
+    Outcome OpenServer(const std::filesystem::path& tables) {
+        server_.reset();
+        accounts_.reset();
+        design_ = {};
+        if (Outcome loaded = design_.Load(tables); !loaded) return loaded;
+        accounts_.emplace(design_);
+        if (Outcome opened = accounts_->Open(folder_.Path() / "accounts.db"); !opened) return opened;
+        server_ =
+            std::make_unique<GameServer>(design_, *accounts_,
+                                         GameServer::Settings{"", Host() + "/api", Host() + "/resource",
+                                                              switches_, "build/remote/Linux/CSV", &rooms_});
+        return {};
+    }
+
     std::mutex mutex_;
     std::atomic<int> unsavedId_ = 0;
     std::vector<std::string> asked_;
@@ -127,7 +148,7 @@ class LocalGame {
     const std::filesystem::path switches_ = folder_.Path() / "switches.json";
     int changes_ = 0;
     Design design_;
-    Accounts accounts_{design_};
+    std::optional<Accounts> accounts_;
     const FileFolder files_{"build/remote"};
     LocalRooms rooms_;
     HttpServer http_;

@@ -57,18 +57,18 @@ struct GachaDetail : Record {
         (Detail, detail))
 };
 
-struct ResponseGachaList : ResponseBase {
-    FIELDS(ResponseGachaList, ResponseBase,
-        (std::vector<TrnGachaData>, gacha_list)
-        (std::vector<TrnItemData>, user_item_list))
-};
-
+// The reply to both requests. A draw stands in it when one was made, or when the player has not seen the cards of his last
+// one: the server keeps those for a day, and makes no other draw before they were seen.
 struct ResponseGacha : ResponseBase {
     FIELDS(ResponseGacha, ResponseBase,
         (std::vector<TrnResultData>, gacha_result_list)
+        (std::string, draw_id)
+        (int, drawn_mst_gacha_id)
         (std::vector<TrnItemData>, user_item_list)
-        (std::vector<TrnGachaData>, gacha_list))  // the rows that changed
+        (std::vector<TrnGachaData>, gacha_list))  // after a draw only the rows of that gacha
 };
+
+using ResponseGachaList = ResponseGacha;
 
 struct ResponseGachaDetail : ResponseBase {
     FIELDS(ResponseGachaDetail, ResponseBase,
@@ -78,6 +78,9 @@ struct ResponseGachaDetail : ResponseBase {
 struct APIGachaList : Record {
     using Reply = ResponseGachaList;
     static constexpr std::string_view Path = "gacha/list";
+
+    FIELDS(APIGachaList, Record,
+        (std::string, seen_draw_id))  // of the last draw that the player has seen
 };
 
 struct APIGacha : Record {
@@ -86,7 +89,8 @@ struct APIGacha : Record {
 
     FIELDS(APIGacha, Record,
         (int, mst_gacha_id)
-        (int, count))
+        (int, count)
+        (std::string, seen_draw_id))
 };
 
 struct APIGachaDetail : Record {

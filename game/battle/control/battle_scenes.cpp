@@ -106,9 +106,8 @@ void BattleScenes::OnSkip() const {
 }
 
 bool BattleScenes::CanSkip() const {
-    return std::ranges::any_of(m_PlayingScenes, [this](const auto& playing) {
-        return playing.second && playing.second->IsBefore(m_SkipTargetFrame);
-    });
+    const BattleScene* action = Playing(SceneType::Attack);
+    return action && action->IsBefore(m_SkipTargetFrame);
 }
 
 }  // namespace battle

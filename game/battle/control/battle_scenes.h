@@ -31,7 +31,7 @@ class BattleScenes {
     void ResetBackground() const;
 
     void OnSkip() const;
-    bool CanSkip() const;  // not called yet
+    bool CanSkip() const;  // until shortly before the first hit of an action
 
   private:
     void CreateBackground();

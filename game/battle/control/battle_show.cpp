@@ -24,12 +24,30 @@ void BattleShow::CreateScenes() {
 }
 
 void BattleShow::Update() {
-    BattleRules::Update();
+    RunStates();
+    OfferSkip();
     waited_ += std::min(Game::Current().DeltaTime(), longestFrame);
     if (afterShow_ && waited_ > LongestShow) {
         Log::Error("what the battle shows does not end");
         afterShow_.Once();
     }
+}
+
+// One that shows nothing and waits for nothing takes no time.
+void BattleShow::RunStates() {
+    const int shown = shows_;
+    UpdateSequenceFunction state;
+    do {
+        state = UpdateSequence;
+        RunState();
+    } while (UpdateSequence && UpdateSequence != state && shows_ == shown && !NeedsFrame());
+}
+
+// A number comes a frame after its hit; and who watches over a fighter frame by frame can still save it from its fall.
+bool BattleShow::NeedsFrame() const {
+    const auto& hits = m_BattleAttackStatus.m_DamageList;
+    return HasAnyFallen() ||
+           (isActionOpen_ && std::ranges::any_of(hits, &BattleAttackStatus::Damage::IsPending));
 }
 
 Callback<> BattleShow::WaitFor(UpdateSequenceFunction next) {
@@ -46,7 +64,6 @@ Callback<> BattleShow::WaitFor(Callback<> then) {
 
 void BattleShow::PlayMovie(SceneType type, UpdateSequenceFunction next) {
     SortieStatusView::ForceDisableHighlight = true;
-    SkipDisable();
     Inspector().SetFilmPlaying(true);
     view_->scenes.PlayMovie(type, WaitFor(next));
     OpenRadar();
@@ -78,7 +95,6 @@ void BattleShow::SetupWaitScene() {
 }
 
 void BattleShow::PlayWaitScene(UpdateSequenceFunction next) {
-    SkipEnable();
     view_->wait.ReplayBattleWaitScene(WaitFor(next));
     BattleTutorial::OnLineUp();
 }
@@ -138,7 +154,6 @@ void BattleShow::PlayBossBreak(UpdateSequenceFunction next) {
 // The radar stays closed until the next scene stands behind it.
 void BattleShow::PlayRadar(bool isDeadBoss) {
     Inspector().SetFilmPlaying(true);
-    SkipDisable();
     WatchRadar(WaitFor({this, [this, isDeadBoss] { OnRadarEnd(isDeadBoss); }}));
 }
 
@@ -159,7 +174,6 @@ void BattleShow::OpenRadar() {
 
 void BattleShow::PlayFinish(UpdateSequenceFunction next) {
     Inspector().SetFilmPlaying(true);
-    SkipDisable();
     QuickSound::Play("battle_win");
     BattleFilms::Play(Inspector().m_BattleFinish.Get(), WaitFor(next));
 }
@@ -168,9 +182,6 @@ void BattleShow::OnSkip() {
     if (view_) view_->scenes.OnSkip();
 }
 
-void BattleShow::ShowSkip(bool isShown) {
-    Show(Inspector().m_SkipButton, isShown);
-    BattleSetting::Instance().EnableSkip = isShown;
-}
+void BattleShow::OfferSkip() { view_ && view_->scenes.CanSkip() ? SkipEnable() : SkipDisable(); }
 
 }  // namespace battle

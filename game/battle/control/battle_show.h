@@ -15,8 +15,8 @@ class BattleShow : public Component, public BattleRules {
     static constexpr float LongestShow = 20;  // seconds; what takes longer is given up
 
     void OnSkip();
-    virtual void SkipEnable() { ShowSkip(true); }
-    void SkipDisable() { ShowSkip(false); }
+    virtual void SkipEnable() { BattleSetting::Instance().EnableSkip = true; }
+    void SkipDisable() { BattleSetting::Instance().EnableSkip = false; }
 
     bool IsDamageEnable(int index, BattleAttackStatus::Damage& hit) override;
 
@@ -60,6 +60,8 @@ class BattleShow : public Component, public BattleRules {
     void PlayRadar(bool isDeadBoss) override;
     void PlayFinish(UpdateSequenceFunction next) override;
 
+    void OfferSkip();  // while it would do something
+
     // Clears the state. False: `ended` will not run.
     bool PlayRetreatAnime(BattleCharacterStatus& fallen, BattleCharacter::CharacterAnimeEndHandler ended);
 
@@ -67,7 +69,8 @@ class BattleShow : public Component, public BattleRules {
     using SceneType = BattleScene::SceneType;
 
     void PlayMovie(SceneType type, UpdateSequenceFunction next);
-    void ShowSkip(bool isShown);
+    void RunStates();
+    bool NeedsFrame() const;
     Routine WatchRadar(Callback<> ended);
     void OpenRadar();
 

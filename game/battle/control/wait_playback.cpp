@@ -51,11 +51,11 @@ void WaitPlayback::ReplayBattleWaitScene(Callback<> ended) const {
     if (!m_BattleWaitScene) return ended();
     m_BattleWaitScene->object().SetActive(true);
     m_BattleWaitScene->PlayComeBackAnimation({facts_.owner, [this, ended] { ResumeBattleWaitScene(ended); }});
-    scenes_.ResetBackground();
 }
 
 void WaitPlayback::ResumeBattleWaitScene(Callback<> ended) const {
     if (!m_BattleWaitScene) return ended();
+    scenes_.ResetBackground();  // not before the scene has started: that sorts it
     m_BattleWaitScene->m_Scene->OnSceneAnimeEndCallback = std::move(ended);
     m_BattleWaitScene->Resume();
 }

@@ -17,7 +17,7 @@ bool BattleRules::Start(BattleRandom random) {
     return true;
 }
 
-void BattleRules::Update() {
+void BattleRules::RunState() {
     if (UpdateSequence && !m_IsEnded) (this->*UpdateSequence)();
 }
 

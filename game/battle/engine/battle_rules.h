@@ -19,7 +19,7 @@ class BattleRules : public BattleAction {
 
     // Begins with the fighters that were set up. False when a side has none.
     bool Start(BattleRandom random);
-    void Update();
+    virtual void RunState();  // the current one, once
     bool IsEnded() const { return m_IsEnded; }
 
     // Called by what is shown when it has ended.

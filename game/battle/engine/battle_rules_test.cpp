@@ -36,7 +36,7 @@ struct WatchedBattle : HeadlessBattle {
         const int turn = m_Information->m_TurnCount;
         while (!IsEnded() &&
                !(m_Information->m_TurnCount > turn && UpdateSequence == &WatchedBattle::SetupNextScene))
-            Update();
+            RunState();
     }
 };
 
@@ -146,9 +146,9 @@ TEST_F(BattleRulesTest, GoesOnAfterALossWhenThePlayerContinues) {
         int fullTeams = 0;
         battle.afterTurn = [&] {
             const auto& team = battle.Battle().m_CurrentTeam->m_Characters;
-            fullTeams +=
-                std::ranges::all_of(team, [](const auto& member) { return member->m_Damage == 0; }) &&
-                battle.Battle().m_TurnCount > 0;
+            fullTeams += std::ranges::all_of(team, [](const auto& member) {
+                return member->m_Damage == 0;
+            }) && battle.Battle().m_TurnCount > 0;
         };
         const auto outcome = battle.Run(BattleRandom(3));
         ASSERT_TRUE(outcome);
@@ -166,7 +166,7 @@ TEST_F(BattleRulesTest, EndsOnceWhateverIsStillShown) {
     battle.NextTurn();
     battle.ResultLoadButtonClick();
     battle.SceneAnimeEnd();  // of the action that was playing
-    for (int frame = 0; frame < 1000; frame++) battle.Update();
+    for (int frame = 0; frame < 1000; frame++) battle.RunState();
     battle.OnFailedQuestContinueApi();
     EXPECT_EQ(battle.results, 1);
     EXPECT_EQ(battle.Battle().m_TurnCount, 1);

@@ -9,7 +9,7 @@ namespace battle {
 class BattleSetting {
   public:
     float Speed = 1;         // the time scale of battles
-    bool EnableSkip = true;  // a playing scene may be skipped; a battle of several players switches it off
+    bool EnableSkip = true;  // a skip would do something now; never where several play
 
     static BattleSetting& Instance() { return instance_; }
     static void Release() { instance_ = {}; }

@@ -4,7 +4,7 @@ namespace battle {
 
 std::optional<BattleOutcome> HeadlessBattle::Run(BattleRandom random) {
     if (!Start(std::move(random))) return {};
-    while (!IsEnded() && m_Information->m_TurnCount < player_.turnsMax) Update();
+    while (!IsEnded() && m_Information->m_TurnCount < player_.turnsMax) RunState();
     return outcome_;
 }
 

@@ -139,7 +139,7 @@ TEST_F(HudTest, SkipAndMenuReachTheController) {
     EXPECT_THAT(control->heard, ElementsAre("skip", "menu"));
     BattleSetting::Instance().EnableSkip = false;
     stage.Step();
-    EXPECT_FALSE(stage.IsVisible("Menu/Skip"));
+    EXPECT_FALSE(stage.Get<Button>("Menu/Skip").interactable);
 }
 
 TEST_F(HudTest, CountersFollowTheBattle) {

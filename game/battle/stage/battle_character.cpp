@@ -65,7 +65,12 @@ BattleCharacter* BattleCharacter::SetupCharacterNode(Object& target, int charInd
     BattleCharacter* fighter =
         onSetupCharacter(builder, target.name, std::abs(charIndex), charIndex < 0, animeNumber, m_ExtraData);
     if (record != m_AppendCharacterList.end()) record->Character = fighter;
-    if (!fighter) return nullptr;
+    if (!fighter) {
+        if (!builder.BaseModelPath.empty())  // an empty slot asks for none
+            Log::Warning("追加キャラクターのセットアップに失敗しました。\n[{}]-[{}]", object().name,
+                         target.name);
+        return nullptr;
+    }
 
     fighter->nesting_ = nesting_ + 1;
     if (onChangeCharacter)

@@ -168,9 +168,6 @@ void BattleCharacter::SetupCharacter(Object& node, const CharacterSetting& setti
                      setting.nodeName);
     else if (BattleCharacter* fighter = SetupCharacterNode(node, setting.charId, -1))
         m_AppendCharacterList.push_back({setting.nodeName, fighter});
-    else
-        Log::Warning("追加キャラクターのセットアップに失敗しました。\n[{}]-[{}]", object().name,
-                     setting.nodeName);
 }
 
 // A boss's height is met at a node of its own, or else when all step back.

@@ -244,17 +244,21 @@ TEST_F(BattleSceneTest, LocatorsChooseAnAnimationByHeightAndASpeedByScale) {
     EXPECT_EQ(stage.Get<Animator>("F").Current()->speed, 0.5f);
 }
 
-TEST_F(BattleSceneTest, TheWaitingCameraComesBackInTenFrames) {
+TEST_F(BattleSceneTest, TheWaitingCameraComesBackInAThirdOfASecondAtAnyRate) {
     auto* wait = Play("wait").object().Add<BattleWaitScene>();
     int completed = 0;
     const Callback<> complete{noOwner, [&] { completed++; }};
-    wait->SetupComebackAnimation(true);
-    wait->PlayComeBackAnimation(complete);
-    EXPECT_EQ(wait->Camera()->Position().x, -54);
-    for (int frame = 0; frame < 9; frame++) stage.Step();
-    EXPECT_EQ(std::pair(wait->Camera()->Position().x, completed), std::pair(0.0f, 0));
-    stage.Step();
-    EXPECT_EQ(completed, 1);
+    for (const double rate : {30, 60, 6}) {
+        completed = 0;
+        wait->SetupComebackAnimation(true);
+        wait->PlayComeBackAnimation(complete);
+        stage.Step(1 / rate);
+        EXPECT_NEAR(wait->Camera()->Position().x, -60 + 180 / rate, 1e-3) << rate;
+        for (int frame = 2; frame < rate / 3; frame++) stage.Step(1 / rate);
+        EXPECT_EQ(completed, 0) << rate;
+        stage.Step(1 / rate);
+        EXPECT_EQ(std::pair(wait->Camera()->Position().x, completed), std::pair(0.0f, 1)) << rate;
+    }
 
     stage.Run(1);
     wait->Resume();
@@ -264,7 +268,7 @@ TEST_F(BattleSceneTest, TheWaitingCameraComesBackInTenFrames) {
     wait->Camera()->Destroy();
     wait->SetupComebackAnimation(true);
     wait->PlayComeBackAnimation(complete);
-    EXPECT_EQ(completed, 2);
+    EXPECT_EQ(completed, 2) << "at once";
 }
 
 TEST_F(BattleSceneTest, TheWaitSceneHidesThoseWhoAct) {

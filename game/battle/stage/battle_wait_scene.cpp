@@ -1,5 +1,6 @@
 #include "game/battle/stage/battle_wait_scene.h"
 
+#include "engine/scene/tween.h"
 #include "game/battle/engine/fighter/battle_character_status.h"
 #include "game/battle/engine/turn/battle_timeline.h"
 
@@ -44,15 +45,8 @@ void BattleWaitScene::SetupComebackAnimation(bool isEnemyScene) {
 void BattleWaitScene::PlayComeBackAnimation(Callback<> onComplete) {
     if (!Camera()) return onComplete();
     const float way = m_DefaultCameraPosition.x - m_Camera->WorldPosition().x;
-    ComeBackAnimationCoroutine(way / CAMERA_MOVE_FRAME_NUM, std::move(onComplete));
-}
-
-Routine BattleWaitScene::ComeBackAnimationCoroutine(float step, Callback<> onComplete) {
-    for (int frame = 0; frame < CAMERA_MOVE_FRAME_NUM; frame++) {
-        if (m_Camera) m_Camera->SetWorldPosition(m_Camera->WorldPosition() + Vec3{step, 0, 0});
-        co_await NextFrame();
-    }
-    onComplete();
+    constexpr float seconds = CAMERA_MOVE_FRAME_NUM / 30.f;
+    Tween::MoveBy(*m_Camera, {way, 0, 0}, seconds).With(Ease::Linear).Then(std::move(onComplete));
 }
 
 void BattleWaitScene::Resume() {

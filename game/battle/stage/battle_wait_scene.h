@@ -2,7 +2,6 @@
 // the last action was; for the next one it hides those who act, and stays to show the others.
 #pragma once
 
-#include "engine/scene/routine.h"
 #include "game/battle/stage/battle_scene.h"
 
 namespace battle {
@@ -13,7 +12,7 @@ class BattleWaitScene : public Component {
     FIELDS(BattleWaitScene, Component, )
 
     static constexpr float CAMERA_START_POS = 60;
-    static constexpr int CAMERA_MOVE_FRAME_NUM = 10;
+    static constexpr int CAMERA_MOVE_FRAME_NUM = 10;  // of 30 a second, at any rate
 
     bool IsPlaying = false;
     std::vector<bool> m_PlayerAlives, m_EnemyAlives;  // by roster, when the scene was built
@@ -40,7 +39,6 @@ class BattleWaitScene : public Component {
     void Start() override { IsPlaying = true; }
 
   private:
-    Routine ComeBackAnimationCoroutine(float step, Callback<> onComplete);
     void SetActiveSides(std::string_view slot, bool isEnemy, bool isActive, bool isAbility);
 
     Ref<Object> m_Camera;

@@ -73,6 +73,7 @@ List* AddList(Object& model, const std::shared_ptr<const Entries>& own, const Re
 }  // namespace
 
 void BattleCharacter::Builder::SetBaseModel(std::string_view path) {
+    BaseModelPath = path;
     BaseModelPrefabs = BattleResource::Load<Prefab>(InScenes(path));
     Anime = nullptr;
 }

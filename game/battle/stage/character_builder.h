@@ -19,6 +19,7 @@ struct BattleCharacter::Builder {
     int CharacterIndex = 0;
     int AnimeNumber = -1;
     Ref<Object> ParentNode;
+    std::string BaseModelPath;  // as it was asked for
     std::shared_ptr<const Prefab> BaseModelPrefabs, AppendModelPrefabs;
     Shared<AnimationClip> Anime;  // none: the model's own
     std::shared_ptr<const BattleSceneSetting> BattleSetting;

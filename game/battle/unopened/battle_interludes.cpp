@@ -29,7 +29,7 @@ void BattleInterludes::PlayStatusEffect() {
 
 void BattleInterludes::SceneUpdate() {
     view_->reactions.Settle(view_->action.SceneOfTargets());
-    view_->scenes.CanSkip() ? SkipEnable() : SkipDisable();
+    OfferSkip();
 }
 
 void BattleInterludes::StartTurnFade(Callback<> ended) {

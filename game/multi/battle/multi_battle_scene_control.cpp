@@ -3,6 +3,7 @@
 #include "game/app/frame/screen.h"
 #include "game/app/options/option_dialog.h"
 #include "game/app/scenes/transition_manager.h"
+#include "game/battle/hud/hud_util.h"
 #include "game/battle/hud/menus/game_speed.h"
 #include "game/battle/setup/battle_parameter.h"
 #include "game/rooms/room_network_manager.h"
@@ -11,9 +12,9 @@
 namespace battle {
 
 void MultiBattleSceneControl::Awake() {
-    SkipDisable();
     BattleSceneControl::Awake();
     if (!m_Information) return;
+    Show(Inspector().m_SkipButton, false);
     RoomNetworkManager& room = *RoomNetworkManager::Instance();
     room._lineDisconnection = {this, [this] { LineDisconnection(); }};
     room._lineDisconnectionClose = {this, [this] { LineDisconnectionClose(); }};

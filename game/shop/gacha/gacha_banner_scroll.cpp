@@ -14,20 +14,25 @@ void GachaBannerManager::bannerButtonClick() {
     if (!isWaiting_) _onClick(_index, _picture->sprite);
 }
 
+void GachaBannerScroll::Awake() {
+    Get<InfiniteScroll>()->onUpdateItem.Add(this, [this](int row, Object& item) { OnUpdateItem(row, item); });
+}
+
 void GachaBannerScroll::Setup(std::vector<std::string> names, Callback<int, SpritePtr> onClick) {
+    if (names == _gachaBannerNameList) return;
     _gachaBannerNameList = std::move(names);
     onClick_ = std::move(onClick);
     _fixedScrollRect->SetEnabled(Count() > BASE_IN_COUNT);
     object().Parent()->SetActive(true);
     InfiniteScroll& list = *Get<InfiniteScroll>();
+    for (const Ref<Object>& item : list.itemList) item->DestroyNow();
+    list.ClearItemList();
     list.instantiateItemCount = Count();
     list.setUpItem();
 }
 
 void GachaBannerScroll::OnPostSetupItems() {
-    InfiniteScroll& list = *Get<InfiniteScroll>();
-    list.onUpdateItem.Add(this, [this](int row, Object& item) { OnUpdateItem(row, item); });
-    object().SetSize({object().Size().x, list.itemScale() * static_cast<float>(Count())});
+    object().SetSize({object().Size().x, Get<InfiniteScroll>()->itemScale() * static_cast<float>(Count())});
 }
 
 void GachaBannerScroll::OnUpdateItem(int itemCount, Object& item) {

@@ -26,9 +26,11 @@ class GachaBannerScroll : public Component, public IInfiniteScrollSetup {
 
     static constexpr int BASE_IN_COUNT = 5;
 
+    // The same names leave it as it is, wherever the player has scrolled to.
     void Setup(std::vector<std::string> names, Callback<int, SpritePtr> onClick);
     void Choose(int index);
 
+    void Awake() override;
     void OnUpdateItem(int itemCount, Object& item) override;
     void OnPostSetupItems() override;
 

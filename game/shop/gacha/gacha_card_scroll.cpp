@@ -22,7 +22,6 @@ void GachaCardManager::Enlarge() {
     CardTexts texts = CardTexts::Of(card, card.DesignStats(INITIAL_VALUE), card.DesignStats(LEVEL_MAX_VALUE));
     const MstCharacter* character = MstData.mst_character.Find(card.characterId);
     texts.CardName = character ? character->name : "";
-    texts.EvolutionCount = fmt::format("1/{}", CommonData::MAX_CARD_EVOLUTION);
     texts.AbilityLevel = "+0";
     ExpansionImageManager::Open(card, texts, _picture->object());
 }

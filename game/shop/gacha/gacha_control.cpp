@@ -14,6 +14,7 @@
 #include "game/assets/remote_picture.h"
 #include "game/data/common_data.h"
 #include "game/data/game_settings.h"
+#include "game/data/player_prefs_data.h"
 #include "game/shop/gacha/gacha_detail_dialog.h"
 #include "game/ui/dialog/simple_dialog.h"
 
@@ -23,20 +24,32 @@ constexpr int singleCount = 1, multiCount = 10;
 
 void GachaControl::Start() {
     SetTitle(CommonMessage::Gacha, CommonMessage::MessageGacha);
-    ConnectionManager::Request(this, APIGachaList(),
-                               {.success = [this](ResponseGachaList& reply) { CreateGachaList(reply); }});
+    Refresh();
 }
 
-void GachaControl::CreateGachaList(const ResponseGachaList& reply) {
+void GachaControl::Refresh() {
+    APIGachaList request;
+    request.seen_draw_id = PlayerPrefsData::SeenDrawId;
+    Fetch(request, [this](ResponseGachaList& reply) { CreateGachaList(reply); });
+}
+
+void GachaControl::CreateGachaList(ResponseGachaList& reply) {
+    const int chosen = offers_.groups.empty() ? 0 : Current().front().mst_gacha_id;
     offers_ = GachaOffers::Of(reply);
-    SetCardCount();
-    if (offers_.groups.empty()) return;
     std::vector<std::string> banners;
     for (const GachaOffers::Group& group : offers_.groups) banners.push_back(group.front().banner_image);
     _gachaBannerScroll->Setup(std::move(banners), {this, [this](int index, SpritePtr banner) {
         if (!isDrawing_) UpdateView(index, std::move(banner));
     }});
-    UpdateView(0, {});
+    _offer->SetActive(!offers_.groups.empty());
+    if (const std::optional<int> index = offers_.IndexOf(chosen))
+        UpdateView(*index, _gachaBannerSprite);
+    else if (!offers_.groups.empty())
+        UpdateView(0, {});
+    SetCardCount();
+    SetRetryButton(reply.gacha_list);
+    isDrawing_ = false;
+    if (!reply.gacha_result_list.empty()) TakeDraw(reply);
 }
 
 void GachaControl::UpdateView(int gachaIndex, SpritePtr gachaBannerSprite) {
@@ -47,7 +60,6 @@ void GachaControl::UpdateView(int gachaIndex, SpritePtr gachaBannerSprite) {
     RemotePicture::Show(*_gachaTitleImage, ResourceManager::GachaBanner, Current().front().title_image);
     SetGachaButton();
     SetResourceItem();
-    _offer->SetActive(true);
     _offer->SetScale({0.94f, 0.94f, 1});
     Tween::StopAll(*_offer);
     Tween::Scale(*_offer, {1, 1, 1}, 0.3f).With(Ease::OutBack);
@@ -62,10 +74,13 @@ void GachaControl::SetGachaButton() {
     }
 }
 
+int GachaControl::PaidWith() const {
+    return offers_.groups.empty() ? Currency::stone : Current().front().mst_item_id;
+}
+
 void GachaControl::SetResourceItem() {
-    const int paidWith = Current().front().mst_item_id;
-    Currency::ShowIcon(*_ResourceItemImage, paidWith);
-    _ResourceItemCount->text = std::to_string(offers_.Held(paidWith));
+    Currency::ShowIcon(*_ResourceItemImage, PaidWith());
+    _ResourceItemCount->text = std::to_string(Currency::Held(offers_.items, PaidWith()));
 }
 
 void GachaControl::SetCardCount() {
@@ -96,19 +111,24 @@ void GachaControl::ConnectGacha(int count) {
     APIGacha request;
     request.mst_gacha_id = Current().front().mst_gacha_id;
     request.count = count;
-    const auto drawn = [this, count](ResponseGacha& reply) {
+    request.seen_draw_id = PlayerPrefsData::SeenDrawId;
+    isDrawing_ = true;
+    Send(request, [this](ResponseGacha& reply) {
         offers_.Update(reply);
         SetGachaButton();
-        drawnCount_ = count;
-        const TrnGachaData* again = GachaOffers::RowOf(reply.gacha_list, count);
-        retryRow_ = again ? std::optional(*again) : std::nullopt;
-        _animationControl->SetAnimationData(std::move(reply.gacha_result_list),
-                                            Currency::IsTimeStone(Current().front().mst_item_id),
-                                            {this, [this] { PlayShow(); }});
-    };
+        TakeDraw(reply);
+    });
+}
+
+void GachaControl::TakeDraw(ResponseGacha& reply) {
     isDrawing_ = true;
-    ConnectionManager::Request(this, request,
-                               {.success = drawn, .failure = [this](const Error&) { isDrawing_ = false; }});
+    const std::optional<int> index = offers_.IndexOf(reply.drawn_mst_gacha_id);
+    if (index && index != _currentGachaIndex) UpdateView(*index, {});
+    drawId_ = reply.draw_id;
+    drawnCount_ = static_cast<int>(reply.gacha_result_list.size());
+    SetRetryButton(reply.gacha_list);
+    _animationControl->SetAnimationData(std::move(reply.gacha_result_list), Currency::IsTimeStone(PaidWith()),
+                                        {this, [this] { PlayShow(); }});
 }
 
 void GachaControl::PlayShow() {
@@ -131,20 +151,27 @@ void GachaControl::FillResult() {
     _resultGachaBanner->sprite = _gachaBannerSprite;
     _resultGachaBanner->SetEnabled(bool(_gachaBannerSprite));
     if (_gachaBannerSprite) _resultGachaBanner->SetNativeSize();
-    if (retryRow_) {
-        _retryGachaButton->Set(*retryRow_);
-        _retryGachaButton->_countImage->sprite =
-            (drawnCount_ == singleCount ? _singleGachaButton : _multiGachaButton)->_countImage->sprite;
-    }
     SetResourceItem();
     SetCardCount();
 }
 
+// To draw the same once more, if it is still on offer.
+void GachaControl::SetRetryButton(const std::vector<TrnGachaData>& rows) {
+    const auto row = std::ranges::find_if(rows, [this](const TrnGachaData& offered) {
+        return offered.count == drawnCount_ && offers_.IndexOf(offered.mst_gacha_id) == _currentGachaIndex;
+    });
+    _retryGachaButton->object().SetActive(row != rows.end());
+    if (row == rows.end()) return;
+    _retryGachaButton->Set(*row);
+    _retryGachaButton->_countImage->sprite =
+        (drawnCount_ == singleCount ? _singleGachaButton : _multiGachaButton)->_countImage->sprite;
+}
+
 void GachaControl::ShowResult() {
+    PlayerPrefsData::SeenDrawId = drawId_;
     isDrawing_ = false;
     _gachaTopBase->SetActive(false);
     _gachaResultBase->SetActive(true);
-    _retryGachaButton->object().SetActive(retryRow_.has_value());
     _gachaCardScroll->ShowNewMarks(_animationControl->_resultData);
     _gachaCardScroll->Deal();
     OfferRetryOnceCalm();

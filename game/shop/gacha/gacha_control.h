@@ -1,5 +1,6 @@
 // The scene "Gacha": the draws on offer with their prices. It asks the server for a draw, lets the show play it, and
-// then shows the cards with a button to draw again.
+// then shows the cards with a button to draw again. A draw that was paid for and never seen comes with the list, and is
+// played at once.
 #pragma once
 
 #include "game/app/frame/screen.h"
@@ -32,8 +33,9 @@ class GachaControl : public Screen {
     ACTIONS(GachaControl, gachaButtonClick, gachaRetryButtonClick, gachaDetailButtonClick, gachaRatesButtonClick)
 
     void Start() override;
+    void Refresh() override;
     bool OnBack() override;
-    void CreateGachaList(const ResponseGachaList& reply);
+    void CreateGachaList(ResponseGachaList& reply);
     void UpdateView(int gachaIndex, SpritePtr gachaBannerSprite);
 
     void gachaButtonClick(int gachaCount);
@@ -47,8 +49,11 @@ class GachaControl : public Screen {
     void SetResourceItem();
     void SetCardCount();
     bool CheckBuy(int count);
+    int PaidWith() const;  // the item's id
     void ConnectGacha(int count);
+    void TakeDraw(ResponseGacha& reply);
     void PlayShow();
+    void SetRetryButton(const std::vector<TrnGachaData>& rows);
     void FillResult();
     void ShowResult();
     Routine OfferRetryOnceCalm();
@@ -57,6 +62,6 @@ class GachaControl : public Screen {
     int _currentGachaIndex = 0;
     SpritePtr _gachaBannerSprite;
     bool isDrawing_ = false;  // from the request to the result
+    std::string drawId_;
     int drawnCount_ = 0;
-    std::optional<TrnGachaData> retryRow_;
 };

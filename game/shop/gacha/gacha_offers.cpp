@@ -37,12 +37,13 @@ void GachaOffers::Update(const ResponseGacha& reply) {
     }
 }
 
-int64_t GachaOffers::Held(int mstItemId) const {
-    return Currency::IsTimeStone(mstItemId) ? Currency::Stones() : Currency::CountIn(items, mstItemId);
+std::optional<int> GachaOffers::IndexOf(int mstGachaId) const {
+    const auto group = std::ranges::find(groups, mstGachaId, IdOf);
+    return group == groups.end() ? std::nullopt : std::optional(static_cast<int>(group - groups.begin()));
 }
 
 std::optional<std::string> GachaOffers::Shortage(const TrnGachaData& row) const {
-    const int64_t held = Held(row.mst_item_id);
+    const int64_t held = Currency::Held(items, row.mst_item_id);
     if (held >= row.item_num) return std::nullopt;
     const MstItem* item = MstData.mst_item.Find(row.mst_item_id);
     return fmt::format("【{0}】が不足しています\n{4}\n【{0}】\n所持:{1}{3}\n不足:{2}{3}",

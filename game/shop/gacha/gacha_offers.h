@@ -13,8 +13,8 @@ struct GachaOffers {
 
     static GachaOffers Of(const ResponseGachaList& reply);
     static const TrnGachaData* RowOf(const Group& group, int count);
+    std::optional<int> IndexOf(int mstGachaId) const;
 
     void Update(const ResponseGacha& reply);  // replaces rows, and neither adds nor removes any
-    int64_t Held(int mstItemId) const;
     std::optional<std::string> Shortage(const TrnGachaData& row) const;  // in words; none when it can be paid
 };

@@ -17,12 +17,17 @@ void ItemControl::Start() {
 }
 
 void ItemControl::Refresh() {
-    Fetch(APIItemList(), [this](ResponseItemList& reply) { CreateItemList(reply.user_item_list); });
+    Fetch(APIItemList(), [this](ResponseItemList& reply) {
+        const bool isNarrowed = isNarrowed_;
+        CreateItemList(reply.user_item_list);
+        if (isNarrowed) UpdateScrollItem(*_filters);
+    });
 }
 
 void ItemControl::CreateItemList(const std::vector<TrnItemData>& items) {
     _itemDataList.clear();
     for (const TrnItemData& item : items) _itemDataList.push_back(ItemData::Of(item));
+    isNarrowed_ = false;
     ShowCells(_itemDataList);
 }
 
@@ -53,6 +58,7 @@ void ItemControl::OnClickNarrowing() {
 
 void ItemControl::UpdateScrollItem(ItemNarrowingDialog::Names filters) {
     _filters = std::move(filters);
+    isNarrowed_ = true;
     std::vector<ItemData> shown = _itemDataList;
     std::erase_if(shown, [this](const ItemData& item) {
         return std::ranges::none_of(*_filters, [&](const std::string& name) {

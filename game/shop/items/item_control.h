@@ -30,5 +30,6 @@ class ItemControl : public Screen {
 
     std::vector<ItemData> _itemDataList;
     std::map<int, Ref<ItemCell>> _cellDict;
-    std::optional<ItemNarrowingDialog::Names> _filters;
+    std::optional<ItemNarrowingDialog::Names> _filters;  // as last chosen
+    bool isNarrowed_ = false;                            // to those
 };

@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include "game/api/connection_manager.h"
 #include "game/app/frame/common_message.h"
 #include "game/assets/remote_picture.h"
 #include "game/audio/simple_audio_manager.h"
@@ -25,17 +24,18 @@ void DestroyAllFlame(ScrollView& list) {
 }  // namespace
 
 void ShopControl::Start() {
-    SetTitle(titles[Items], message);
-    ConnectionManager::Request(this, APIShopList(),
-                               {.success = [this](ResponseShopList& reply) { CreateShopList(reply); }});
+    ShowTab(Items);
+    Refresh();
+}
+
+void ShopControl::Refresh() {
+    Fetch(APIShopList(), [this](ResponseShopList& reply) { CreateShopList(reply); });
 }
 
 void ShopControl::CreateShopList(const ResponseShopList& reply) {
     CreateItemTab(reply.item_shop_list);
     ShowCapacities(reply.tov_card_limit, reply.scene_card_limit);
     CreateExchangeTab(reply.exchange_list, reply.user_item_list);
-    UpdateJewelCount();
-    ShowTab(Items);
     Unfold();
 }
 
@@ -56,14 +56,18 @@ void ShopControl::UpdateJewelCount() {
     _paidStones->text = header.payment_currency;
     _freeStones->text = header.free_currency;
     _possession->SetJewelCount(header.PaymentCurrency(), header.FreeCurrency());
-    for (auto* row : _itemList->content->GetAllInChildren<ShopItemContentManager>())
-        row->CheckNeedPoint(Currency::Stones());
+    for (const Ref<ScrollView>& list : {_itemList, _exchangeList})
+        for (auto* row : list->content->GetAllInChildren<ShopItemContentManager>())
+            row->CheckNeedPoint(items_);
+    if (const ExchangeList* outline = ChosenOutline())
+        _exchangeCount->text =
+            std::to_string(Currency::Held(items_, outline->exchange_target_id)) + outline->item_unit;
 }
 
-void ShopControl::AddRow(ScrollView& list, int id, ShopOffer offer, int64_t held) {
+void ShopControl::AddRow(ScrollView& list, int id, ShopOffer offer) {
     Object* row = ObjectUtil::AddChild(list.content.Get(), _rowPrefab);
     row->name = std::to_string(id);
-    row->Get<ShopItemContentManager>()->SetItemContent(std::move(offer), held);
+    row->Get<ShopItemContentManager>()->SetItemContent(std::move(offer));
 }
 
 void ShopControl::CreateItemTab(const std::vector<ItemShopList>& entries) {
@@ -74,19 +78,18 @@ void ShopControl::CreateItemTab(const std::vector<ItemShopList>& entries) {
         offer.question =
             fmt::format("{}支払い\n{}を購入します。\nよろしいですか？", offer.PriceText(), entry.title);
         offer.accept = {this, [this, entry] { CallBuyItemApi(entry); }};
-        AddRow(*_itemList, entry.mst_item_shop_id, std::move(offer), Currency::Stones());
+        AddRow(*_itemList, entry.mst_item_shop_id, std::move(offer));
     }
 }
 
 void ShopControl::CallBuyItemApi(const ItemShopList& entry) {
     APIBuyItem request;
     request.mst_item_shop_id = entry.mst_item_shop_id;
-    ConnectionManager::Request(this, request,
-                               {.success = [this, title = entry.title](ResponseBuyItem& reply) {
+    Send(request, [this, title = entry.title](ResponseBuyItem& reply) {
         CreateItemTab(reply.item_shop_list);
         UpdateJewelCount();
         _effect->ShowReceipt(title + "を購入しました");
-    }});
+    });
 }
 
 void ShopControl::ShowCapacities(int tovCardLimit, int sceneCardLimit) {
@@ -104,11 +107,11 @@ void ShopControl::AskForRoom(LimitupCardType type, std::string_view kind) {
 void ShopControl::CallLimitupApi(LimitupCardType type) {
     APILimitup request;
     request.card_type = static_cast<int>(type);
-    ConnectionManager::Request(this, request, {.success = [this](ResponseLimitup& reply) {
+    Send(request, [this](ResponseLimitup& reply) {
         ShowCapacities(reply.tov_card_limit, reply.scene_card_limit);
         UpdateJewelCount();
         _effect->ShowReceipt("所持枠を拡張しました");
-    }});
+    });
 }
 
 void ShopControl::CreateExchangeTab(std::vector<ExchangeList> outlines, std::vector<TrnItemData> items) {
@@ -131,36 +134,37 @@ void ShopControl::ChangeDropDown() {
     _exchangeList->content->SetAnchoredPosition({});
 }
 
+const ExchangeList* ShopControl::ChosenOutline() const {
+    const int chosen = _dropDown->value;
+    return chosen >= 0 && chosen < std::ssize(outlines_) ? &outlines_[chosen] : nullptr;
+}
+
 void ShopControl::UpdateExchangeData() {
     DestroyAllFlame(*_exchangeList);
-    const bool isAny = _dropDown->value >= 0 && _dropDown->value < std::ssize(outlines_);
+    const ExchangeList* outline = ChosenOutline();
     for (Object* part : {&_eventBanner->object(), &_exchangeIcon->object(), &_exchangeCount->object()})
-        part->SetActive(isAny);
-    if (!isAny) return;
-
-    const ExchangeList& outline = outlines_[_dropDown->value];
-    const int held = Currency::CountIn(items_, outline.exchange_target_id);
-    const MstItem* paid = MstData.mst_item.Find(outline.exchange_target_id);
-    Currency::ShowIcon(*_exchangeIcon, outline.exchange_target_id);
-    _exchangeCount->text = std::to_string(held) + outline.item_unit;
-    RemotePicture::Show(*_eventBanner, ResourceManager::Exchange, outline.pushing_item_file_name);
-    for (const ContentsList& entry : outline.content_list) {
-        ShopOffer offer = ShopOffer::Of(entry, outline.exchange_target_id, outline.item_unit);
-        offer.questionTitle = titles[Exchange];
-        offer.question = fmt::format("{}{}を\n{}に交換します。\nよろしいでしょうか？", paid ? paid->name : "",
-                                     offer.PriceText(), entry.title);
-        offer.accept = {this, [this, entry] { CallExchangeApi(entry); }};
-        AddRow(*_exchangeList, entry.mst_exchange_id, std::move(offer), held);
+        part->SetActive(outline);
+    if (outline) {
+        const MstItem* paid = MstData.mst_item.Find(outline->exchange_target_id);
+        Currency::ShowIcon(*_exchangeIcon, outline->exchange_target_id);
+        RemotePicture::Show(*_eventBanner, ResourceManager::Exchange, outline->pushing_item_file_name);
+        for (const ContentsList& entry : outline->content_list) {
+            ShopOffer offer = ShopOffer::Of(entry, outline->exchange_target_id, outline->item_unit);
+            offer.questionTitle = titles[Exchange];
+            offer.question = fmt::format("{}{}を\n{}に交換します。\nよろしいでしょうか？",
+                                         paid ? paid->name : "", offer.PriceText(), entry.title);
+            offer.accept = {this, [this, entry] { CallExchangeApi(entry); }};
+            AddRow(*_exchangeList, entry.mst_exchange_id, std::move(offer));
+        }
     }
+    UpdateJewelCount();
 }
 
 void ShopControl::CallExchangeApi(const ContentsList& entry) {
     APIExchange request;
     request.mst_exchange_id = entry.mst_exchange_id;
-    ConnectionManager::Request(this, request,
-                               {.success = [this, title = entry.title](ResponseExchange& reply) {
+    Send(request, [this, title = entry.title](ResponseExchange& reply) {
         CreateExchangeTab(std::move(reply.exchange_list), std::move(reply.user_item_list));
-        UpdateJewelCount();
         _effect->ShowReceipt(title + "に交換しました");
-    }});
+    });
 }

@@ -36,6 +36,7 @@ class ShopControl : public Screen {
     ACTIONS(ShopControl, TabValueChanged, TovCardFrameAddButtonClick, SceneCardFrameAddButtonClick, ChangeDropDown)
 
     void Start() override;
+    void Refresh() override;
     void CreateShopList(const ResponseShopList& reply);
     void TabValueChanged(int tab);
 
@@ -50,11 +51,12 @@ class ShopControl : public Screen {
   private:
     void ShowTab(int tab);
     void UpdateJewelCount();  // with all that depends on it
-    void AddRow(ScrollView& list, int id, ShopOffer offer, int64_t held);
+    void AddRow(ScrollView& list, int id, ShopOffer offer);
     void CallBuyItemApi(const ItemShopList& entry);
     void ShowCapacities(int tovCardLimit, int sceneCardLimit);
     void AskForRoom(LimitupCardType type, std::string_view kind);
     void CallLimitupApi(LimitupCardType type);
+    const ExchangeList* ChosenOutline() const;  // or none
     void UpdateExchangeData();
     void CallExchangeApi(const ContentsList& entry);
 

@@ -12,7 +12,7 @@ namespace {
 constexpr std::string_view never = "2999-12-31 23:59:59";
 }
 
-void ShopItemContentManager::SetItemContent(ShopOffer offer, int64_t held) {
+void ShopItemContentManager::SetItemContent(ShopOffer offer) {
     offer_ = std::move(offer);
     _title->text = offer_.title;
     _ticker->_abilityDescription =
@@ -20,13 +20,12 @@ void ShopItemContentManager::SetItemContent(ShopOffer offer, int64_t held) {
     RemotePicture::Show(*_icon, ResourceManager::ItemIcon, Reward::ItemPicture(offer_.mstItemId));
     Currency::ShowIcon(*_priceIcon, offer_.paidItemId);
     _price->text = offer_.PriceText();
-    CheckNeedPoint(held);
     ShowCountLimit();
     CheckLimit();
 }
 
-void ShopItemContentManager::CheckNeedPoint(int64_t held) {
-    _button->interactable = held >= offer_.price;
+void ShopItemContentManager::CheckNeedPoint(std::span<const TrnItemData> items) {
+    _button->interactable = Currency::Held(items, offer_.paidItemId) >= offer_.price;
     _mask->SetActive(!_button->interactable);
 }
 

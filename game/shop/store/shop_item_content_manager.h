@@ -2,9 +2,12 @@
 // whether the player is sure; the request is the shop's.
 #pragma once
 
+#include <span>
+
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "engine/ui/widgets/button.h"
+#include "game/data/user/items.h"
 #include "game/ui/frame/character_ticker_control.h"
 
 struct ShopOffer {
@@ -49,8 +52,9 @@ class ShopItemContentManager : public Component {
     ACTIONS(ShopItemContentManager, ContentClick)
 
     // Once, for a new row. One whose time is over destroys itself.
-    void SetItemContent(ShopOffer offer, int64_t held);
-    void CheckNeedPoint(int64_t held);
+    void SetItemContent(ShopOffer offer);
+    void CheckNeedPoint(
+        std::span<const TrnItemData> items);  // whenever the player holds more or less than before
     void ContentClick();
 
   private:

@@ -11,7 +11,6 @@ void ShopCapacityRow::Set(int held, int capacity) {
     _next->text =
         isMax ? _capacity->text : fmt::format("<color=#0cff00>{}</color>", capacity + APILimitup::ADD_COUNT);
     _highest->text = fmt::format("(最大 {})", APILimitup::MAX_CARD_COUNT);
-    if (isMax) _addButton->interactable = false;
 }
 
 void ShopPossessionAddManager::SetJewelCount(int64_t paid, int64_t free) {
@@ -23,5 +22,6 @@ void ShopPossessionAddManager::SetJewelCount(int64_t paid, int64_t free) {
     show(*_now.total, *_after.total, paid + free, true);
     show(*_now.paid, *_after.paid, paid, paid >= 1);
     show(*_now.free, *_after.free, free, paid < 1);
-    if (!mayAdd) _tov->_addButton->interactable = _scene->_addButton->interactable = false;
+    for (const Ref<ShopCapacityRow>& row : {_tov, _scene})
+        row->_addButton->interactable = mayAdd && !row->isMax;
 }

@@ -1,5 +1,6 @@
 #include "game/tools/viewer/auto_loader.h"
 
+#include "engine/scene/routine.h"
 #include "game/battle/stage/battle_damage.h"
 #include "game/battle/stage/battle_scene_setting.h"
 #include "game/battle/stage/cameras/battle_move_camera.h"

@@ -65,10 +65,10 @@ class RecordingControl : public BattleSceneControl {
         known_ = Choices();
     }
 
-    void Update() override {
+    void RunState() override {
         const UpdateSequenceFunction state = IsEnded() ? nullptr : UpdateSequence;
         const size_t before = record.entries.size();
-        BattleSceneControl::Update();
+        BattleSceneControl::RunState();
         record.unshownHits += static_cast<int>(record.entries.size() - before);
         const bool isWaiting = !state || state == UpdateSequence ||
                                (state == &RecordingControl::SetupNextScene && !UpdateSequence);
@@ -155,7 +155,7 @@ class ReplayedBattle : public HeadlessBattle {
         if (BattleAttackStatus::Damage hit; entry.kind == Hit && IsDamageEnable(entry.who, hit))
             hit.Character->SetDamage(hit.Character->m_Damage + hit.Value);
         if (entry.kind == Auto) isAuto_ = entry.value;
-        if (entry.kind == State) Update();
+        if (entry.kind == State) RunState();
     }
 
     bool IsAutoPlay() const override { return isAuto_; }

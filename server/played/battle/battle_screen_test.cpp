@@ -48,7 +48,8 @@ class BattleScreenTest : public PlayedBattleTest {
         PlayUntilDialog("オプション");
     }
 
-    BattleParameter& parameter = BattleParameter::Instance();};
+    BattleParameter& parameter = BattleParameter::Instance();
+};
 
 TEST_F(BattleScreenTest, AWinIsReportedAndItsPicturesStayForTheResult) {
     BeginAllButWon();
@@ -120,7 +121,7 @@ TEST_F(BattleScreenTest, TheMenuStopsTheBattleAndLetsThePlayerRetire) {
 TEST_F(BattleScreenTest, AWonBattleCannotBeGivenUp) {
     BeginAllButWon();
     game->PlayUntil([this] { return game->stage.Find("Canvas/Finish").IsActive(); });
-    EXPECT_FALSE(game->stage.IsVisible("Menu/Skip"));
+    EXPECT_FALSE(game->stage.Get<Button>("Menu/Skip").interactable);
     EXPECT_EQ(parameter.m_Result, BattleResult::Win);
     game->stage.game.Find<BattleSceneControl>()->ConfigButtonClick();
     EXPECT_FALSE(game->stage.game.Find("DialogFrame"));

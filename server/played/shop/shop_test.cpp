@@ -7,6 +7,7 @@
 #include "game/app/frame/common_manager.h"
 #include "game/client/tour/ways.h"
 #include "game/shop/gacha/gacha_card_scroll.h"
+#include "server/changed_tables.h"
 #include "server/played/played_fixture.h"
 
 using testing::HasSubstr, testing::Not;
@@ -198,16 +199,18 @@ TEST_F(ShopTest, WhatIsBoughtOverABadLineIsPaidOnceAndShownOnce) {
     EXPECT_EQ(Text("Stock/Held"), "39");
 }
 
-TEST_F(ShopTest, ADrawWhoseReplyIsLostIsPaidOnceAndTheNextTryShowsIt) {
+TEST_F(ShopTest, ADrawWhoseReplyIsLostIsPaidOnceAndShownWhenTheLineIsBack) {
     Enter("Gacha");
     const int cards = Cards();
-    LoseReplies("/gacha");
+    LoseReplies("/gacha");  // that of the list too
     Confirm("Draws/Single");
+    game->Tap("Buttons/Cancel");
+    Settle();
     Mend();
     EXPECT_EQ(Account().free_currency, 45);
     EXPECT_FALSE(stage().IsActive("Show/View"));
 
-    Draw("Draws/Single");
+    Draw("Buttons/Again");
     EXPECT_EQ(Text("Stock/Held"), "45");
     EXPECT_EQ(Cards(), cards + 1);
     EXPECT_TRUE(stage().IsVisible("Cards/0/Card"));
@@ -238,6 +241,24 @@ TEST_F(ShopTest, TheLastStonesAndTheLastPlacesSwitchButtonsOff) {
     game->Tap("Tabs/Items");
     EXPECT_TRUE(stage().IsActive("Rows/3/Mask"));
     EXPECT_FALSE(stage().IsActive("Rows/2/Mask"));
+}
+
+TEST_F(ShopTest, AnExchangeForStonesCountsThoseOfThePurse) {
+    ChangedTables tables;
+    tables.Replace("exchange_outline", "exchange_001,601,", "exchange_001,1,");
+    ASSERT_EQ(game->RestartServer(tables.Folder()).error, "");
+    game->Restart();
+    Enter("Shop");
+    game->Tap("Tabs/Exchange");
+    EXPECT_EQ(Text("Exchange/Held/Value"), "50個");
+    Confirm("List/Rows/1/Buy");
+    EXPECT_EQ(Text("Exchange/Held/Value"), "30個");
+    EXPECT_FALSE(stage().IsActive("List/Rows/2/Mask"));
+    game->Tap("Tabs/Capacity");
+    Confirm("Capacity/Tov/Add");
+    game->Tap("Tabs/Exchange");
+    EXPECT_EQ(Text("Exchange/Held/Value"), "29個");
+    EXPECT_TRUE(stage().IsActive("List/Rows/2/Mask"));
 }
 
 TEST_F(ShopTest, RowsPastTheirEndAreLeftOutAndAnEmptyExchangeStillOpens) {

@@ -18,7 +18,9 @@ void BattleSettingMenu::Awake() {
     for (const Ref<Image>& button : {m_SpeedButton, m_AutoButton, m_OptionsButton}) Show(button, false);
 }
 
-void BattleSettingMenu::Update() { Show(m_SkipButton, BattleSetting::Instance().EnableSkip); }
+void BattleSettingMenu::Update() {
+    if (m_SkipButton) m_SkipButton->Get<Button>()->interactable = BattleSetting::Instance().EnableSkip;
+}
 
 bool BattleSettingMenu::SetSpeed(int index, bool interactable) {
     if (!m_SpeedButton) return false;
