@@ -54,6 +54,12 @@ void QuestControl::Init() {
     _dropDown->SetValue(_viewMapId - 1, false);
     _dropDown->RefreshShownValue();
     Unfold();
+    OpenQuest(std::exchange(lastPlayed.preparedAreaId, 0));
+}
+
+void QuestControl::OpenQuest(int areaId) {
+    if (const Object* marker = _questParent->Find(fmt::format("Quest{}", areaId)))
+        marker->Get<QuestObjManager>()->questDetailButtonClick();
 }
 
 void QuestControl::TurnTo(int mapId) {

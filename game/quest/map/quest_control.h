@@ -33,6 +33,7 @@ class QuestControl : public QuestScreen {
   private:
     void OnSuccessQuestMapApiFirst(int askedFor, ResponseQuestMap& reply);
     void Init();
+    void OpenQuest(int areaId);  // if this map has it
     void TurnTo(int mapId);
     void ConnectQuestMapApi(int mapId);
     void CreateQuestMap(int mapId, ResponseQuestMap& reply);

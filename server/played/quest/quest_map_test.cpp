@@ -141,6 +141,27 @@ TEST_F(QuestMapTest, LeadsBackToTheMapThatWasPlayedUnlessANewOneHasOpened) {
     EXPECT_EQ(Chapter(), second) << "what was played is remembered once";
 }
 
+TEST_F(QuestMapTest, TheTeamAndASupportersProfileLeadBackToTheQuest) {
+    Clear(5);
+    for (const std::string scene : {"Deck", "OtherProfile"}) {
+        Enter("Quest");
+        EXPECT_EQ(Chapter(), second) << "it is remembered once";
+        game->Tap("Canvas/Previous");
+        ChooseTeamFor(2);
+        Settle();
+        const bool isTeam = scene == "Deck";
+        stage().Press(isTeam ? "Pages/0/Edit" : "Supporters/Cells/0");
+        game->Pass(isTeam ? 0.1 : 1.2);
+        stage().Release();
+        Reach(scene);
+        game->Tap("BackButton");
+        Reach("Quest");
+        EXPECT_EQ(Chapter(), first);
+        EXPECT_EQ(stage().TextOf("Panel/TitleBar"), "1-2 霧の中の足音");
+        Enter("Home");
+    }
+}
+
 TEST_F(QuestMapTest, ARememberedMapThatIsRefusedIsNotAskedForAgain) {
     lastPlayed = {._lastPlayingMapId = 2, ._lastPlayingAreaId = 6, .event = {}};
     Enter("Quest");
