@@ -50,8 +50,9 @@ BattleScene::Builder BattleScenes::FullBuilderFor(std::string_view model, Callba
 void BattleScenes::PlayMovie(SceneType type, Callback<> ended) {
     DestroyAnmScene();
     cast_.m_SetupCharacterData = SetupCharacterData(type);
-    const char* model =
-        type == SceneType::Opening ? "Character/Movie/0000/anm01" : "Character/Movie/0000/anm02";
+    const char* model = type == SceneType::Opening     ? "Character/Movie/0000/anm01"
+                        : type == SceneType::BossEntry ? "Character/Movie/0000/anm02"
+                                                       : "Character/Movie/0000/anm03";
     BattleScene::Builder builder = FullBuilderFor(model, ended);
     builder.SetEffectParamList("EffectInfo/Characters/Movie/ch0000");
     builder.SetSoundEffectParamList("AudioInfo/SE/Characters/Movie/ch0000");
@@ -61,7 +62,11 @@ void BattleScenes::PlayMovie(SceneType type, Callback<> ended) {
     if (!m_MovieScene) return Log::Error("シーンの再生に失敗しました。 {}", model), ended();
 
     m_MovieScene->SetupFromSceneSetting();
-    if (type == SceneType::Opening) return AddSortingObjects(m_MovieScene->object());
+    if (type != SceneType::BossEntry) AddSortingObjects(m_MovieScene->object());
+    const BattleCharacterStatus* winner = facts_.attack.m_AttackCharacter;
+    if (type == SceneType::Victory && winner && !winner->IsEnemy())
+        BattleCast::ChangePlayAnime(*m_MovieScene, *winner, Anime::Cheer);
+    if (type != SceneType::BossEntry) return;
     for (const auto& enemy : facts_.battle.m_CurrentWave->m_Characters)
         if (enemy->IsBoss()) BattleCast::ChangePlayAnime(*m_MovieScene, *enemy, Anime::BossEntry);
 }

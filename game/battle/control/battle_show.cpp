@@ -92,7 +92,7 @@ void BattleShow::PlayWaitScene(UpdateSequenceFunction next) {
 bool BattleShow::PlayRetreatAnime(const BattleCharacterStatus& fallen,
                                   BattleCharacter::CharacterAnimeEndHandler ended) {
     UpdateSequence = nullptr;
-    return view_->wait.PlayRetreatAnime(fallen, std::move(ended));
+    return view_->wait.PlayAnime(fallen, Anime::RetreatOf(fallen), std::move(ended));
 }
 
 void BattleShow::RemoveWaitScene() { view_->scenes.RemovePlayingScene(SceneType::BattleWait); }
@@ -127,6 +127,11 @@ void BattleShow::RetreatCharacters() {
     isActionOpen_ = false;
 }
 
+void BattleShow::PlayLostTurn(const BattleCharacterStatus& boss, UpdateSequenceFunction next) {
+    const Callback<> goOn = WaitFor(next);
+    if (!view_->wait.PlayAnime(boss, Anime::LostTurn, {this, [goOn](BattleCharacter&) { goOn(); }})) goOn();
+}
+
 void BattleShow::PlayBossHeat(UpdateSequenceFunction next) {
     BattleFilms::Announce(Inspector().m_BossHeatEffect.Get(), WaitFor(next));
 }
@@ -158,6 +163,8 @@ Routine BattleShow::WatchRadar(Callback<> ended) {
 void BattleShow::PlayFinish(UpdateSequenceFunction next) {
     SkipDisable();
     QuickSound::Play("battle_win");
+    RemoveWaitScene();
+    view_->scenes.PlayMovie(SceneType::Victory, {});
     BattleFilms::Play(Inspector().m_BattleFinish.Get(), WaitFor(next));
 }
 
