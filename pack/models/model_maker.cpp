@@ -8,8 +8,8 @@ namespace models {
 
 namespace {
 
-const std::map<int, std::string> usualMoves = {{Standing, "stand"}, {Hit, "hit"},       {Retreat, "retreat"},
-                                               {Evasion, "evade"},  {Entry, "enter"}};
+const std::map<int, std::string> usualMoves = {
+    {Standing, "stand"}, {Hit, "hit"}, {Retreat, "retreat"}, {Evasion, "evade"}, {Entry, "enter"}};
 const std::map<int, std::string> wardenMoves = {{Return, "return"}, {Cheer, "cheer"}, {Joining, "join"}};
 
 TableFolder ReadTables(const std::filesystem::path& folder) {

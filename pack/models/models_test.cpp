@@ -142,6 +142,16 @@ TEST_F(ModelsTest, PosesAddUpOverStyles) {
     EXPECT_EQ(Keys(clip, "Scene/Body/figure/breath/body/arm", "rot").back().y, -90);
 }
 
+TEST_F(ModelsTest, AMoodMovesAndColoursTheUsualBody) {
+    Change("common.txt", "move breathe", "move broken\n 1 Linear arm=30 red=0.5\nmove breathe");
+    const Json mood = Made("animations/2001_broken.json");
+    EXPECT_EQ(Keys(mood, "Skin", "color").back().y, 0.5f);
+    const std::string arm = "figure/breath/body/arm";
+    EXPECT_EQ(Keys(mood, arm + "/breath", "rot").back().y, -30);
+    EXPECT_THAT(Make().at("remote/battlescene/character/enemy/2001/fbx/2001_Base.json"),
+                HasSubstr(arm + "/breath"));
+}
+
 TEST_F(ModelsTest, ALooseEndComesLateWaitsOutTheHoldSwingsPastAndRests) {
     Change("own.txt", "swing x=18", "x=18");
     const std::vector<Vec2> keys =

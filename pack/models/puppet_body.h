@@ -26,7 +26,7 @@ class PuppetBody {
 
     const Puppet& puppet_;
     std::map<std::string, Performance> breaths_;  // by their moves
-    std::vector<bool> breathes_;  // by bone
+    std::vector<bool> breathes_;                  // by bone
 };
 
 }  // namespace models

@@ -206,7 +206,7 @@ std::vector<ModelFile> Shots::Scenes(int number, const std::string& move, const 
     }
     if (action.isAbility) return files;
     for (const Cue& cue : performance.Cues("friends")) AddFriends(attack, cue, puppet_.IsWarden(), side);
-    // The shot opens with a cut, which hides that the others leave. The lift by a boss's height would go on the
+    // The shot opens with a cut, which hides that the wait scene goes. The lift by a boss's height would go on the
     // same locator if it had none of its own; that one stays off, since every boss fits the picture.
     attack.SwitchOnAt("Locator/SetChara_all_back", 0);
     attack.Set("Locator/SetBoss_offset", "active", "false");

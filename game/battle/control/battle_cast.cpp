@@ -52,8 +52,8 @@ BattleCharacter* BattleCast::BuildBody(BattleCharacter::Builder& builder, const 
         for (const auto& part : facts_.battle.m_CurrentWave->m_Characters) {
             if (!part->IsAlive()) builder.DisableNodeIds.push_back(firstPartNode + part->m_SubCharacterID);
             if (part->m_IsHeat || part->m_IsBreak)
-                builder.SetAnime(fmt::format("Character/Enemy/{0:04}/animations/{0:04}_{1}", fighter->m_ModelId,
-                                             part->m_IsBreak ? "broken" : "heated"));
+                builder.SetAnime(fmt::format("Character/Enemy/{0:04}/animations/{0:04}_{1}",
+                                             fighter->m_ModelId, part->m_IsBreak ? "broken" : "heated"));
         }
     return builder.Build();
 }
@@ -62,7 +62,8 @@ BattleCharacter* BattleCast::BuildFighter(BattleCharacter::Builder& builder, int
                                           int anime) {
     const Role role = RoleOf(id, isEnemy);
     if (!role.fighter) return Log::Info(" アニメセットアップ 抽出に失敗しました index = {}", id), nullptr;
-    if (anime == Anime::Joining && role.fighter == facts_.attack.m_AttackCharacter) return nullptr;  // is there
+    const bool isWinner = role.fighter == facts_.attack.m_AttackCharacter;
+    if (anime == Anime::Joining && isWinner) return nullptr;  // the others join him
     if (anime < 0) anime = NextAnime(role);
     const bool isReaction = anime == BattleAttackStatus::Hit || anime == BattleAttackStatus::Evasion;
     if (isReaction && !reactions_.Take(anime, role.slot, builder.OnCharacterAnimeEnd)) return nullptr;

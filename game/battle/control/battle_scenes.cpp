@@ -62,13 +62,15 @@ void BattleScenes::PlayMovie(SceneType type, Callback<> ended) {
     if (!m_MovieScene) return Log::Error("シーンの再生に失敗しました。 {}", model), ended();
 
     m_MovieScene->SetupFromSceneSetting();
-    if (type != SceneType::BossEntry) AddSortingObjects(m_MovieScene->object());
+    if (type == SceneType::BossEntry) {
+        for (const auto& enemy : facts_.battle.m_CurrentWave->m_Characters)
+            if (enemy->IsBoss()) BattleCast::ChangePlayAnime(*m_MovieScene, *enemy, Anime::BossEntry);
+        return;
+    }
+    AddSortingObjects(m_MovieScene->object());
     const BattleCharacterStatus* winner = facts_.attack.m_AttackCharacter;
     if (type == SceneType::Victory && winner && !winner->IsEnemy())
         BattleCast::ChangePlayAnime(*m_MovieScene, *winner, Anime::Cheer);
-    if (type != SceneType::BossEntry) return;
-    for (const auto& enemy : facts_.battle.m_CurrentWave->m_Characters)
-        if (enemy->IsBoss()) BattleCast::ChangePlayAnime(*m_MovieScene, *enemy, Anime::BossEntry);
 }
 
 BattleScene* BattleScenes::Playing(SceneType type) const {
