@@ -62,6 +62,13 @@ Received Take(HttpCall& call) {
             .body = call.TakeBody()};
 }
 
+// Not when the session has ended, the server is closed or the client too old.
+bool MayGoBetter(const Judgement& judgement) {
+    const int code = judgement.error.code;
+    return !(judgement.isAnswer && judgement.end == Judgement::BackToTitle) && code != Error::MAINTENANCE &&
+           code != Error::COMMON_OLD_CLIENT_VERSION;
+}
+
 }  // namespace
 
 void ConnectionManager::Awake() {
@@ -114,7 +121,7 @@ Routine ConnectionManager::Send(const Exchange& exchange, Judgement& judgement) 
     };
     Ref<Object> connecting;
     for (int retries = 0, lost = 0;; retries++) {
-        while (!exchange.asksToResend && !Reachability::Of(url)) {
+        while (!exchange.asksToResend && !exchange.unavailable && !Reachability::Of(url)) {
             if (connecting) connecting->Destroy();  // it would cover the message
             if (lost++ == networkMessages) {
                 judgement = JudgeOffline();
@@ -177,6 +184,8 @@ void ConnectionManager::Finish(const Exchange& exchange, const Judgement& judgem
         exchange.success(*judgement.reply);
     } else if (judgement.isAnswer && error.code == Error::LOGIN_ERROR && exchange.accountLost) {
         exchange.accountLost();
+    } else if (exchange.unavailable && MayGoBetter(judgement)) {
+        exchange.unavailable(error);
     } else if (!judgement.isAnswer && exchange.asksToResend) {  // the question has told the player
         exchange.failure(error);
         exchange.failureButton();

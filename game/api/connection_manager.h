@@ -10,7 +10,8 @@
 // Exactly one of `success` and `failure` runs, or neither when a message leads back to the title. An error has its
 // message on the screen when `failure` runs; `failureButton` runs when the player has closed it.
 //
-// What a player must not lose to a bad line, such as a battle that he has won, `asksToResend`.
+// What a player must not lose to a bad line, such as a battle that he has won, `asksToResend`. A screen asks for its list
+// and sends its orders by `Screen::Fetch` and `Screen::Send`.
 #pragma once
 
 #include <functional>
@@ -34,6 +35,8 @@ struct RequestHandlers {
     bool asksToResend = false;
     // In place of a message and the title, when the server doesn't know the account.
     std::function<void()> accountLost;
+    // In place of any other message, where the player can try again: he is told here.
+    std::function<void(const Error&)> unavailable;
 };
 
 class ConnectionManager : public SingletonMono<ConnectionManager> {
@@ -69,6 +72,7 @@ class ConnectionManager : public SingletonMono<ConnectionManager> {
         exchange.failure = {owner, std::move(handlers.failure)};
         exchange.failureButton = {owner, std::move(handlers.failureButton)};
         exchange.accountLost = {owner, std::move(handlers.accountLost)};
+        exchange.unavailable = {owner, std::move(handlers.unavailable)};
         exchange.asksToResend = handlers.asksToResend;
         Instance()->Run(std::move(exchange));
     }
@@ -86,6 +90,7 @@ class ConnectionManager : public SingletonMono<ConnectionManager> {
         Callback<const Error&> failure;
         Callback<> failureButton;
         Callback<> accountLost;
+        Callback<const Error&> unavailable;
         bool asksToResend = false;
     };
 

@@ -8,7 +8,9 @@
 #include "engine/scene/game.h"
 #include "engine/scene/tween.h"
 #include "engine/ui/canvas_group.h"
+#include "game/api/show_error.h"
 #include "game/audio/simple_audio_manager.h"
+#include "game/ui/dialog/simple_dialog.h"
 
 namespace {
 
@@ -43,6 +45,13 @@ void Screen::ClickAndLeave(std::string scene) {
 void Screen::SetTitle(std::string title, std::string message) {
     title_ = std::move(title);
     message_ = std::move(message);
+}
+
+void Screen::OfferToReload(const Error& error, std::function<void()> reload) {
+    using enum DialogFrame::ButtonType;
+    SimpleDialog::CreateTwoButton(TitleOf(error), "画面の情報を読み込めませんでした。\n" + error.message,
+                                  {this, std::move(reload)}, [] { Leave(""); }, Again, Back)
+        ->Show();
 }
 
 Routine Screen::Turn(bool isOpen) {

@@ -2,6 +2,9 @@
 // says what takes part in that, and the control calls `Unfold` once it has something to show:
 //
 //     "MissionControl": { "unfolds": ["Canvas/All", "Canvas/Tabs"], "fades": ["Canvas/Background"] }
+//
+// What stands on it is always what the server has said last. `Refresh` asks for that, and an order changes it by its reply;
+// after one that was refused, or never answered, the screen refreshes.
 #pragma once
 
 #include <functional>
@@ -10,6 +13,7 @@
 
 #include "engine/scene/object.h"
 #include "engine/scene/routine.h"
+#include "game/api/connection_manager.h"
 
 class Screen : public Component {
     FIELDS(Screen, Component,
@@ -37,6 +41,24 @@ class Screen : public Component {
     virtual bool OnBack() { return false; }
     virtual bool OnHome() { return false; }
 
+    // Shows what is true now, and keeps what the player has chosen, less what is gone.
+    virtual void Refresh() {}
+    // For `Refresh`. Without a reply the player may try again or leave, so that no screen stays dark or shows an old price.
+    template <class Api>
+    void Fetch(const Api& request, std::function<void(typename Api::Reply&)> show) {
+        ConnectionManager::Request(this, request,
+                                   {.success = show, .unavailable = [=, this](const Error& error) {
+            OfferToReload(error, [=, this] { Fetch(request, show); });
+        }});
+    }
+    // An order: whatever the player buys, uses, claims or changes.
+    template <class Api>
+    void Send(const Api& order, std::function<void(typename Api::Reply&)> done) {
+        ConnectionManager::Request(this, order, {.success = std::move(done), .failure = [this](const Error&) {
+            Refresh();
+        }, .asksToResend = true});
+    }
+
     // Done as soon as the last part has begun to move.
     Routine Unfold() { return Turn(true); }
     Routine Fold() { return Turn(false); }
@@ -45,6 +67,7 @@ class Screen : public Component {
     void OnEnable() final;
 
   private:
+    void OfferToReload(const Error& error, std::function<void()> reload);
     Routine Turn(bool isOpen);
     Routine Move();
     std::vector<Ref<Object>> InRandomOrder() const;

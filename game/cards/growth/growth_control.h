@@ -31,6 +31,8 @@ class GrowthControl : public Screen {
         (Ref<GrowthPanel>, _panel)
         (Ref<GrowthShow>, _animeControl))
 
+    void Refresh() override;
+
   protected:
     struct Way {
         const char *scene, *title, *message;
@@ -51,14 +53,6 @@ class GrowthControl : public Screen {
         request.base_card_id = card_.id;
         return request;
     }
-    // Another order after one that failed is priced by what the card is then.
-    template <class Api>
-    void Send(const Api& order, std::function<void(typename Api::Reply&)> success) {
-        ConnectionManager::Request(this, order,
-                                   {.success = std::move(success), .failure = [this](const Error&) {
-            Refresh();
-        }, .asksToResend = true});
-    }
     // Takes the reply's card, here and for the screens that show it next, and gives what the card was.
     template <class Reply>
     Card Grow(const Reply& reply) {
@@ -70,7 +64,6 @@ class GrowthControl : public Screen {
     Card card_;
 
   private:
-    void Refresh();
     Card Become(Card grown);
 
     Way way_{};

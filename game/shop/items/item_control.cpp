@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/api/connection_manager.h"
 #include "game/api/endpoints/shop.h"
 #include "game/app/frame/common_message.h"
 #include "game/app/options/option_manager.h"
@@ -14,9 +13,11 @@
 void ItemControl::Start() {
     SetTitle(CommonMessage::ItemList, CommonMessage::MessageItem);
     _scrollView->object().SetActive(false);
-    ConnectionManager::Request(this, APIItemList(), {.success = [this](ResponseItemList& reply) {
-        CreateItemList(reply.user_item_list);
-    }});
+    Refresh();
+}
+
+void ItemControl::Refresh() {
+    Fetch(APIItemList(), [this](ResponseItemList& reply) { CreateItemList(reply.user_item_list); });
 }
 
 void ItemControl::CreateItemList(const std::vector<TrnItemData>& items) {
@@ -72,8 +73,8 @@ void ItemControl::CallItemUseApi(int mstItemId, int count) {
     APIItemUse request;
     request.mst_item_id = mstItemId;
     request.item_num = count;
-    ConnectionManager::Request(this, request, {.success = [this](ResponseItemUse& reply) {
+    Send(request, [this](ResponseItemUse& reply) {
         OptionManager::setAlarmApRecovery();
         CreateItemList(reply.user_item_list);
-    }});
+    });
 }

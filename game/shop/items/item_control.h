@@ -18,6 +18,7 @@ class ItemControl : public Screen {
     ACTIONS(ItemControl, OnClickNarrowing)
 
     void Start() override;
+    void Refresh() override;
     void CreateItemList(const std::vector<TrnItemData>& items);  // shows them all, whatever the filter
     void OnClickNarrowing();
     void UpdateScrollItem(ItemNarrowingDialog::Names filters);

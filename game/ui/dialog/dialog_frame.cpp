@@ -24,6 +24,8 @@ constexpr ButtonLook looks[] = {
     {"Common/Sprites/Btn/pop_henkan"},
     {"Common/Sprites/Btn/pop_begin"},
     {"Common/Sprites/Btn/pop_link"},
+    {"Common/Sprites/Btn/pop_again"},
+    {"Common/Sprites/Btn/pop_back", SoundName::Cancel},
 };
 constexpr float buttonDistance = 120;
 

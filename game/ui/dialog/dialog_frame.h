@@ -22,7 +22,9 @@ class DialogFrame : public Component {
         Retire,
         Convert,
         Begin,
-        Link
+        Link,
+        Again,
+        Back
     };
     enum class ButtonPosition { Left, Center, Right };
 
@@ -49,5 +51,5 @@ class DialogFrame : public Component {
     ButtonManager* AddButton(ButtonType type, ButtonPosition pos, Callback<> callback);
 };
 ENUM_NAMES(DialogFrame::ButtonType, Cancel, Close, Correct, OK, Regist, Skip, Start, Use, Next, Get, Retire,
-           Convert, Begin, Link)
+           Convert, Begin, Link, Again, Back)
 ENUM_NAMES(DialogFrame::ButtonPosition, Left, Center, Right)
