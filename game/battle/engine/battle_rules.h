@@ -60,7 +60,7 @@ class BattleRules : public BattleAction {
     virtual void SetResult(BattleResult result) { m_Result = result; }
     void StepTimeline();
     bool HasAnyFallen() const;  // on the field
-    bool SwapWaveCharacter();   // true when the body of a boss has fallen
+    bool SwapWaveCharacter();  // true when the body of a boss has fallen
     virtual bool CheckEndGame(bool isDeadBoss);
 
     // What is shown. Each sets the given state when it has ended, be it at once.

@@ -1,6 +1,4 @@
 // Who is seen in the shots of a battle, and how.
-#include <gmock/gmock.h>
-
 #include <set>
 
 #include "game/battle/control/battle_facts.h"
@@ -10,8 +8,6 @@
 
 namespace battle {
 namespace {
-
-using testing::EndsWith;
 
 class BattleShotsTest : public PlayedBattleTest {
   protected:
