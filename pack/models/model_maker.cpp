@@ -91,7 +91,9 @@ void AddLineUps(FileTree& files, const MotionBook& book) {
     add("battle_wait", LineUp(book, "battle_wait", "wait", 3, waitSize));
     add("Character/Movie/0000", LineUp(book, "anm01", "opening", 3));
     add("Character/Movie/0000", LineUp(book, "anm02", "boss_entry", 1));
-    add("Character/Movie/0000", LineUp(book, "anm03", "victory", 0));
+    add("Character/Movie/0000", LineUp(book, "anm03", "next_wave", 3));
+    add("Character/Movie/0000", LineUp(book, "anm04", "comeback", 3));
+    add("Character/Movie/0000", LineUp(book, "anm05", "victory", 0));
 }
 
 }  // namespace

@@ -232,7 +232,8 @@ ModelFile LineUp(const MotionBook& book, std::string name, const std::string& mo
     for (const auto& [word, model] : {std::pair("enter", Entry), std::pair("join", Joining)})
         for (const Cue& cue : performance.Cues(word)) {
             const bool isTeam = cue.line.Word(1) == "team";
-            for (int slot = 1; slot <= slots; slot++) {
+            const int last = isTeam ? slots : enemies;
+            for (int slot = 1; slot <= last; slot++) {
                 file.Switch("Scene/" + SlotName(isTeam, slot) + "/Rest", 0, false);
                 SwapAt(file, isTeam, slot, std::to_string(model), Landing(cue, slot - 1));
             }

@@ -48,13 +48,17 @@ BattleCharacter* BattleCast::BuildBody(BattleCharacter::Builder& builder, const 
     const BattleCharacterStatus* fighter = asking ? *asking : facts_.attack.m_AttackCharacter;
     if (!fighter) return nullptr;
     SetModel(builder, *fighter, "Base");
-    if (IsOfBoss(fighter))
-        for (const auto& part : facts_.battle.m_CurrentWave->m_Characters) {
-            if (!part->IsAlive()) builder.DisableNodeIds.push_back(firstPartNode + part->m_SubCharacterID);
-            if (part->m_IsHeat || part->m_IsBreak)
-                builder.SetAnime(fmt::format("Character/Enemy/{0:04}/animations/{0:04}_{1}",
-                                             fighter->m_ModelId, part->m_IsBreak ? "broken" : "heated"));
-        }
+    if (!IsOfBoss(fighter)) return builder.Build();
+
+    // A part that has fallen is seen until it leaves the field by its own move.
+    const BattleWaveStatus& wave = *facts_.battle.m_CurrentWave;
+    for (const auto& part : wave.m_Characters)
+        if (reactions_.HasLeft(*part) || !(part->IsAlive() || wave.IsSortieCharacter(part.get())))
+            builder.DisableNodeIds.push_back(firstPartNode + part->m_SubCharacterID);
+    for (const auto& part : wave.m_Characters)
+        if (part->m_IsHeat || part->m_IsBreak)
+            builder.SetAnime(fmt::format("Character/Enemy/{0:04}/animations/{0:04}_{1}", fighter->m_ModelId,
+                                         part->m_IsBreak ? "broken" : "heated"));
     return builder.Build();
 }
 

@@ -24,8 +24,8 @@ Vec3 SlotsAhead(int slots, bool isEnemyScene) {
 }  // namespace
 
 std::string_view BattleScene::NameOf(SceneType type) {
-    constexpr std::string_view names[] = {"Opening", "BossEntry", "BattleWait",
-                                          "Attack",  "Defense",   "Victory"};
+    constexpr std::string_view names[] = {"Opening", "BossEntry", "BattleWait", "Attack",
+                                          "Defense", "NextWave",  "Comeback",   "Victory"};
     return names[static_cast<size_t>(type)];
 }
 
