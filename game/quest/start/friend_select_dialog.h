@@ -18,4 +18,7 @@ class FriendSelectDialog : public DialogContents {
                                                Callback<> negative = {},
                                                ButtonType positiveButton = ButtonType::Start,
                                                ButtonType negativeButton = ButtonType::Cancel);
+
+    void Restore(int deckNumber,
+                 int supporterId);  // what an earlier one told; who is not on offer any more is not chosen
 };
