@@ -19,6 +19,6 @@ class FriendSelectDialog : public DialogContents {
                                                ButtonType positiveButton = ButtonType::Start,
                                                ButtonType negativeButton = ButtonType::Cancel);
 
-    void Restore(int deckNumber,
-                 int supporterId);  // what an earlier one told; who is not on offer any more is not chosen
+    // What an earlier dialog told, as far as it is still on offer.
+    void Restore(int deckNumber, int supporterId);
 };

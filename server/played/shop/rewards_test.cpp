@@ -87,10 +87,12 @@ TEST_F(RewardsTest, AClaimThatFailsLeavesTheListAsItWas) {
     Withhold("item/icon/");
     Enter("Mission");
     EXPECT_FALSE(stage().IsVisible("Mission1-2/Icon"));
+    stage().Find("List/Rows").SetAnchoredPosition({0, 20});
     Refuse(APIMissionReward::Path, Error::MISSION_UPDATE_ERROR_USER_CLEAR);
     Confirm("Mission1-2/Get", "Get");
     game->Tap("Buttons/OK");
     EXPECT_EQ(stage().TextOf("Tabs/Main/Badge"), "1");
+    EXPECT_EQ(stage().Find("List/Rows").AnchoredPosition().y, 20);
 
     Delay(APIMissionReward::Path);
     game->Tap("Mission1-2/Get");
