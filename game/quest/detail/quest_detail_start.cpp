@@ -75,8 +75,7 @@ void QuestDetailManager::RecoverAp(Callback<> again) {
     const QuestScreen* screen = Screen();
     if (!screen) return destroyObj();
     ItemUseScrollDialog::CreateTwoButton("AP回復", "アイテムを使用してAPを回復します。",
-                                         screen->RecoveryItemList,
-                                         {this, [again](int itemId, int count) {
+                                         screen->RecoveryItemList, {this, [again](int itemId, int count) {
         CallItemUseApi(itemId, count, again);
     }})->Show();
 }
