@@ -1,5 +1,5 @@
-// Orders about quests, missions, presents, friends and gifts, over a line that fails: each counts once or not at all, and the
-// screen then shows what is true.
+// Lists and orders about quests, missions, presents, friends and gifts, over a line that fails: an order counts once or not
+// at all, and the screen then shows what is true.
 #include "game/api/endpoints/friends.h"
 #include "game/api/endpoints/home.h"
 #include "game/api/endpoints/scenarios.h"
@@ -134,5 +134,26 @@ TEST_P(EverydayOrderTest, CountsOnceOrNotAtAllAndTheScreenShowsWhatIsTrue) {
 
 INSTANTIATE_TEST_SUITE_P(, EverydayOrderTest, testing::ValuesIn(orders),
                          [](const auto& test) { return test.param.name; });
+
+class FirstListTest : public PlayedTest {};
+
+TEST_F(FirstListTest, IsAskedForAgainOrLeftWhenItFails) {
+    for (const auto& [scene, path] : {std::pair("Quest", APIQuestMap::Path),
+                                      {"MultiLobby", APIQuestEventList::Path},
+                                      {"Mission", APIMissionList::Path},
+                                      {"Present", APIPresentList::Path},
+                                      {"Friend", APIFriendList::Path}}) {
+        SCOPED_TRACE(scene);
+        Enter("Preparation");
+        Refuse(path);
+        Enter(scene);
+        game->Tap("Buttons/Again");
+        Settle();
+        EXPECT_EQ(game->Asked(path), 2);
+        game->Tap("Buttons/Back");
+        Reach("Preparation");
+        Mend();
+    }
+}
 
 }  // namespace
