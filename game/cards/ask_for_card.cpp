@@ -2,28 +2,21 @@
 
 #include <algorithm>
 
-#include "game/api/connection_manager.h"
-#include "game/app/frame/screen.h"
+#include "game/data/card/card_hand_over.h"
 #include "game/ui/dialog/simple_dialog.h"
 
-namespace {
-
-constexpr auto goBack = [] { Screen::Leave(""); };
-
-Card Find(const auto& records, int id, auto idOf) {
-    const auto found = std::ranges::find(records, id, idOf);
-    return found == records.end() ? Card() : Card::Of(*found);
-}
-
-}  // namespace
-
-void AskForCard(Component* screen, const Card& meant, std::function<void(Card, ResponseCardList&)> then) {
-    const auto take = [isUnit = meant.IsUnit(), id = meant.id, then](ResponseCardList& reply) {
-        Card card = isUnit ? Find(reply.user_tov_card_list, id, &TrnTovCardData::user_tov_card_id)
-                           : Find(reply.user_scene_card_list, id, &TrnSceneCardData::user_scene_card_id);
-        if (!card)
-            return SimpleDialog::CreateOneButton("確認", "\nこのカードはもうありません。", goBack)->Show();
-        then(std::move(card), reply);
+void AskForCard(Screen& screen, const Card& meant, std::function<void(Card, ResponseCardList&)> then) {
+    cardHandOver.list.cards.clear();
+    const auto isMeant = [type = meant.type, id = meant.id](const Card& card) {
+        return card.type == type && card.id == id;
     };
-    ConnectionManager::Request(screen, APICardList(), {.success = take, .failureButton = goBack});
+    screen.Fetch(APICardList(), [isMeant, then](ResponseCardList& reply) {
+        std::vector<Card>& cards = cardHandOver.list.cards;
+        cards = Card::All(reply.user_tov_card_list, reply.user_scene_card_list);
+        const auto found = std::ranges::find_if(cards, isMeant);
+        if (found != cards.end()) return then(*found, reply);
+        SimpleDialog::CreateOneButton("確認", "\nこのカードはもうありません。", [] {
+            Screen::Leave("");
+        })->Show();
+    });
 }

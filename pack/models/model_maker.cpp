@@ -84,6 +84,8 @@ void AddLineUps(FileTree& files, const MotionBook& book) {
     add("battle_wait", LineUp(book, "battle_wait", "wait", false, waitSize));
     add("Character/Movie/0000", LineUp(book, "anm01", "opening", false));
     add("Character/Movie/0000", LineUp(book, "anm02", "boss_entry", true));
+    add("Character/Movie/0000", LineUp(book, "anm03", "next_wave", false));
+    add("Character/Movie/0000", LineUp(book, "anm04", "comeback", false));
 }
 
 }  // namespace

@@ -77,7 +77,8 @@ class ModelsTest : public testing::Test {
          "style common\npose swing arm=10 lean=20\n"
          "move stand\n hold 1\nmove hit\n hold 0.3\n hit\nmove evade\n use hit\n"
          "move breathe\nmove retreat\nmove enter\nmove again\nmove heavy\nmove radiant\nmove cursed\n"
-         "style stage\nmove wait\nmove opening\nmove boss_entry\n"},
+         "style stage\nmove wait\nmove opening\nmove boss_entry\n"
+         "move next_wave\nmove comeback\n"},
     };
     TemporaryFolder folder;
     std::vector<JsonText> parsed;

@@ -218,7 +218,8 @@ ModelFile LineUp(const MotionBook& book, std::string name, const std::string& mo
     }
     for (const Cue& cue : performance.Cues("enter")) {
         const bool isTeam = cue.line.Word(1) == "team";
-        for (int slot = 1; slot <= slots; slot++) {
+        const int last = isBossEntry && !isTeam ? 1 : slots;
+        for (int slot = 1; slot <= last; slot++) {
             file.Switch("Scene/" + SlotName(isTeam, slot) + "/Rest", 0, false);
             SwapAt(file, isTeam, slot, std::to_string(Entry), Landing(cue, slot - 1));
         }

@@ -48,9 +48,13 @@ BattleCharacter* BattleCast::BuildBody(BattleCharacter::Builder& builder, const 
     const BattleCharacterStatus* fighter = asking ? *asking : facts_.attack.m_AttackCharacter;
     if (!fighter) return nullptr;
     SetModel(builder, *fighter, "Base");
-    if (IsOfBoss(fighter))
-        for (const auto& part : facts_.battle.m_CurrentWave->m_Characters)
-            if (!part->IsAlive()) builder.DisableNodeIds.push_back(firstPartNode + part->m_SubCharacterID);
+    if (!IsOfBoss(fighter)) return builder.Build();
+
+    // A part that has fallen is seen until it leaves the field by its own move.
+    const BattleWaveStatus& wave = *facts_.battle.m_CurrentWave;
+    for (const auto& part : wave.m_Characters)
+        if (reactions_.HasLeft(*part) || !(part->IsAlive() || wave.IsSortieCharacter(part.get())))
+            builder.DisableNodeIds.push_back(firstPartNode + part->m_SubCharacterID);
     return builder.Build();
 }
 

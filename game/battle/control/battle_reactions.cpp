@@ -46,14 +46,27 @@ void BattleReactions::Settle(BattleScene* scene) {
     }
 }
 
+bool BattleReactions::HasLeft(const BattleCharacterStatus& fighter) const {
+    return std::ranges::find(m_RetreatCharacters, &fighter) != m_RetreatCharacters.end();
+}
+
+// Of a boss each fallen part goes by itself, and then the body that they hang on.
+BattleCharacterStatus* BattleReactions::NextToLeave(BattleCharacterStatus& body) const {
+    const auto isNext = [this](const BattleCharacterStatus* fighter) {
+        return fighter && !fighter->IsAlive() && !HasLeft(*fighter);
+    };
+    if (body.IsBoss())
+        for (BattleCharacterStatus* part : facts_.battle.m_CurrentWave->m_SortieCharacters)
+            if (isNext(part) && part->IsParts()) return part;
+    return isNext(&body) ? &body : nullptr;
+}
+
 bool BattleReactions::RetreatCharacter(BattleCharacter& fighter, BattleScene* scene) {
     auto* const* status = std::any_cast<BattleCharacterStatus*>(&fighter.m_ExtraData);
     if (!status) return false;
     facts_.action.ApplyPendingHits();
-    BattleCharacterStatus* fallen = *status;
-    for (BattleCharacterStatus* target : facts_.targets)
-        if (IsOfBoss(target) && !target->IsAlive()) fallen = target;
-    if (fallen->IsAlive()) return false;
+    BattleCharacterStatus* fallen = NextToLeave(**status);
+    if (!fallen) return false;
 
     m_RetreatCharacters.push_back(fallen);
     if (!scene) return false;
@@ -63,10 +76,8 @@ bool BattleReactions::RetreatCharacter(BattleCharacter& fighter, BattleScene* sc
         scene->SetupCharacterNode(fighter.object(), fighter.m_CharacterIndex, Anime::RetreatOf(*fallen));
     if (!leaving) return false;
     Watch(*leaving);
-    leaving->onCharacterAnimeEnd = {facts_.owner, [this](BattleCharacter& gone) {
-        StopWatching(gone);
-        m_WaitTurnEndCount--;
-    }};
+    leaving->onCharacterAnimeEnd = {facts_.owner,
+                                    [this](BattleCharacter& gone) { OnRetreatCharacterAnimeEnd(gone); }};
     return true;
 }
 

@@ -1,5 +1,6 @@
 // The reactions that the end of a turn waits for. Building an action's scene reserves one for each target; when the
-// scene's clip asks for it, the fighter shows it; when it has ended, a fighter who fell shows its retreat too.
+// scene's clip asks for it, the fighter shows it; when it has ended, a fighter who fell shows its retreat too. The parts
+// of a boss share a body, so those that fell together leave one after the other.
 #pragma once
 
 #include "game/battle/control/battle_facts.h"
@@ -23,11 +24,13 @@ class BattleReactions {
     // Settles those that have ended. Retreats are built into `scene`, if there is one.
     void Settle(BattleScene* scene);
     bool IsAnyPlaying() const;
-    void Close();  // gives up all that is still reserved
+    bool HasLeft(const BattleCharacterStatus& fighter) const;  // in the last action
+    void Close();                                              // gives up all that is still reserved
 
   private:
     void OnRetreatCharacterAnimeEnd(BattleCharacter& fighter);
-    bool RetreatCharacter(BattleCharacter& fighter, BattleScene* scene);  // true when a retreat has begun
+    bool RetreatCharacter(BattleCharacter& fighter, BattleScene* scene);    // true when a retreat has begun
+    BattleCharacterStatus* NextToLeave(BattleCharacterStatus& body) const;  // from its place
     void StopWatching(BattleCharacter& fighter);
 
     BattleFacts facts_;

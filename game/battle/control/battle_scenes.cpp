@@ -7,6 +7,15 @@
 
 namespace battle {
 
+namespace {
+
+using SceneType = BattleScene::SceneType;
+
+const std::map<SceneType, int> movieNumbers = {
+    {SceneType::Opening, 1}, {SceneType::BossEntry, 2}, {SceneType::NextWave, 3}, {SceneType::Comeback, 4}};
+
+}  // namespace
+
 BattleScenes::BattleScenes(const BattleFacts& facts, BattleCast& cast, const BattleFilms& films)
     : facts_(facts), cast_(cast), films_(films) {
     CreateBackground();
@@ -50,8 +59,7 @@ BattleScene::Builder BattleScenes::FullBuilderFor(std::string_view model, Callba
 void BattleScenes::PlayMovie(SceneType type, Callback<> ended) {
     DestroyAnmScene();
     cast_.m_SetupCharacterData = SetupCharacterData(type);
-    const char* model =
-        type == SceneType::Opening ? "Character/Movie/0000/anm01" : "Character/Movie/0000/anm02";
+    const std::string model = fmt::format("Character/Movie/0000/anm{:02}", movieNumbers.at(type));
     BattleScene::Builder builder = FullBuilderFor(model, ended);
     builder.SetEffectParamList("EffectInfo/Characters/Movie/ch0000");
     builder.SetSoundEffectParamList("AudioInfo/SE/Characters/Movie/ch0000");
@@ -61,9 +69,7 @@ void BattleScenes::PlayMovie(SceneType type, Callback<> ended) {
     if (!m_MovieScene) return Log::Error("シーンの再生に失敗しました。 {}", model), ended();
 
     m_MovieScene->SetupFromSceneSetting();
-    if (type == SceneType::Opening) return AddSortingObjects(m_MovieScene->object());
-    for (const auto& enemy : facts_.battle.m_CurrentWave->m_Characters)
-        if (enemy->IsBoss()) BattleCast::ChangePlayAnime(*m_MovieScene, *enemy, Anime::BossEntry);
+    AddSortingObjects(m_MovieScene->object());
 }
 
 BattleScene* BattleScenes::Playing(SceneType type) const {

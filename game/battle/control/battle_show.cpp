@@ -12,8 +12,6 @@ namespace battle {
 
 namespace {
 
-using SceneType = BattleScene::SceneType;
-
 // Some shows count frames, so a long frame brings their end no nearer than a usual one.
 constexpr float longestFrame = 0.15f;
 
@@ -46,17 +44,12 @@ Callback<> BattleShow::WaitFor(Callback<> then) {
     }};
 }
 
-void BattleShow::PlayOpening(UpdateSequenceFunction next) {
+void BattleShow::PlayMovie(SceneType type, UpdateSequenceFunction next) {
     SortieStatusView::ForceDisableHighlight = true;
     SkipDisable();
-    view_->scenes.PlayMovie(SceneType::Opening, WaitFor(next));
-}
-
-void BattleShow::PlayBossEntry(UpdateSequenceFunction next) {
-    SortieStatusView::ForceDisableHighlight = true;
-    Show(Inspector().m_RadarControl, false);
-    SkipDisable();
-    view_->scenes.PlayMovie(SceneType::BossEntry, WaitFor(next));
+    Inspector().SetFilmPlaying(true);
+    view_->scenes.PlayMovie(type, WaitFor(next));
+    OpenRadar();
 }
 
 // One at a time. A failure is for the resources to deal with: they try again, or lead to the title.
@@ -76,11 +69,12 @@ bool BattleShow::AreModelsLoaded() {
 }
 
 void BattleShow::SetupWaitScene() {
-    Show(Inspector().m_RadarControl, false);
+    Inspector().SetFilmPlaying(false);
     view_->scenes.DestroyAnmScene();
     view_->wait.RefreshBattleWaitScene();
     view_->wait.RefreshCharacterAnime();
     view_->wait.ComeBackFrom(m_TimelineItem, std::exchange(view_->reactions.m_RetreatCharacters, {}));
+    OpenRadar();
 }
 
 void BattleShow::PlayWaitScene(UpdateSequenceFunction next) {
@@ -89,9 +83,10 @@ void BattleShow::PlayWaitScene(UpdateSequenceFunction next) {
     BattleTutorial::OnLineUp();
 }
 
-bool BattleShow::PlayRetreatAnime(const BattleCharacterStatus& fallen,
+bool BattleShow::PlayRetreatAnime(BattleCharacterStatus& fallen,
                                   BattleCharacter::CharacterAnimeEndHandler ended) {
     UpdateSequence = nullptr;
+    view_->reactions.m_RetreatCharacters.push_back(&fallen);
     return view_->wait.PlayRetreatAnime(fallen, std::move(ended));
 }
 
@@ -128,18 +123,21 @@ void BattleShow::RetreatCharacters() {
 }
 
 void BattleShow::PlayBossHeat(UpdateSequenceFunction next) {
+    Inspector().SetFilmPlaying(true);
     BattleFilms::Announce(Inspector().m_BossHeatEffect.Get(), WaitFor(next));
 }
 
 void BattleShow::PlayBossBreak(UpdateSequenceFunction next) {
+    Inspector().SetFilmPlaying(true);
     const Callback<> goOn{this, [this, next] { UpdateSequence = next; }};
     BattleFilms::Announce(
         Inspector().m_BossBreakEffect.Get(),
         WaitFor({this, [goOn] { BattleTutorial::OnBreakEnd ? BattleTutorial::OnBreakEnd(goOn) : goOn(); }}));
 }
 
-// The radar stays until the next scene stands.
+// The radar stays closed until the next scene stands behind it.
 void BattleShow::PlayRadar(bool isDeadBoss) {
+    Inspector().SetFilmPlaying(true);
     SkipDisable();
     WatchRadar(WaitFor({this, [this, isDeadBoss] { OnRadarEnd(isDeadBoss); }}));
 }
@@ -155,7 +153,12 @@ Routine BattleShow::WatchRadar(Callback<> ended) {
     ended();
 }
 
+void BattleShow::OpenRadar() {
+    if (RadarControl* radar = Inspector().m_RadarControl.Get()) radar->Open();
+}
+
 void BattleShow::PlayFinish(UpdateSequenceFunction next) {
+    Inspector().SetFilmPlaying(true);
     SkipDisable();
     QuickSound::Play("battle_win");
     BattleFilms::Play(Inspector().m_BattleFinish.Get(), WaitFor(next));

@@ -43,8 +43,10 @@ class BattleShow : public Component, public BattleRules {
     Callback<> WaitFor(Callback<> then);
 
     void CreateScenes() override;
-    void PlayOpening(UpdateSequenceFunction next) override;
-    void PlayBossEntry(UpdateSequenceFunction next) override;
+    void PlayOpening(UpdateSequenceFunction next) override { PlayMovie(SceneType::Opening, next); }
+    void PlayBossEntry(UpdateSequenceFunction next) override { PlayMovie(SceneType::BossEntry, next); }
+    void PlayNextWave(UpdateSequenceFunction next) override { PlayMovie(SceneType::NextWave, next); }
+    void PlayComeback(UpdateSequenceFunction next) override { PlayMovie(SceneType::Comeback, next); }
     bool AreModelsLoaded() override;
     void SetupWaitScene() override;
     void PlayWaitScene(UpdateSequenceFunction next) override;
@@ -59,12 +61,15 @@ class BattleShow : public Component, public BattleRules {
     void PlayFinish(UpdateSequenceFunction next) override;
 
     // Clears the state. False: `ended` will not run.
-    bool PlayRetreatAnime(const BattleCharacterStatus& fallen,
-                          BattleCharacter::CharacterAnimeEndHandler ended);
+    bool PlayRetreatAnime(BattleCharacterStatus& fallen, BattleCharacter::CharacterAnimeEndHandler ended);
 
   private:
+    using SceneType = BattleScene::SceneType;
+
+    void PlayMovie(SceneType type, UpdateSequenceFunction next);
     void ShowSkip(bool isShown);
     Routine WatchRadar(Callback<> ended);
+    void OpenRadar();
 
     Callback<> afterShow_;
     int shows_ = 0;

@@ -67,8 +67,14 @@ void BattleRules::StartWave() {
     m_Information->AddWave();
     m_Information->m_Timeline.Setup();
     UpdateSequence =
-        m_Information->m_CurrentWave->HasBoss() ? &BattleRules::BossEntryScene : &BattleRules::SetupNextScene;
+        m_Information->m_CurrentWave->HasBoss() ? &BattleRules::BossEntryScene : &BattleRules::NextWaveScene;
     RemoveWaitScene();
+}
+
+void BattleRules::NextWaveScene() {
+    m_TimelineItem = {};
+    UpdateSequence = nullptr;
+    if (AreModelsLoaded()) PlayNextWave(&BattleRules::SetupNextScene);
 }
 
 void BattleRules::SetupNextScene() {
@@ -315,7 +321,9 @@ void BattleRules::OnSuccessQuestContinueApi() {
     team.Setup(BattleWaveStatus::SortieMax);
     BattleInformation::PlayVoice(team.m_SortieCharacters.front(), VoiceType::Continue);
     m_Information->m_Timeline.Setup();
-    UpdateSequence = &BattleRules::SetupNextScene;
+    m_TimelineItem = {};
+    UpdateSequence = nullptr;
+    PlayComeback(&BattleRules::SetupNextScene);
 }
 
 void BattleRules::ResultLoadButtonClick() {

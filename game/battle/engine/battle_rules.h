@@ -42,6 +42,7 @@ class BattleRules : public BattleAction {
     virtual void BattleStartScene();
     virtual void BossEntryScene();
     void StartWave();
+    void NextWaveScene();
     void SetupNextScene();
     void ReplayBattleWaitScene();
     void EndCurrentScene();
@@ -60,12 +61,13 @@ class BattleRules : public BattleAction {
     virtual void SetResult(BattleResult result) { m_Result = result; }
     void StepTimeline();
     bool HasAnyFallen() const;  // on the field
-    bool SwapWaveCharacter();  // true when the body of a boss has fallen
+    bool SwapWaveCharacter();   // true when the body of a boss has fallen
     virtual bool CheckEndGame(bool isDeadBoss);
 
     // What is shown. Each sets the given state when it has ended, be it at once.
     virtual void PlayOpening(UpdateSequenceFunction next) = 0;
     virtual void PlayBossEntry(UpdateSequenceFunction next) = 0;
+    virtual void PlayNextWave(UpdateSequenceFunction next) = 0;
     virtual void PlayWaitScene(UpdateSequenceFunction next) = 0;
     virtual void PlayAction(UpdateSequenceFunction next) = 0;  // applies the hits too
     virtual void PlayBossHeat(UpdateSequenceFunction next) = 0;
@@ -73,6 +75,7 @@ class BattleRules : public BattleAction {
     virtual void PlayRadar(bool isDeadBoss) = 0;  // ends with `OnRadarEnd`
     virtual void PlayFinish(UpdateSequenceFunction next) = 0;
     virtual void ShowContinueDialog() = 0;  // ends with the answer to a continue, or with `EndGame`
+    virtual void PlayComeback(UpdateSequenceFunction next) = 0;  // after a continue
     virtual void SendQuestResult(const BattleOutcome& outcome) = 0;
 
     // Smaller things that can be shown or asked on the way.

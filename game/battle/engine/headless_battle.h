@@ -24,6 +24,8 @@ class HeadlessBattle : public BattleRules {
   protected:
     void PlayOpening(UpdateSequenceFunction next) override { UpdateSequence = next; }
     void PlayBossEntry(UpdateSequenceFunction next) override { UpdateSequence = next; }
+    void PlayNextWave(UpdateSequenceFunction next) override { UpdateSequence = next; }
+    void PlayComeback(UpdateSequenceFunction next) override { UpdateSequence = next; }
     void PlayWaitScene(UpdateSequenceFunction next) override { UpdateSequence = next; }
     void PlayAction(UpdateSequenceFunction next) override;
     void PlayBossHeat(UpdateSequenceFunction next) override { UpdateSequence = next; }

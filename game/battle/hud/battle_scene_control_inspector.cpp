@@ -10,6 +10,12 @@ Routine BattleSceneControlInspector::InvokeSoon(std::string action) {
     if (_battleSceneControl) _battleSceneControl->Run(action);
 }
 
+void BattleSceneControlInspector::SetFilmPlaying(bool isPlaying) {
+    isFilmPlaying_ = isPlaying;
+    ChangeEquipDialog* dialog = EquipDialogCanvas();
+    if (isPlaying && dialog && dialog->IsOn()) dialog->OnClickCloseButton();
+}
+
 ChangeEquipDialog* BattleSceneControlInspector::EquipDialogCanvas() {
     if (!_equipDialogCanvas) _equipDialogCanvas = Get<ChangeEquipDialog>();
     return _equipDialogCanvas.Get();

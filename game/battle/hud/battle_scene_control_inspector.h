@@ -55,6 +55,10 @@ class BattleSceneControlInspector : public Component {
     // Runs an action of the controller, once what is running now has returned.
     void BattleSceneControlInvoke(std::string action) { InvokeSoon(std::move(action)); }
 
+    // A film that fills the screen, such as the radar: the weapon dialog makes way, and none opens before the next shot.
+    void SetFilmPlaying(bool isPlaying);
+    bool IsFilmPlaying() const { return isFilmPlaying_; }
+
     ChangeEquipDialog* EquipDialogCanvas();
     void ShowCombo(int abilitiesInARow);  // nothing for fewer than two
 
@@ -64,6 +68,7 @@ class BattleSceneControlInspector : public Component {
     Ref<Component> _battleSceneControl;
     BattleRules* rules_ = nullptr;  // the same thing
     bool isMulti_ = false;
+    bool isFilmPlaying_ = false;
 };
 
 }  // namespace battle

@@ -81,6 +81,7 @@ void DamageStatus::ShowLabels(const BattleAttackStatus::Damage& hit) {
     Show(_critical, hit.IsCritical);
     Show(_break, hit.IsWeaponWeak);
     Show(_weak, hasAdvantage);
+    if (!hit.Character->IsEnemy()) _weak->sprite = _disadvantage;
     const float scale = DAMAGE_UP_SCALE_LIST[hit.IsCritical + hit.IsWeaponWeak + hasAdvantage];
     object().SetScale({scale, scale, scale});
     Tween::Value(object(), 0, 1, 0.1f, {this, [this](float alpha) { setFadeInOutCriticalWeak(alpha); }});

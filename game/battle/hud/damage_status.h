@@ -14,8 +14,9 @@ namespace battle {
 class DamageStatus : public Component {
     FIELDS(DamageStatus, Component,
         (Ref<Image>, _critical)
-        (Ref<Image>, _break)  // the weapon hit a weakness
-        (Ref<Image>, _weak)   // the attacker's type has the advantage
+        (Ref<Image>, _break)        // the weapon hit a weakness
+        (Ref<Image>, _weak)         // the attacker's type has the advantage
+        (SpritePtr, _disadvantage)  // what that says over the team
         (Ref<Image>, _miss)
         (Ref<Image>, _hundredThousand)
         (Ref<Image>, _tenThousand)

@@ -24,7 +24,8 @@ Vec3 SlotsAhead(int slots, bool isEnemyScene) {
 }  // namespace
 
 std::string_view BattleScene::NameOf(SceneType type) {
-    constexpr std::string_view names[] = {"Opening", "BossEntry", "BattleWait", "Attack", "Defense"};
+    constexpr std::string_view names[] = {"Opening", "BossEntry", "BattleWait", "Attack",
+                                          "Defense", "NextWave",  "Comeback"};
     return names[static_cast<size_t>(type)];
 }
 

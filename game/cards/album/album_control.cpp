@@ -1,6 +1,5 @@
 #include "game/cards/album/album_control.h"
 
-#include "game/api/connection_manager.h"
 #include "game/api/endpoints/cards.h"
 #include "game/app/frame/common_message.h"
 #include "game/app/scenes/transition_manager.h"
@@ -24,8 +23,11 @@ void AlbumControl::Start() {
         marks.isUnknown = !owned_.contains({card.type, card.mstId});
     }};
     _list->grid->onTap = [](const Card& card) { OpenPage(card); };
-    ConnectionManager::Request(this, APIAlbumList(),
-                               {.success = [this](ResponseAlbumList& reply) { Init(reply); }});
+    Refresh();
+}
+
+void AlbumControl::Refresh() {
+    Fetch(APIAlbumList(), [this](ResponseAlbumList& reply) { Init(reply); });
 }
 
 void AlbumControl::AddCards(std::vector<Card>& cards, CardType type, const auto& masters, const auto& owned) {

@@ -16,6 +16,7 @@ class AlbumControl : public Screen {
         (Ref<Text>, _sceneCardCount))
 
     void Start() override;
+    void Refresh() override;
 
   private:
     void Init(const ResponseAlbumList& reply);

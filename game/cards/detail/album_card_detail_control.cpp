@@ -1,7 +1,6 @@
 #include "game/cards/detail/album_card_detail_control.h"
 
 #include "engine/base/log.h"
-#include "game/api/connection_manager.h"
 #include "game/api/endpoints/cards.h"
 #include "game/data/card/card_hand_over.h"
 #include "game/data/common_data.h"
@@ -38,13 +37,11 @@ Card Grown(Card stage, const Card& first, const Step& step) {
 
 void AlbumCardDetailControl::Start() {
     if (!cardHandOver.albumDetail.card) return Log::Error("the album has handed over no card");
-    if (!cardHandOver.albumDetail._isNewFlg) return Fill();
-    APINewDelete request;
-    request.mst_card_id = cardHandOver.albumDetail.card.mstId;
-    ConnectionManager::Request(this, request, {.success = [this](const auto&) {
-        cardHandOver.albumDetail._isNewFlg = false;
-        Fill();
-    }});
+    Fill();
+    if (!cardHandOver.albumDetail._isNewFlg) return;
+    APINewDelete order;
+    order.mst_card_id = cardHandOver.albumDetail.card.mstId;
+    Send(order, [](const auto&) { cardHandOver.albumDetail._isNewFlg = false; });
 }
 
 void AlbumCardDetailControl::Fill() {

@@ -1,7 +1,6 @@
 #include "game/cards/detail/card_detail_control.h"
 
 #include "engine/base/log.h"
-#include "game/api/connection_manager.h"
 #include "game/api/endpoints/cards.h"
 #include "game/cards/ask_for_card.h"
 #include "game/data/card/card_hand_over.h"
@@ -29,12 +28,21 @@ APICardProtect Protection(bool isWanted) {
 
 void CardDetailControl::Start() {
     if (!card) return Log::Error("カード詳細遷移前にカード情報を設定して下さい");
-    AskForCard(this, card, [this](Card now, const auto&) {
+    ShowCard();
+    Unfold();
+    Refresh();
+}
+
+void CardDetailControl::Refresh() {
+    AskForCard(*this, card, [this](Card now, const auto&) {
         card = std::move(now);
-        Show(card, CardTexts::Of(card));
-        ShowProtection();
-        Unfold();
+        ShowCard();
     });
+}
+
+void CardDetailControl::ShowCard() {
+    Show(card, CardTexts::Of(card));
+    ShowProtection();
 }
 
 void CardDetailControl::protectButtonClick() {
@@ -45,15 +53,11 @@ void CardDetailControl::protectButtonClick() {
 
 void CardDetailControl::ConnectCardProtect() {
     const bool isWanted = !card.isProtected;
-    const auto show = [this](bool isProtected) {
-        card.isProtected = isProtected;
+    Send(Protection(isWanted), [this, isWanted](ResponseCardProtect& reply) {
+        cardHandOver.list.cards = Card::All(reply.user_tov_card_list, reply.user_scene_card_list);
+        card.isProtected = isWanted;
         ShowProtection();
-    };
-    const auto ask = [this, show] {  // the server may have acted all the same
-        AskForCard(this, card, [show](const Card& now, const auto&) { show(now.isProtected); });
-    };
-    ConnectionManager::Request(this, Protection(isWanted),
-                               {.success = [=](const auto&) { show(isWanted); }, .failureButton = ask});
+    });
 }
 
 void CardDetailControl::ShowProtection() {

@@ -11,6 +11,7 @@ class CardDetailControl : public CardDetailScreen {
     ACTIONS(CardDetailControl, protectButtonClick, strengthenButtonClick, evolutionButtonClick, limitBreakButtonClick)
 
     void Start() override;
+    void Refresh() override;
 
     void protectButtonClick();
     void strengthenButtonClick();
@@ -19,6 +20,7 @@ class CardDetailControl : public CardDetailScreen {
 
   private:
     void ConnectCardProtect();
+    void ShowCard();
     void ShowProtection();
     void Grow(Card& base, std::string scene);
 };

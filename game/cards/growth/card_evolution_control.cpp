@@ -25,11 +25,11 @@ void CardEvolutionControl::Start() {
 }
 
 void CardEvolutionControl::ShowCard(ResponseCardList&) {
-    ConnectionManager::Request(this, APIItemList(), {.success = [this](ResponseItemList& reply) {
+    Fetch(APIItemList(), [this](ResponseItemList& reply) {
         _trnItemData = std::move(reply.user_item_list);
         SetCardStatus();
         _weapons->Show(card_);
-    }});
+    });
 }
 
 bool CardEvolutionControl::IsEvolutionEnded() const {
@@ -38,7 +38,6 @@ bool CardEvolutionControl::IsEvolutionEnded() const {
 
 void CardEvolutionControl::SetCardStatus() {
     plan_ = EvolutionPlan::Of(card_);
-    _panel->_card->Show(card_);
     _panel->ShowAbility(card_, card_.abilityLevel);
     _cardState->ShowBefore({card_.level, card_.StatsAt(card_.level)}, LimitsOf(card_));
     if (plan_.evolved)
@@ -110,6 +109,7 @@ void CardEvolutionControl::PlayEvolutionAnime(const Card& base) {
 }
 
 void CardEvolutionControl::OnCompleteEvolution() {
+    _panel->_card->Show(card_);
     SetCardStatus();
     if (!card_.IsUnit()) return Finish(card_.VoiceCharacter());
     _animationControl->PlayExtensionAnime(card_.evolution, {this, [this] { OnCompleteExtension(); }});

@@ -8,6 +8,7 @@
 #include "game/cards/place_of.h"
 #include "game/data/card/card_hand_over.h"
 #include "game/data/common_data.h"
+#include "game/parts/cards/deck_card_detail_manager.h"
 #include "game/ui/dialog/simple_dialog.h"
 
 void CardLimitBreakthroughControl::Start() {
@@ -16,10 +17,7 @@ void CardLimitBreakthroughControl::Start() {
          cardHandOver.limitBreak);
     _materials->onMark = {this, [this](const Card& card, CardMarks& marks) { Mark(card, marks); }};
     _materials->onTap = {this, [this](Card card) { OnClickMaterialCardCell(card); }};
-    _materials->onLongPress = {this, [](Card card) {
-        cardHandOver.detail = std::move(card);
-        Leave("CardDetail");
-    }};
+    _materials->onLongPress = [](const Card& card) { DeckCardDetailManager::Open(card); };
 }
 
 void CardLimitBreakthroughControl::ShowCard(ResponseCardList& reply) {
@@ -28,7 +26,6 @@ void CardLimitBreakthroughControl::ShowCard(ResponseCardList& reply) {
     std::erase_if(reply.user_scene_card_list, isInUse);
     std::vector<Card> cards = Card::All(reply.user_tov_card_list, reply.user_scene_card_list);
     std::erase_if(cards, [this](const Card& other) { return !LimitBreakPlan::IsMaterial(card_, other); });
-    _panel->_card->Show(card_);
     _cardName->text = card_.name;
     ShowMaterials(std::move(cards));
 }

@@ -16,17 +16,12 @@ void CardStrengthenControl::Start() {
     SetCurrentCardStatus();
 }
 
-void CardStrengthenControl::ShowCard(ResponseCardList&) {
-    _panel->_card->Show(card_);
-    SetCurrentCardStatus();
-}
-
 void CardStrengthenControl::SetCurrentCardStatus() {
     const int levels = StrengthenPlan::AffordableLevels(card_, CommonData::_header.Energy());
     for (int level = card_.level + 1; level <= card_.level + levels; level++)
         Log::Info("所持エナジー:{} 必要経験値:{} 到達レベル:{}", CommonData::_header.Energy(),
                   StrengthenPlan::Cost(card_, level), level);
-    _slider->SetRange(std::min(levels, 1), levels);
+    _slider->SetRange(std::min(levels, 1), levels, wantedLevel_ - card_.level);
     if (!card_) return;
     _cardState->ShowBefore({card_.level, card_.stats}, {card_.MaxLevel(), card_.MaxStats()});
     _panel->ShowAbility(card_, card_.abilityLevel);
@@ -34,12 +29,12 @@ void CardStrengthenControl::SetCurrentCardStatus() {
 
 void CardStrengthenControl::OnSliderValueChanged() {
     if (!card_) return;
-    _levelUpCount = _slider->Count();
-    Log::Info("+値の設定:{}", _levelUpCount);
-    _slider->_count->text = _levelUpCount == 0 ? "0" : fmt::format("+{}", _levelUpCount);
-    const int level = card_.level + _levelUpCount;
-    _cardState->ShowAfter({level, card_.StatsAt(level)}, {card_.MaxLevel(), card_.MaxStats()});
-    _useEnergy = StrengthenPlan::Cost(card_, level);
+    const int levels = _slider->Count();
+    Log::Info("+値の設定:{}", levels);
+    _slider->_count->text = levels == 0 ? "0" : fmt::format("+{}", levels);
+    wantedLevel_ = card_.level + levels;
+    _cardState->ShowAfter({wantedLevel_, card_.StatsAt(wantedLevel_)}, {card_.MaxLevel(), card_.MaxStats()});
+    _useEnergy = StrengthenPlan::Cost(card_, wantedLevel_);
     _panel->ShowPrice(_useEnergy, CommonData::_header.Energy());
     _panel->_executeButton->interactable = _useEnergy != 0;
 }
@@ -49,7 +44,7 @@ void CardStrengthenControl::strengthenButtonClick() {
     if (CommonData::_header.Energy() < _useEnergy) return tell("\nエナジーが足りません。");
     if (card_.level == card_.MaxLevel()) return tell("\nこれ以上強化することはできません。");
     const std::string question =
-        fmt::format("\nエナジーを{}消費してレベルを{}あげます。", _useEnergy, _levelUpCount);
+        fmt::format("\nエナジーを{}消費してレベルを{}あげます。", _useEnergy, wantedLevel_ - card_.level);
     SimpleDialog::CreateTwoButton("強化", question, {this, [this] { ConnectCardStrengthen(); }})->Show();
 }
 

@@ -16,11 +16,11 @@ class CardStrengthenControl : public GrowthControl {
     void cardSelectButtonClick() { ChangeCard(); }
 
   private:
-    void ShowCard(ResponseCardList&) override;
+    void ShowCard(ResponseCardList&) override { SetCurrentCardStatus(); }
     APICardReinforce MakeOrder() const;
     void SetCurrentCardStatus();
     void ConnectCardStrengthen();
     void OnCompleteStrengthen();
 
-    int _levelUpCount = 0, _useEnergy = 0;
+    int wantedLevel_ = 0, _useEnergy = 0;
 };

@@ -35,13 +35,16 @@ void GrowthControl::Open(const Way& way, Card& handedOver) {
     handedOver_ = &handedOver;
     SetTitle(way.title, way.message);
     if (!handedOver) return Log::Error("{} was opened without a card", way.scene);
+    card_ = handedOver;
+    _panel->_card->Show(card_);
     Refresh();
 }
 
 void GrowthControl::Refresh() {
     _panel->_executeButton->interactable = false;
-    AskForCard(this, *handedOver_, [this](Card card, ResponseCardList& reply) {
+    AskForCard(*this, *handedOver_, [this](Card card, ResponseCardList& reply) {
         card_ = std::move(card);
+        _panel->_card->Show(card_);
         ShowCard(reply);
         SceneTutorialManager::Open(way_.scene, 1);  // no sooner: a failure leaves the screen
     });
@@ -60,6 +63,7 @@ bool GrowthControl::CheckCoins(int cost) {
 
 Card GrowthControl::Become(Card grown) {
     *handedOver_ = cardHandOver.detail = grown;
+    cardHandOver.list.cards.clear();
     return std::exchange(card_, std::move(grown));
 }
 

@@ -2,7 +2,6 @@
 // show. Their scenes take the template "Growth/Panel" in.
 #pragma once
 
-#include "game/api/connection_manager.h"
 #include "game/api/endpoints/cards.h"
 #include "game/app/frame/screen.h"
 #include "game/cards/growth/growth_show.h"
@@ -40,7 +39,7 @@ class GrowthControl : public Screen {
         const char* voice;    // what the card's character says afterwards
     };
 
-    // Asks what the card is now, and then shows it. Without a card the screen stays empty.
+    // Shows the card's picture, and the rest once it is known what the card is now. Without a card the screen stays empty.
     void Open(const Way& way, Card& handedOver);
     virtual void ShowCard(ResponseCardList&) {}  // card_ is as the server has it, among these
     void ChangeCard();

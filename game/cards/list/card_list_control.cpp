@@ -3,13 +3,13 @@
 #include <set>
 
 #include "engine/base/log.h"
-#include "game/api/connection_manager.h"
 #include "game/api/endpoints/cards.h"
 #include "game/app/frame/common_message.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/cards/list/confirm_sale_dialog.h"
 #include "game/data/card/card_hand_over.h"
 #include "game/data/common_data.h"
+#include "game/parts/cards/deck_card_detail_manager.h"
 
 using enum Card::ViewType;
 
@@ -53,6 +53,7 @@ void CardListControl::Start() {
                                                           "CardLimitBreakthrough"};
     CardHandOver::List& shelf = cardHandOver.list;
     if (!ownScreens.contains(TransitionManager::Instance()->LastSceneName)) {
+        shelf.cards.clear();
         shelf._characterFilterId = std::exchange(shelf._selectCharaId, 0);
         shelf._currentTabState = std::exchange(shelf._selectCardType, CardType::TOV);
         shelf.offset = 0;
@@ -66,15 +67,13 @@ void CardListControl::Start() {
                            [this](const Card& card, CardMarks& marks) { selection_.Mark(card, marks); }};
     _list->grid->onTap = {this, [this](const Card& card) { OnClickCardIcon(card); }};
     ChangeButtonImage();
-    AskForCards();
+    shelf.cards.empty() ? Refresh() : CreateCardList(std::exchange(shelf.cards, {}));
 }
 
-void CardListControl::AskForCards() {
-    const auto show = [this](ResponseCardList& reply) {
+void CardListControl::Refresh() {
+    Fetch(APICardList(), [this](ResponseCardList& reply) {
         CreateCardList(Card::All(reply.user_tov_card_list, reply.user_scene_card_list));
-    };
-    ConnectionManager::Request(this, APICardList(),
-                               {.success = show, .failure = [this](const Error&) { isInDoubt_ = true; }});
+    });
 }
 
 void CardListControl::CreateCardList(std::vector<Card> cards) {
@@ -82,8 +81,9 @@ void CardListControl::CreateCardList(std::vector<Card> cards) {
     _tovCardCount->text = fmt::format("{}/{}", units, CommonData::_header.TovCardLimit());
     _sceneCardCount->text =
         fmt::format("{}/{}", std::ssize(cards) - units, CommonData::_header.SceneCardLimit());
+    selection_.Renew(cards);
     _list->SetCards(std::move(cards));
-    ChangeButtonImage();
+    ShowSelection();
 }
 
 void CardListControl::ToggleView(Card::ViewType view) {
@@ -108,14 +108,13 @@ void CardListControl::ChangeButtonImage() {
     _saleConfirmButton->object().SetActive(CurrentView() == SELECT_SELL);
     _protectConfirmButton->object().SetActive(CurrentView() == SELECT_PROTECT);
     _list->grid->onLongPress = {};
-    if (CurrentView() != DEFAULT) _list->grid->onLongPress = [](const Card& card) { Open(browsing, card); };
+    if (CurrentView() != DEFAULT)
+        _list->grid->onLongPress = [](const Card& card) { DeckCardDetailManager::Open(card); };
     selection_ = CardSelection(CurrentView());
     ShowSelection();
 }
 
-// A request that failed may be sent again as it was; any other choice is made among the cards as they are now.
 void CardListControl::ShowSelection() {
-    if (std::exchange(isInDoubt_, false)) AskForCards();
     const size_t count = selection_.Cards().size();
     _selectedCount->text = fmt::format("{}/{}", count, CardSelection::limit);
     _totalEnergy->text = std::to_string(selection_.Energy());
@@ -138,15 +137,13 @@ void CardListControl::OnClickConfirm() {
 }
 
 template <class Api>
-void CardListControl::Send(const Api& request) {
-    const auto show = [this](typename Api::Reply& reply) {
+void CardListControl::Change(const Api& order) {
+    Send(order, [this](typename Api::Reply& reply) {
         Log::Info("成功");
         CurrentView() = DEFAULT;
+        ChangeButtonImage();
         CreateCardList(Card::All(reply.user_tov_card_list, reply.user_scene_card_list));
-    };
-    isInDoubt_ = false;
-    ConnectionManager::Request(this, request,
-                               {.success = show, .failure = [this](const Error&) { isInDoubt_ = true; }});
+    });
 }
 
 void CardListControl::ConnectProtectApi() {
@@ -157,7 +154,7 @@ void CardListControl::ConnectProtectApi() {
         else
             request.user_scene_card_list.push_back({{}, card.id, !card.isProtected});
     }
-    Send(request);
+    Change(request);
 }
 
 void CardListControl::ConnectSellApi() {
@@ -169,5 +166,5 @@ void CardListControl::ConnectSellApi() {
             request.user_scene_card_list.push_back({{}, card.id});
     }
     request.energy = selection_.Energy();
-    Send(request);
+    Change(request);
 }

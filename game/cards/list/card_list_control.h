@@ -27,11 +27,11 @@ class CardListControl : public Screen {
     void OnClickConfirm();
 
     void Start() override;
+    void Refresh() override;
 
   private:
     template <class Api>
-    void Send(const Api& request);
-    void AskForCards();
+    void Change(const Api& order);
     void CreateCardList(std::vector<Card> cards);
     void ToggleView(Card::ViewType view);
     void ChangeButtonImage();
@@ -41,5 +41,4 @@ class CardListControl : public Screen {
     void ConnectSellApi();
 
     CardSelection selection_;
-    bool isInDoubt_ = false;  // a request has failed, so the cards may not be what is shown
 };

@@ -13,6 +13,8 @@ class CardSelection {
     // Picks a card, or puts it back. Protected cards and those of a team cannot be converted, and at the limit
     // nothing more is picked but to lift its protection.
     void Toggle(const Card& card);
+    // The cards are these now. A pick stays unless it is gone, or its protection has changed meanwhile.
+    void Renew(std::span<const Card> cards);
     const std::vector<Card>& Cards() const { return cards_; }
     int Energy() const;
 

@@ -1,9 +1,9 @@
 #include "game/cards/unopened/card_select_control.h"
 
 #include "engine/base/log.h"
-#include "game/api/connection_manager.h"
 #include "game/app/frame/common_message.h"
 #include "game/data/master/master_tables.h"
+#include "game/parts/cards/deck_card_detail_manager.h"
 
 namespace {
 
@@ -50,11 +50,13 @@ void CardSelectControl::Start() {
         this, [](const Card& card, CardMarks& marks) { marks.isSelected = card.Is(chosen.card); }};
     _list->grid->onLongPress = {this, [](Card card) {
         if (card.IsUnit()) Log::Info("TOVカードロングプレス");
-        cardHandOver.detail = card;
-        ClickAndLeave("CardDetail");
+        DeckCardDetailManager::Open(card);
     }};
-    ConnectionManager::Request(this, APICardList(),
-                               {.success = [this](ResponseCardList& reply) { CreateCardData(reply); }});
+    Refresh();
+}
+
+void CardSelectControl::Refresh() {
+    Fetch(APICardList(), [this](ResponseCardList& reply) { CreateCardData(reply); });
 }
 
 void CardSelectControl::OnDestroy() { chosen._charaId = chosen._cardId = 0; }

@@ -30,6 +30,7 @@ class CardSelectControl : public Screen {
     ACTIONS(CardSelectControl, OnClickOkButton)
 
     void Start() override;
+    void Refresh() override;
     void OnDestroy() override;
     void OnClickOkButton();
 

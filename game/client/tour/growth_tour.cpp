@@ -51,6 +51,7 @@ void TourGrowth(Tourist& you) {
         return std::ranges::any_of(
             cards, [&](const Card& other) { return LimitBreakPlan::IsMaterial(card, other); });
     });
+    you.WaitFor("Materials/Count");
     if (!you.stage.IsActive("Materials/None")) you.Tap("Materials/Grid/Window/Cells/0");
     Grow(you, "limit-break");
 }

@@ -1,5 +1,5 @@
-// The popup that a long press on a card opens where teams are put together: its sheet, over all but dialogs. It goes
-// with its close button, a tap beside it, or its scene.
+// The popup that a long press on a card opens wherever cards are picked: its sheet, over all but dialogs. It goes with its
+// close button, a tap beside it, or its scene.
 #pragma once
 
 #include "engine/scene/tween.h"

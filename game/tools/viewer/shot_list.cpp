@@ -1,6 +1,6 @@
 #include "game/tools/viewer/shot_list.h"
 
-#include "game/battle/control/battle_facts.h"
+#include "game/battle/engine/attack/battle_attack_status.h"
 #include "game/battle/setup/battle_resource.h"
 #include "game/battle/stage/battle_scene.h"
 #include "game/battle/stage/battle_scene_setting.h"
@@ -10,7 +10,7 @@ namespace battle {
 namespace {
 
 constexpr int numbers = 100, firstAction = 10, slots = 3, middle = BattleScene::MiddleSlot;
-constexpr int movies = 0, opening = 1, bossEntry = 2;
+constexpr int movies = 0, opening = 1, bossEntry = 2, nextWave = 3, comeback = 4;
 
 std::string IdOf(int model) { return fmt::format("{:04}", model); }
 
@@ -73,10 +73,10 @@ std::vector<AutoSceneInfo> ListShots(const PackedBundles& packed) {
             place++;
         }
     if (packed.enemies.empty()) return shots;
-    shots.push_back(ShotOf(packed, movies, opening, 1));
+    for (const int movie : {opening, nextWave, comeback}) shots.push_back(ShotOf(packed, movies, movie, 1));
     AutoSceneInfo& entry = shots.emplace_back(ShotOf(packed, movies, bossEntry, 1));
     entry.敵サブ01 = entry.敵サブ02 = {};
-    Seat(entry, 1, true, packed.enemies.back()).AnimeID = Anime::BossEntry;
+    Seat(entry, 1, true, packed.enemies.back());
     return shots;
 }
 

@@ -2,10 +2,10 @@
 
 #include "engine/scene/template.h"
 #include "game/api/endpoints/cards.h"
+#include "game/data/story_hand_over.h"
 #include "game/parts/cards/deck_ability_base_control.h"
 #include "game/parts/cards/deck_card_detail_manager.h"
 #include "game/parts/cards/expansion_image_manager.h"
-#include "game/data/story_hand_over.h"
 #include "server/played/played_fixture.h"
 
 using testing::HasSubstr;
@@ -100,12 +100,12 @@ TEST_F(CardDetailTest, ProtectionShowsOnlyWhatTheServerTookAndIsStillThereOnTheW
 
     LoseReplies(APICardProtect::Path);
     Protect();
-    game->Tap("Buttons/OK");
+    game->Tap("Buttons/Cancel");
     Settle();
     EXPECT_EQ(stage().TextOf("Protect/Label"), "保護する");
 }
 
-TEST_F(CardDetailTest, ACardThatIsGoneOrThatTheServerCannotTellOfIsNotShown) {
+TEST_F(CardDetailTest, ACardThatIsGoneOrThatTheServerCannotTellOfLeadsBack) {
     const Card card = Give(101);
     for (const bool isGone : {false, true}) {
         Mend();
@@ -114,8 +114,8 @@ TEST_F(CardDetailTest, ACardThatIsGoneOrThatTheServerCannotTellOfIsNotShown) {
         else
             Refuse(APICardList::Path);
         Open(card);
-        EXPECT_FALSE(stage().IsVisible("Strengthen/Button"));
-        game->Tap("Buttons/OK");
+        EXPECT_THROW(stage().Tap("Strengthen/Button"), StageError);
+        game->Tap(isGone ? "Buttons/OK" : "Buttons/Back");
         Reach("Home");
     }
 }
@@ -181,8 +181,7 @@ TEST_F(CardDetailTest, TheNewMarkGoesOnlyWhenTheServerHasHeardOfIt) {
     OpenInAlbum(601, true);
     game->Tap("Buttons/OK");
     EXPECT_TRUE(cardHandOver.albumDetail._isNewFlg);
-    game->Pass(1);
-    EXPECT_THROW(stage().Tap("Steps/Stage"), StageError) << "there are no stages to go round";
+    game->Tap("Steps/Stage");
     game->Tap("BackButton");
     Reach("Home");
     Mend();

@@ -164,10 +164,6 @@ TEST_F(CardListTest, KeepsPendingProtectionOverATabChangeButNotOverAModeChange) 
     EXPECT_TRUE(Wears(inDeck, "Mask") && Wears(inDeck, "Lock"));
     EXPECT_EQ(Text("Selection/Count"), "3/30");
 
-    LoseReplies(APICardProtect::Path);
-    game->Tap("Selection/ConfirmProtect");
-    game->Tap("Buttons/OK");
-    Mend();
     game->Tap("Selection/ConfirmProtect");
     Settle();
     EXPECT_TRUE(!Stored(locked).isProtected && Stored(inDeck).isProtected && Stored(scene).isProtected);
@@ -185,17 +181,10 @@ TEST_F(CardListTest, OpensWhereItIsToldAndComesBackToWhereItWas) {
     const size_t count = Shown().size();
     for (const Card& shown : Shown())
         EXPECT_TRUE(!shown.IsUnit() && std::ranges::count(shown.characterIds, 2));
-    game->Tap("Canvas/Sell");
-    Hold(card);
-    EXPECT_TRUE(cardHandOver.detail.Is(card));
-    EXPECT_EQ(Text("Selection/Count"), "0/30");
-    game->PlayUntil([] { return !TransitionManager::Instance()->IsTransition; });
-
     ReturnFrom("CardDetail");
     EXPECT_EQ(Shown().size(), count);
     EXPECT_TRUE(stage().Get<Toggle>("Tabs/Scene").on);
     EXPECT_TRUE(stage().Get<Image>("Strip/Window/Cells/2/Selected").enabled);
-    EXPECT_FALSE(CanConfirm("Sale"));
 
     ReturnFrom("Driver");
     EXPECT_EQ(Shown().size(), Account().tov_cards.size());
@@ -216,17 +205,52 @@ TEST_F(CardListTest, KeepsItsPlaceOverALookAtACard) {
     EXPECT_EQ(Grid().Offset(), 0);
 }
 
-TEST_F(CardListTest, AfterALostSaleAnotherChoiceIsMadeAmongTheCardsThatAreLeft) {
-    const Card sold = Give(101), other = Give(101);
+TEST_F(CardListTest, ARefusedSaleTakesOutOfTheChoiceOnlyWhatCanNoLongerBeSold) {
+    const Card gone = Give(101), locked = Give(101), left = Give(101);
     Open();
     game->Tap("Canvas/Sell");
-    Pick(sold);
-    LoseReplies(APICardSale::Path);
+    for (const Card& card : {gone, locked, left}) Pick(card);
+    Account().TovCard(locked.id)->protect_flg = 1;
+    std::erase_if(Account().tov_cards, [&](const auto& row) { return row.user_tov_card_id == gone.id; });
     for (const char* button : {"Selection/ConfirmSale", "Buttons/Convert", "Buttons/OK"}) game->Tap(button);
     Settle();
-    Pick(other);
-    Settle();
-    EXPECT_EQ(Grid().IndexOf(sold), Shown().size());
+    EXPECT_EQ(Grid().IndexOf(gone), Shown().size());
+    EXPECT_EQ(Text("Selection/Count"), "1/30");
+    EXPECT_EQ(stage().TextOf(Cell(left) + "/Place"), "1");
+}
+
+TEST_F(CardListTest, ALookAtACardWhileCardsArePickedKeepsThem) {
+    MakeRich();
+    for (const Card::ViewType view : {SELECT_SELL, SELECT_PROTECT}) {
+        cardHandOver.list._currentViewType = view;
+        ReturnFrom("Driver");
+        const std::vector<Card> cards = Free();
+        Pick(cards[0]);
+        Hold(cards[1]);
+        game->WaitFor("CardPopup/Panel/Sheet");
+        game->Tap("Panel/Close");
+        EXPECT_EQ(Text("Selection/Count"), "1/30");
+    }
+}
+
+TEST_F(CardListTest, ALookAtACardShowsItAtOnceAndAsksForAllCardsOnlyOnce) {
+    const Card card = Give(101);
+    Open();
+    const int asked = game->Asked(APICardList::Path);
+    Account().TovCard(card.id)->protect_flg = 1;
+    Pick(card);
+    std::string label;
+    game->PlayUntil([&] {
+        if (stage().game.SceneName() == "CardDetail") label = stage().Get<::Text>("Protect/Label").text;
+        return !label.empty();
+    });
+    EXPECT_EQ(label, "保護する") << "as the list has it";
+    Reach("CardDetail");
+    EXPECT_EQ(stage().TextOf("Protect/Label"), "保護中");
+    game->Tap("BackButton");
+    Reach("CardList");
+    EXPECT_TRUE(Wears(card, "Lock"));
+    EXPECT_EQ(game->Asked(APICardList::Path), asked + 1);
 }
 
 TEST_F(CardListTest, ALaterStageFillsItsPageOfTheAlbumWhereItsMarkComesOff) {
@@ -283,6 +307,19 @@ TEST_F(CardListTest, HandsACardToItsGrowthScreenAndDarkensThoseThatCannotGain) {
         EXPECT_TRUE(base->Is(dark));
         game->PlayUntil([] { return !TransitionManager::Instance()->IsTransition; });
         Settle();
+    }
+}
+
+TEST_F(CardListTest, AListThatFailedIsAskedForAgain) {
+    for (const auto& [scene, path] :
+         {std::pair{"CardList", APICardList::Path}, {"Album", APIAlbumList::Path}}) {
+        Refuse(path);
+        Open(scene);
+        EXPECT_TRUE(Shown().empty());
+        Mend();
+        game->Tap("Buttons/Again");
+        Settle();
+        EXPECT_FALSE(Shown().empty()) << scene;
     }
 }
 

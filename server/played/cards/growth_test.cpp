@@ -201,6 +201,21 @@ TEST_F(GrowthTest, AMaterialThatWouldWasteAbilityLevelsCannotBeChosenButAChosenO
     }
 }
 
+TEST_F(GrowthTest, ALookAtAMaterialKeepsThoseThatAreChosen) {
+    const Card card = Give(luka);
+    Give(luka);
+    const Card other = Give(luka + 1);
+    Open(limitBreak, card);
+    Choose(0);
+    stage().Press(Grid().Reveal(Grid().IndexOf(other)).object().Path());
+    stage().Run(0.55);
+    stage().Release();
+    game->WaitFor("CardPopup/Panel/Sheet");
+    EXPECT_EQ(stage().Get<Text>("Stats/Name/Text").text, other.name);
+    game->Tap("Panel/Close");
+    EXPECT_EQ(stage().TextOf("Materials/Count"), "1/20");
+}
+
 TEST_F(GrowthTest, AScreenWithoutACardStaysEmpty) {
     for (const Way& way : {strengthen, evolution, limitBreak}) {
         Enter(way.scene);
@@ -213,7 +228,7 @@ TEST_F(GrowthTest, TheFirstHelpKeepsForAVisitThatShowsTheCard) {
     EncryptedPlayerPrefs::SaveString(SceneTutorialManager::KEY_SCENE_TUTORIAL, "Home:1");
     Refuse(APICardList::Path);
     Open(strengthen, Give(luka));
-    game->Tap("Buttons/OK");
+    game->Tap("Buttons/Back");
     Reach("Home");
     Mend();
     Enter(strengthen.scene);
@@ -309,7 +324,7 @@ TEST_P(GrowthShowTest, TheWayBackShowsTheCardAsItIsNowOrLeadsOnWhenItIsGone) {
     std::erase_if(Account().tov_cards, [this](const auto& row) { return row.user_tov_card_id == card.id; });
     game->Tap("BackButton");
     Reach(GetParam().scene);
-    EXPECT_FALSE(CanExecute());
+    EXPECT_THROW(stage().Tap("Panel/Execute"), StageError);
     game->Tap("Buttons/OK");
     Reach("Home");
 }

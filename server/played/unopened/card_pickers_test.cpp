@@ -242,9 +242,8 @@ TEST_F(CardPickerTest, TheChosenCardGoesToTheGrowthThatWasAskedFor) {
 
 TEST_F(CardPickerTest, WithoutAChoiceOkDoesNothingAndWithoutAGrowthItGoesHome) {
     cardSelect.card = Give(101);
-    Refuse("card/list");
+    Account().tov_cards.clear();
     Enter("CardSelect");
-    Touch("Buttons/OK");
     Touch("Canvas/Ok");
     game->Pass(1);
     EXPECT_EQ(stage().game.SceneName(), "CardSelect");

@@ -61,6 +61,15 @@ void BattleCharacterStatus::AddTotalDamage(int damage) {
     if (damage > 0) m_TotalDamage = Limit(m_TotalDamage + damage);
 }
 
+bool BattleCharacterStatus::CanTakeWeapon(int index) const {
+    const auto place = static_cast<size_t>(index);
+    return index != m_CurrentWeaponIndex && place < m_WeaponList.size() && m_WeaponList[place].IsUsable();
+}
+
+void BattleCharacterStatus::TakeWeapon(int index) {
+    if (CanTakeWeapon(index)) m_CurrentWeaponIndex = index;
+}
+
 float BattleCharacterStatus::AbilityGaugeRatio() const { return RatioOf(m_AbilityGauge, m_AbilityGaugeMax); }
 
 void BattleCharacterStatus::SetAbilityGauge(int gauge) {

@@ -123,6 +123,8 @@ class BattleCharacterStatus {
         const auto index = static_cast<size_t>(m_CurrentWeaponIndex);
         return index < m_WeaponList.size() ? &m_WeaponList[index] : nullptr;
     }
+    bool CanTakeWeapon(int index) const;  // it has uses left, and is not in hand
+    void TakeWeapon(int index);           // or keeps the one in hand
 
     void SetNextAnime(int createIndex, int animation, bool isRetreat);
     void ResetNextAnime() { m_BattleNextAnime.reset(); }

@@ -24,9 +24,7 @@ void Arm(BattleCharacterStatus& fighter, const WeakAttribute& weakness) {
     for (size_t i = 0; i < fighter.m_WeaponList.size(); i++)
         if (weakness.Percentage(fighter.m_WeaponList[i].m_AttackInfo.m_Attribute).value_or(0) > 0)
             choice = static_cast<int>(i);
-    const auto index = static_cast<size_t>(choice);
-    if (index < fighter.m_WeaponList.size() && fighter.m_WeaponList[index].IsUsable())
-        fighter.m_CurrentWeaponIndex = choice;
+    fighter.TakeWeapon(choice);
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "game/battle/hud/radar/radar_control.h"
 
+#include "engine/anim/animator.h"
 #include "engine/scene/tween.h"
 #include "game/battle/engine/battle_information.h"
 #include "game/battle/hud/hud_util.h"
@@ -25,9 +26,6 @@ bool IsWipedOut(const BattleWaveStatus& side) { return side.AliveCount() == 0; }
 void RadarControl::SearchStart(const BattleCharacterStatus* beaten) {
     for (Object* marker : _markerBase->Children()) marker->Destroy();
     Tween::StopAll(object());
-    Tween::StopAll(_base->object());
-    _base->object().SetScale({1, 1, 1});
-    setFadeInOut(1);
     ShowLook(false);
     Show(_waveChange, false);
 
@@ -95,10 +93,10 @@ void RadarControl::changePos(int wave) {
         if (!marker->_IsEnemy || marker->_wave == wave + 1) marker->CloseIn(FADE_TIME);
 }
 
-// Three red flashes; then the radar rushes towards the eye and is gone.
+// Three red flashes.
 void RadarControl::StartAlarm() {
     constexpr int Fades = 6;
-    constexpr float Glow = 0.8f, AfterFlashes = (Fades + 1) * FADE_TIME;
+    constexpr float Glow = 0.8f;
     ShowLook(true);
     for (int fade = 1; fade <= Fades; fade++) {
         const float to = fade % 2 ? Glow : 0;
@@ -106,15 +104,11 @@ void RadarControl::StartAlarm() {
             _bgRed->color.a = alpha;
         }}).Delay(static_cast<float>(fade) * FADE_TIME);
     }
-    Tween::Scale(_base->object(), {8, 8, 1}, 4).Delay(AfterFlashes);
-    Tween::Value(object(), Glow, 0, 1, {this, [this](float alpha) {
-        setFadeInOut(alpha);
-    }}).Delay(AfterFlashes);
 }
 
-void RadarControl::setFadeInOut(float alpha) {
-    _radar->color.a = _base->color.a = _searchLight->color.a = _line->color.a = alpha;
-    Show(_bgBase, false);
+// After an alarm it rushes towards the eye.
+void RadarControl::Open() {
+    if (object().IsActive()) Get<Animator>()->Play(_bgBase->object().ActiveSelf() ? "rush" : "fold");
 }
 
 }  // namespace battle

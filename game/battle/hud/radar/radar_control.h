@@ -1,5 +1,6 @@
 // Shown between two waves: the team, the wave that has just been beaten and the next two, as dots. The last enemy blinks
-// out and the next wave closes in; a boss sets off the alarm. The clip of its object says when it is over.
+// out and the next wave closes in; a boss sets off the alarm. A clip of its object says when it is over. From then on it
+// only covers the field, until it is opened.
 #pragma once
 
 #include "engine/scene/template.h"
@@ -16,8 +17,7 @@ class RadarControl : public Component {
         (Ref<Object>, _markerBase)
         (Prefab, _radarMarker)
         (Ref<WaveNoControl>, _waveChange)
-        (Ref<Image>, _radar)
-        (Ref<Image>, _base)  // zooms in on a boss
+        (Ref<Image>, _base)
         (Ref<Image>, _searchLight)
         (Ref<Image>, _line)
         (Ref<Image>, _bgBase)  // the alarm
@@ -26,6 +26,7 @@ class RadarControl : public Component {
 
     void SearchStart(const BattleCharacterStatus* beaten);  // who blinks out; may be none
     void OnWaveChange();
+    void Open();  // on what stands behind it by now
 
   private:
     void ShowLook(bool isAlarm);
@@ -34,7 +35,6 @@ class RadarControl : public Component {
     RadarMarker& AddMarker();
     void changePos(int wave);
     void StartAlarm();
-    void setFadeInOut(float alpha);
 };
 
 }  // namespace battle

@@ -1,5 +1,7 @@
 #include "game/battle/hud/radar/radar_marker.h"
 
+#include <limits>
+
 #include "engine/base/random.h"
 #include "engine/scene/tween.h"
 #include "game/battle/engine/fighter/battle_character_status.h"
@@ -32,12 +34,33 @@ void RadarMarker::setMarker(const BattleCharacterStatus& fighter, int ring, bool
     Show(_RadarMarker, showsDot);
     Show(_charaIcon, showsFace);
 
-    const Ring& room = rings[ring - 1];
-    const int x = Random::Shared().Range(room.near, room.far),
-              y = Random::Shared().Range(-room.halfHeight, room.halfHeight);
-    const Vec3 place{static_cast<float>(_IsEnemy ? -x : x), static_cast<float>(y), 0};
+    const Vec3 place = FreePlace(ring);
     _RadarMarker->object().SetPosition(place);
     _charaIcon->object().SetPosition(place);
+}
+
+// Drawn by lot until no face lies on another, or else the best of many lots.
+Vec3 RadarMarker::FreePlace(int ring) const {
+    constexpr int lots = 100;
+    const float enough = _charaIcon->object().Size().y;
+    const Ring& room = rings[ring - 1];
+    std::vector<Vec3> taken;
+    for (const RadarMarker* other : object().Parent()->GetAllInChildren<RadarMarker>())
+        if (other != this && other->_RadarMarker->object().ActiveSelf())
+            taken.push_back(other->_RadarMarker->object().Position());
+
+    Vec3 best;
+    float farthest = -1;
+    for (int lot = 0; lot < lots && farthest < enough; lot++) {
+        const int x = Random::Shared().Range(room.near, room.far),
+                  y = Random::Shared().Range(-room.halfHeight, room.halfHeight);
+        const Vec3 place{static_cast<float>(_IsEnemy ? -x : x), static_cast<float>(y), 0};
+        float gap = std::numeric_limits<float>::max();
+        for (const Vec3& other : taken)
+            gap = std::min(gap, std::max(std::abs(place.x - other.x), std::abs(place.y - other.y)));
+        if (gap > farthest) farthest = gap, best = place;
+    }
+    return best;
 }
 
 void RadarMarker::clearMarker(Callback<> then) {

@@ -24,6 +24,7 @@ class RadarMarker : public Component {
     void CloseIn(float seconds);
 
   private:
+    Vec3 FreePlace(int ring) const;
     void fadeMarker(size_t step);
 
     Callback<> clearAction;

@@ -54,6 +54,20 @@ TEST_F(RadarTest, TheLastEnemyBlinksOutAndTheNextWaveClosesIn) {
     EXPECT_EQ(ends, 1);
 }
 
+TEST_F(RadarTest, NoFaceLiesOnAnother) {
+    Open();
+    for (int search = 0; search < 100; search++) {
+        hud->m_RadarControl->SearchStart(&Enemy(0));
+        std::vector<Box> faces;
+        for (const RadarMarker* marker : stage.Find("Markers").GetAllInChildren<RadarMarker>())
+            if (const Object& face = marker->_charaIcon->object(); face.ActiveSelf())
+                faces.push_back({face.Bounds().min + face.Position().XY(), face.Size()});
+        EXPECT_GE(faces.size(), 3u);
+        for (size_t i = 0; i < faces.size(); i++)
+            for (size_t k = 0; k < i; k++) EXPECT_FALSE(faces[i].Overlaps(faces[k])) << search;
+    }
+}
+
 TEST_F(RadarTest, ABossSetsOffTheAlarmAndTheNextSearchBeginsCalm) {
     NextWave();
     Open();
@@ -67,13 +81,30 @@ TEST_F(RadarTest, ABossSetsOffTheAlarmAndTheNextSearchBeginsCalm) {
     }
     EXPECT_EQ(flashes, 3);
     EXPECT_EQ(ends, 1);
-    EXPECT_GT(stage.Find("Band/Rings").Scale().x, 6);
 
     BeatWave();
     stage.Run(0.5);
     EXPECT_THAT(Pictures("Band/Rings"), ElementsAre("1120_radar_base"));
-    EXPECT_EQ(stage.Find("Band/Rings").Scale().x, 1);
     EXPECT_FALSE(stage.IsVisible("Band/Wave"));
+}
+
+TEST_F(RadarTest, CoversTheFieldUntilItIsOpenedAndThenGoesAsOne) {
+    Open();
+    for (const bool isBossNext : {false, true}) {
+        SCOPED_TRACE(isBossNext);
+        BeatWave();
+        stage.Run(4);
+        EXPECT_EQ(stage.PlaceOf("Radar/Night").size, Vec2(1136, 640));
+        hud->m_RadarControl->Open();
+        int frames = 0;
+        for (; hud->m_RadarControl->IsOn(); stage.Step(), frames++) {
+            std::set<float> strengths;
+            for (const Painter::Drawn& drawn : stage.Shown("Radar/Band")) strengths.insert(drawn.color.a);
+            EXPECT_LE(strengths.size(), 1u);
+        }
+        EXPECT_GT(frames, 10);
+        NextWave();
+    }
 }
 
 }  // namespace

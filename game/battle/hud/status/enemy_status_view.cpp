@@ -1,6 +1,7 @@
 #include "game/battle/hud/status/enemy_status_view.h"
 
 #include "engine/anim/sprite_animation.h"
+#include "engine/ui/canvas_group.h"
 #include "game/battle/engine/battle_information.h"
 #include "game/battle/hud/hud_util.h"
 
@@ -26,6 +27,9 @@ void EnemyStatusView::Update() {
     }
     if (enemy != m_OldTargetCharacter) Enable(*enemy);
     UpdateGauge(*enemy);
+    auto& group = *Get<CanvasGroup>();
+    group.takesTouch = !BattleInformation::Instance->m_CurrentWave->IsStandbyCharacter(enemy);
+    group.alpha = group.takesTouch ? 1 : 0.5f;
     Show(m_Lockon, BattleInformation::Instance->m_Lockon.LockonTarget() == enemy);
     Show(m_NowHeatEffect, enemy->IsBoss() && enemy->m_IsHeat);
     Show(m_NowBreakEffect, enemy->IsBoss() && enemy->m_IsBreak);

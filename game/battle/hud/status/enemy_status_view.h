@@ -1,5 +1,6 @@
 // The panel of one enemy of the wave: its shield, its weaknesses, its conditions and, of a boss, heat and break. A tap
-// aims at it. The panel of one that has fallen stays until its gauge has run down.
+// aims at it; that of one that still waits is dim and takes none. The panel of one that has fallen stays until its gauge
+// has run down.
 #pragma once
 
 #include "engine/ui/image.h"
@@ -29,7 +30,7 @@ class EnemyStatusView : public Component {
     void Awake() override { Disable(); }
     void Update() override;
 
-    void OnSelectLockon();  // does nothing for an enemy that still waits
+    void OnSelectLockon();
 
   private:
     BattleCharacterStatus* Enemy() const;

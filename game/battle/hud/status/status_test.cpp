@@ -29,6 +29,16 @@ TEST_F(StatusTest, IconsComeAndGoWithTheirConditions) {
     EXPECT_THAT(Pictures("Team/0/Conditions"), ElementsAre("status_icon_02_01_03", "status_icon_02_01_02"));
 }
 
+TEST_F(StatusTest, TheIconsLeaveRoomForTheMarkOfTheTarget) {
+    Open();
+    for (int type = 1; type <= 4; type++) Buff(Enemy(0), static_cast<BufferType>(type));
+    stage.Step();
+    const Box mark = stage.Shown("Enemies/0/Plate/Lockon/Tag").front().place;
+    ASSERT_THAT(Pictures("Enemies/0/Conditions"), SizeIs(4));
+    for (const Painter::Drawn& icon : stage.Shown("Enemies/0/Conditions"))
+        EXPECT_LE(icon.place.Max().x, mark.min.x);
+}
+
 TEST_F(StatusTest, MoreThanFourIconsTakeTurns) {
     Open();
     int last = 0;
@@ -84,11 +94,12 @@ TEST_F(StatusTest, AnEnemyWithoutATypeCostsTheNextOneNoIcon) {
 TEST_F(StatusTest, TheFourthEnemyCanBeAimedAtOnceItIsOnTheField) {
     NextWave();
     Open();
-    stage.Tap("Enemies/3/Plate");
-    EXPECT_EQ(battle->m_Lockon.LockonTarget(), &Enemy(0));
+    EXPECT_TRUE(stage.IsVisible("Enemies/3/Plate"));
+    EXPECT_THROW(stage.Tap("Enemies/3/Plate"), StageError);
 
     Enemy(1).SetShield(0);
     battle->m_CurrentWave->SwapCharacter(1);
+    stage.Step();
     stage.Tap("Enemies/3/Plate");
     stage.Step();
     EXPECT_EQ(battle->m_Lockon.LockonTarget(), &Enemy(3));

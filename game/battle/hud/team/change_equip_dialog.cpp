@@ -26,10 +26,10 @@ void ChangeEquipDialog::ShowDialog(const BattleCharacterStatus& fighter, Callbac
     _callback = std::move(onChosen);
     _title->text = fighter.m_CharacterName + "の武器";
     selected_ = static_cast<size_t>(fighter.m_CurrentWeaponIndex);
-    for (const Ref<EquipWeaponCell>& cell : _cells) cell->SetEquipConfirmCell(false);
     ShowWeapons();
     isClosing_ = false;
     object().SetActive(true);
+    Tween::StopAll(*_baseFrame);  // it may still be folding
     _baseFrame->SetScale({1, 0, 1});
     Tween::Scale(*_baseFrame, {1, 1, 1}, FoldSeconds).With(Ease::InOutBack);
 }
@@ -44,10 +44,12 @@ void ChangeEquipDialog::ShowWeapons() {
 void ChangeEquipDialog::ShowCell(size_t weaponIndex, const WeakAttribute& target) {
     const BattleCharacterStatus& fighter = *_battleCharacterStatus;
     EquipWeaponCell& cell = *_cells[weaponIndex];
+    const int index = static_cast<int>(weaponIndex);
+    cell.SetEquipConfirmCell(weaponIndex == selected_ && fighter.CanTakeWeapon(index));
     if (weaponIndex >= fighter.m_WeaponList.size()) return cell.SetEmptyDataCell();
     const BattleWeaponStatus& weapon = fighter.m_WeaponList[weaponIndex];
     const SpritePtr picture = PictureOf(ResourceManager::EquipThumb, fighter, weaponIndex);
-    if (static_cast<int>(weaponIndex) == fighter.m_CurrentWeaponIndex)
+    if (index == fighter.m_CurrentWeaponIndex)
         cell.SetEquippedCell(weapon, picture);
     else
         cell.SetEquipPossibleCell(weapon, picture);
@@ -56,7 +58,6 @@ void ChangeEquipDialog::ShowCell(size_t weaponIndex, const WeakAttribute& target
 }
 
 void ChangeEquipDialog::SetSelectedWeapon(size_t weaponIndex) {
-    selected_ = weaponIndex;
     const BattleWeaponStatus& weapon = _battleCharacterStatus->m_WeaponList[weaponIndex];
     _weaponName->sprite = PictureOf(ResourceManager::EquipName, *_battleCharacterStatus, weaponIndex);
     _weaponIcon->sprite = _cells[weaponIndex]->GetWeaponSprite();
@@ -67,19 +68,21 @@ void ChangeEquipDialog::SetSelectedWeapon(size_t weaponIndex) {
         weapon.HasLimit() ? fmt::format("・残使用回数：{}回/{}回", weapon.m_UseCount, weapon.m_UseCountMax)
                           : "・残使用回数：-";
     _recoveryTime->text = fmt::format("▲あと{}ターンで1回復", weapon.RecoveryCount);
-    Show(_recoveryTime, weapon.HasLimit() && weapon.RecoveryCount != 0);
+    const bool isInHand = static_cast<int>(weaponIndex) == _battleCharacterStatus->m_CurrentWeaponIndex;
+    Show(_recoveryTime, !isInHand && weapon.m_UseCount < weapon.m_UseCountMax && weapon.RecoveryCount != 0);
 }
 
 void ChangeEquipDialog::OnClickSelect(int weaponIndex) {
     const auto chosen = static_cast<size_t>(weaponIndex);
     if (chosen >= _battleCharacterStatus->m_WeaponList.size()) return;
-    for (size_t i = 0; i < _cells.size(); i++) _cells[i]->SetEquipConfirmCell(i == chosen);
-    SetSelectedWeapon(chosen);
+    selected_ = chosen;
+    ShowWeapons();
 }
 
 // While it folds, another fighter may already stand in the place of the one that it was opened for.
 void ChangeEquipDialog::OnClickConfirm(int weaponIndex) {
-    if (!isClosing_) _callback(weaponIndex);
+    if (isClosing_ || !_battleCharacterStatus->CanTakeWeapon(weaponIndex)) return;
+    _callback(weaponIndex);
     OnPlayCloseAnimation();
 }
 

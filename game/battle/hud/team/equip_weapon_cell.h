@@ -18,7 +18,7 @@ class EquipWeaponCell : public Component {
         (Ref<Text>, _remainingNum)
         (Ref<Object>, _noData)
         (Ref<Object>, _nonEquipFrame)
-        (Ref<Object>, _confirmFrame)  // asks once more, on the cell that was tapped
+        (Ref<Object>, _confirmFrame)  // takes the weapon, once the cell was tapped
         (SpritePtr, _selectedFrameSprite)
         (SpritePtr, _defaultFrameSprite))
 

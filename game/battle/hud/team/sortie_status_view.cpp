@@ -25,10 +25,6 @@ size_t LevelOf(float ratio) {
     return level;
 }
 
-SpritePtr EmblemOf(size_t level) {
-    return LoadSprite("Battle/Sprites/1120_shield_gauge_{:02}", shieldLevels[level].emblem);
-}
-
 bool CanUseAbility(const BattleCharacterStatus& fighter) {
     return fighter.IsAlive() && fighter.IsAbilityReady();
 }
@@ -91,8 +87,7 @@ void SortieStatusView::Enter(BattleCharacterStatus& fighter) {
     m_DispAbilityGaugeRatio = fighter.AbilityGaugeRatio();
     m_DispShieldEnergyRatio = m_UnderDisplayShieldEnergyRatio = fighter.ShieldRatio();
     shieldLevel_.Forget();
-    for (const Ref<Image>& part : {m_BaseImage, m_AbilityGaugeBase, m_AbilityGaugeIcon}) Show(part, true);
-    m_UnderShieldEnergyGauge->SetEnabled(true);
+    ShowChildren(object(), true);
     if (m_Name) m_Name->text = fighter.m_CharacterName;
     m_AbilityGaugeIcon->sprite = LoadSprite("Battle/Sprites/ability/1120_ability_gauge_attribute_{:02}",
                                             static_cast<int>(fighter.m_TovAttribute));
@@ -101,18 +96,8 @@ void SortieStatusView::Enter(BattleCharacterStatus& fighter) {
 }
 
 void SortieStatusView::Disable() {
-    for (const Ref<Image>& part : {m_BaseImage, m_AbilityGaugeBase, m_AbilityGaugeIcon}) Show(part, false);
-    Show(m_TargetMarker, false);
-    Show(m_AbilityEnableEffect, false);
-    if (m_Name) m_Name->text.clear();
-    m_AbilityGauge->fillAmount = 0;
-    m_ActiveAbilityButton->interactable = false;
-    m_ShieldGauge->sprite = EmblemOf(NoShield);
-    m_ShieldEnergy->SetValue(0);
-    m_ShieldEnergyGauge->SetEnabled(false);
-    m_UnderShieldEnergyGauge->SetEnabled(false);
+    ShowChildren(object(), false);
     m_StatusConditionView->Disable();
-    for (const Ref<WeaponStatusView>& view : m_WeaponStatusViews) view->Disable();
 }
 
 // The trailing gauge sets out when the main one has arrived.
@@ -132,7 +117,8 @@ void SortieStatusView::ShowShield(const BattleCharacterStatus& fighter) {
     const size_t level = LevelOf(fighter.ShieldRatio());
     if (shieldLevel_.Differs(level)) {
         m_BaseImage->sprite = FooterSprite(fighter.m_TextureID, shieldLevels[level].face);
-        m_ShieldGauge->sprite = EmblemOf(level);
+        m_ShieldGauge->sprite =
+            LoadSprite("Battle/Sprites/1120_shield_gauge_{:02}", shieldLevels[level].emblem);
         m_ShieldEnergyGauge->sprite =
             LoadSprite("Battle/Sprites/1120_shield_ene_gauge_{:02}", shieldLevels[level].gauge);
         m_ShieldEnergyGauge->SetEnabled(level != NoShield);
@@ -156,6 +142,7 @@ void SortieStatusView::ShowWeapons(BattleCharacterStatus& fighter) {
         else
             m_WeaponStatusViews[i]->Disable();
     }
+    m_ActiveEquipButton->interactable = CanOpenDialog();
 }
 
 // The button learns of an empty gauge only with the next frame, so the gauge itself is asked.
@@ -168,17 +155,19 @@ void SortieStatusView::OnActiveAbilityButton() {
         BattleInformation::Instance->StandbyAbility(*fighter);
 }
 
+bool SortieStatusView::CanOpenDialog() const {
+    return _battleSceneControlInspector && !_battleSceneControlInspector->IsFilmPlaying();
+}
+
 void SortieStatusView::OnActiveEquipButton() {
-    ChangeEquipDialog* dialog =
-        _battleSceneControlInspector ? _battleSceneControlInspector->EquipDialogCanvas() : nullptr;
+    if (!CanOpenDialog()) return;
+    ChangeEquipDialog* dialog = _battleSceneControlInspector->EquipDialogCanvas();
     if (BattleCharacterStatus* fighter = Fighter(); fighter && dialog)
         dialog->ShowDialog(*fighter, {this, [this](int weaponIndex) { WeaponChangeCallback(weaponIndex); }});
 }
 
 void SortieStatusView::WeaponChangeCallback(int weaponIndex) {
-    BattleCharacterStatus* fighter = Fighter();
-    if (fighter && static_cast<size_t>(weaponIndex) < fighter->m_WeaponList.size())
-        fighter->m_CurrentWeaponIndex = weaponIndex;
+    if (BattleCharacterStatus* fighter = Fighter()) fighter->TakeWeapon(weaponIndex);
 }
 
 void SortieStatusView::ChangeTarget(const WeakAttribute& target) {

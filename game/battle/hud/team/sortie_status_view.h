@@ -27,7 +27,8 @@ class SortieStatusView : public Component {
         (Ref<Image>, m_UnderShieldEnergyGauge)  // trails behind it
         (Ref<StatusConditionView>, m_StatusConditionView)
         (Ref<AbilityEnableEffect>, m_AbilityEnableEffect)
-        (Ref<Button>, m_ActiveAbilityButton))
+        (Ref<Button>, m_ActiveAbilityButton)
+        (Ref<Button>, m_ActiveEquipButton))
     ACTIONS(SortieStatusView, OnActiveAbilityButton, OnActiveEquipButton)
 
     static constexpr float AbilityGaugeSpeed = 2, ShieldGaugeSpeed = 0.6f,
@@ -45,6 +46,7 @@ class SortieStatusView : public Component {
 
   private:
     BattleCharacterStatus* Fighter() const;  // none in an empty place, and outside a battle
+    bool CanOpenDialog() const;
     void UpdateStatus();
     void Enter(BattleCharacterStatus& fighter);
     void Disable();

@@ -75,10 +75,18 @@ TEST_F(TeamPanelTest, TheReserveTakesThePlaceWithItsOwnValuesAtOnce) {
     EXPECT_FALSE(stage.IsVisible("Reserve/3/Frame"));
 
     for (int i = 0; i < 3; i++) SendOutReserve();
-    EXPECT_EQ(ShieldShown(), 0);
-    EXPECT_FALSE(stage.IsVisible("Team/0/Weapon0/Mark"));
-    stage.Tap("Team/0/Equip");
-    EXPECT_FALSE(stage.IsVisible("EquipDialog"));
+    EXPECT_THAT(Pictures("Team/0"), ElementsAre("panel_night")) << "nobody is left for the place";
+    EXPECT_EQ(stage.TextOf("Team/0"), "");
+    battle->m_CurrentTeam->m_SortieCharacters[0] = &Member(0);
+    stage.Step();
+    EXPECT_TRUE(stage.IsVisible("Team/0/Equip"));
+}
+
+TEST_F(TeamPanelTest, AShieldOfSixDigitsKeepsClearOfItsEmblem) {
+    Member(0).m_ShieldMax = 888'888;
+    Open();
+    for (const Painter::Drawn& digit : stage.Shown("Team/0/Shield"))
+        EXPECT_GE(digit.place.min.x, stage.Shown("Team/0/Emblem").front().place.Max().x);
 }
 
 TEST_F(TeamPanelTest, OneTapOnAFullGaugeLinesUpOneAbility) {
@@ -169,6 +177,7 @@ TEST_F(TeamPanelTest, TheDialogTellsOfEachWeaponAndHandsBackTheChosenOne) {
     EXPECT_EQ(stage.TextOf("Frame/Reload") + stage.TextOf("Frame/Uses") + stage.TextOf("Frame/Recovery"),
               "・リロードタイム：3・残使用回数：1回/2回▲あと2ターンで1回復");
     EXPECT_EQ(Member(1).m_CurrentWeaponIndex, 0);
+    EXPECT_LT(stage.PlaceOf("Frame/1/Confirm").Max().y, stage.PlaceOf("Frame/1/Uses").min.y);
     stage.Tap("Frame/1/Confirm");
     EXPECT_EQ(Member(1).m_CurrentWeaponIndex, 1);
     stage.Run(0.4);
@@ -191,7 +200,52 @@ TEST_F(TeamPanelTest, TheDialogKeepsUpWithTheBattleBehindIt) {
     EXPECT_EQ(stage.TextOf("Frame/1/Uses"), "0回");
     EXPECT_THAT(stage.TextOf("Frame/Uses"), testing::HasSubstr("：0回/"));
     EXPECT_TRUE(stage.IsVisible("Frame/0/InHand"));
-    EXPECT_TRUE(stage.IsVisible("Frame/1/Confirm"));
+}
+
+TEST_F(TeamPanelTest, OnlyAWeaponThatIsPutAwayAndHasUsesLeftCanBeTaken) {
+    Open();
+    stage.Tap("Team/0/Equip");
+    stage.Run(0.4);
+    stage.Tap("Frame/1");
+    BattleWeaponStatus& weapon = Member(0).m_WeaponList[1];
+    weapon.RecoveryCount = 3;
+    const struct {
+        int usesLeft, inHand;
+        bool canBeTaken, reloads;
+    } cases[] = {{2, 0, true, false}, {1, 0, true, true}, {0, 0, false, true}, {1, 1, false, false}};
+    for (const auto& [usesLeft, inHand, canBeTaken, reloads] : cases) {
+        SCOPED_TRACE(fmt::format("{} uses left, {} in hand", usesLeft, inHand));
+        weapon.m_UseCount = usesLeft;
+        Member(0).m_CurrentWeaponIndex = inHand;
+        stage.Step();
+        EXPECT_EQ(stage.IsVisible("Frame/1/Confirm"), canBeTaken);
+        EXPECT_EQ(stage.IsVisible("Frame/Recovery"), reloads);
+    }
+
+    Member(0).m_CurrentWeaponIndex = 0;
+    stage.Step();
+    stage.Press("Frame/1/Confirm");
+    weapon.m_UseCount = 0;  // amid the tap
+    stage.Release();
+    stage.Get<SortieStatusView>("Team/0").WeaponChangeCallback(1);
+    stage.Run(0.4);
+    EXPECT_EQ(Member(0).m_CurrentWeaponIndex, 0);
+    EXPECT_TRUE(stage.IsVisible("Frame/1"));
+}
+
+TEST_F(TeamPanelTest, TheDialogOpensInAnyFrameOfItsFolding) {
+    Open();
+    for (int frame = 15; frame < 25; frame++) {
+        stage.Tap("Team/0/Equip");
+        stage.Run(1);
+        stage.Tap("Frame/Close");
+        for (int i = 0; i < frame; i++) stage.Step();
+        stage.Tap("Team/0/Equip");
+        stage.Run(1);
+        EXPECT_TRUE(stage.IsVisible("Frame/0")) << frame;
+        stage.Tap("Frame/Close");
+        stage.Run(1);
+    }
 }
 
 TEST_F(TeamPanelTest, TheDialogOfAFighterWhoLeftClosesAndArmsNobodyElse) {

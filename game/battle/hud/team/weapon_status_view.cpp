@@ -82,7 +82,7 @@ void WeaponStatusView::SetActiveGauge() {
 
 void WeaponStatusView::OnPressWeaponChange() {
     if (!m_BattleCharacterStatus || !BattleInformation::Instance) return;
-    m_BattleCharacterStatus->m_CurrentWeaponIndex = m_WeaponIndex;
+    m_BattleCharacterStatus->TakeWeapon(m_WeaponIndex);
     Setup(*m_BattleCharacterStatus, m_WeaponIndex);
 }
 

@@ -6,6 +6,13 @@
 
 namespace battle {
 
+namespace {
+
+// Who has evaded comes back, and a miss must not cover his face.
+constexpr float sky = 11;
+
+}  // namespace
+
 void BattleDamageView::OnEnable() {
     if (m_CharacterIndex != 0) DisplayNextFrame();
 }
@@ -24,8 +31,9 @@ void BattleDamageView::OnDisplayDamage(const BattleCamera& camera) {
     if (!first || !BattleDamage::CanCreate()) return;
     BattleAttackStatus::Damage hit;
     if (!m_CharacterInterface->IsDamageEnable(m_CharacterIndex, hit)) return;
-    if (BattleDamage* number = BattleDamage::Create(hit))
-        number->SetWorldPosition(*first, object().WorldPosition());
+    Vec3 place = object().WorldPosition();
+    if (hit.Value == 0) place.y = Lerp(place.y, sky, 0.5f);
+    if (BattleDamage* number = BattleDamage::Create(hit)) number->SetWorldPosition(*first, place);
 }
 
 }  // namespace battle

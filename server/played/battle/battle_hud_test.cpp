@@ -1,0 +1,37 @@
+// The display around a battle on the screen, as the battle itself drives it.
+#include <gmock/gmock.h>
+
+#include "game/battle/hud/team/sortie_status_view.h"
+#include "server/played/battle/battle_fixture.h"
+
+namespace battle {
+namespace {
+
+TEST_F(PlayedBattleTest, TheWeaponDialogMakesWayForEveryFilm) {
+    constexpr int folding = 5;  // frames
+    game->frameSeconds = 0.1;
+    BeginAllButWon({.area = 5});
+    auto& panel = game->stage.Get<SortieStatusView>("Team/0");
+    const auto& hud = *panel._battleSceneControlInspector;
+    const Object& dialog = hud._equipDialogCanvas->object();
+    std::map<const Object*, int> shownFor;
+    std::set<std::string> films;
+    bool hasOpened = false;
+    game->PlayUntil([&] {
+        panel.OnActiveEquipButton();  // this player wants to see it all the time
+        hasOpened |= dialog.IsActive();
+        for (const Object* film : {&hud.m_RadarControl->object(), &hud.m_BattleFinish->object()}) {
+            int& frames = shownFor[film];
+            frames = film->IsActive() ? frames + 1 : 0;
+            if (frames <= folding) continue;
+            EXPECT_FALSE(dialog.IsActive()) << film->name;
+            films.insert(film->name);
+        }
+        return films.contains("Finish");
+    });
+    EXPECT_TRUE(hasOpened);
+    EXPECT_THAT(films, testing::ElementsAre("Finish", "Radar"));
+}
+
+}  // namespace
+}  // namespace battle

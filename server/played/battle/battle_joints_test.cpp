@@ -1,0 +1,91 @@
+// Where one shot of a battle gives way to the next.
+#include <gmock/gmock.h>
+
+#include "engine/anim/animator.h"
+#include "game/battle/hud/battle_scene_control_inspector.h"
+#include "game/battle/stage/battle_scene.h"
+#include "server/played/battle/battle_fixture.h"
+
+namespace battle {
+namespace {
+
+class BattleJointsTest : public PlayedBattleTest {
+  protected:
+    void SetUp() override {
+        PlayedBattleTest::SetUp();
+        if (game) game->frameSeconds = 1.0 / 30;
+    }
+
+    // A quest whose last wave has a boss, with its waves in another order.
+    void BeginWithBoss(void (*rearrange)(std::vector<TrnQuestData::WaveData>& waves)) {
+        game->Sortie({.area = 5, .cards = {103}, .level = 50, .autoPlay = false});
+        rearrange(BattleParameter::Instance().m_ResponseQuestStart->quest_data.wave_data);
+        game->PlayUntil([this] { return game->stage.game.SceneName() == "Battle"; });
+    }
+
+    // Who stands in a slot of the enemies, in the newest shot that has one.
+    const BattleCharacter* EnemyOnStage(int slot) const {
+        const BattleCharacter* enemy = nullptr;
+        for (const Object* root : game->stage.game.Roots())
+            for (const BattleCharacter* fighter : root->GetAllInChildren<BattleCharacter>())
+                if (fighter->m_CharacterIndex == -slot) enemy = fighter;
+        return enemy;
+    }
+};
+
+TEST_F(BattleJointsTest, TheRadarOpensOnTheNextWave) {
+    BeginAllButWon({.area = 5});
+    const RadarControl& radar = *game->stage.game.Find<BattleSceneControlInspector>()->m_RadarControl;
+    const auto covers = [&] { return radar.IsOn() && radar.object().Find("Band")->Scale() == Vec3{1, 1, 1}; };
+    for (const int wave : {2, 3}) {
+        game->PlayUntil(covers);
+        game->PlayUntil([&] { return !covers(); });
+        EXPECT_EQ(game->Information().m_WaveCount, wave);
+        const BattleCharacter* enemy = EnemyOnStage(1);
+        ASSERT_TRUE(enemy);
+        EXPECT_TRUE(std::any_cast<BattleCharacterStatus*>(enemy->m_ExtraData)->IsAlive());
+    }
+}
+
+TEST_F(BattleJointsTest, ABossInTheFirstOfSeveralWavesHasComeDownBeforeTheFirstTurn) {
+    BeginWithBoss([](auto& waves) { std::ranges::reverse(waves); });
+    bool hasCome = false;
+    game->PlayUntil([&] {
+        const BattleCharacter* boss = EnemyOnStage(2);
+        hasCome |= boss && boss->m_AnimeClip->name == "2001_anm91" && !boss->Get<Animator>()->IsPlaying();
+        return game->Information().m_TurnCount > 0;
+    });
+    EXPECT_TRUE(hasCome);
+}
+
+TEST_F(BattleJointsTest, BothArmsOfABossFallOneAfterTheOtherBeforeTheTurnEnds) {
+    BeginWithBoss([](auto& waves) { waves = {waves.back()}; });
+    constexpr int blowOnAll = 2;
+    constexpr const char *fallsFirst = "2001_anm04", *fallsSecond = "2001_anm05", *stands = "2001_anm00";
+    game->Information().m_CurrentTeam->At(0)->m_CurrentWeaponIndex = blowOnAll;
+    FighterList arms;
+    for (const auto& enemy : game->Information().m_CurrentWave->m_Characters)
+        if (enemy->IsParts()) arms.push_back(enemy.get());
+    for (BattleCharacterStatus* arm : arms) arm->m_ShieldMax = 1;
+    game->PlayUntil([&] { return !std::ranges::all_of(arms, &BattleCharacterStatus::IsAlive); });
+    for (BattleCharacterStatus* arm : arms) arm->SetShield(0);  // had it evaded the blow
+
+    std::vector<std::string> ended;  // the moves that were played to their end: a reaction comes first
+    bool waits = false;
+    const int turn = game->Information().m_TurnCount;
+    game->PlayUntil([&] {
+        if (const BattleCharacter* boss = EnemyOnStage(2); boss && boss->Get<Animator>()) {
+            const std::string& move = boss->m_AnimeClip->name;
+            const Object* secondArm = BattleCharacter::SearchNode(boss->object(), "parts_break_12");
+            waits |= move == fallsFirst && secondArm->IsActive();
+            if (!boss->Get<Animator>()->IsPlaying() && (ended.empty() || ended.back() != move))
+                ended.push_back(move);
+        }
+        return game->Information().m_TurnCount > turn;
+    });
+    EXPECT_THAT(ended, testing::ElementsAre(testing::_, fallsFirst, fallsSecond, stands));
+    EXPECT_TRUE(waits);
+}
+
+}  // namespace
+}  // namespace battle
