@@ -52,10 +52,10 @@ void Screen::SetTitle(std::string title, std::string message) {
     message_ = std::move(message);
 }
 
-void Screen::OfferToReload(const Error& error, std::function<void()> reload) {
+void Screen::OfferToReload(const Error& error, std::function<void()> reload, std::function<void()> goBack) {
     using enum DialogFrame::ButtonType;
     SimpleDialog::CreateTwoButton(TitleOf(error), "画面の情報を読み込めませんでした。\n" + error.message,
-                                  {this, std::move(reload)}, [] { Leave(""); }, Again, Back)
+                                  {this, std::move(reload)}, {this, std::move(goBack)}, Again, Back)
         ->Show();
 }
 

@@ -47,11 +47,13 @@ class Screen : public Component {
     // Shows what is true now, and keeps what the player has chosen, less what is gone.
     virtual void Refresh() {}
     // For `Refresh`. Without a reply the player may try again or leave, so that no screen stays dark or shows an old price.
+    // Who only turned to another page may go back to the one that he came from: `goBack` does that.
     template <class Api>
-    void Fetch(const Api& request, std::function<void(typename Api::Reply&)> show) {
+    void Fetch(const Api& request, std::function<void(typename Api::Reply&)> show,
+               std::function<void()> goBack = [] { Leave(""); }) {
         ConnectionManager::Request(this, request,
                                    {.success = show, .unavailable = [=, this](const Error& error) {
-            OfferToReload(error, [=, this] { Fetch(request, show); });
+            OfferToReload(error, [=, this] { Fetch(request, show, goBack); }, goBack);
         }});
     }
     // An order: whatever the player buys, uses, claims or changes.
@@ -81,7 +83,7 @@ class Screen : public Component {
     void OnEnable() final;
 
   private:
-    void OfferToReload(const Error& error, std::function<void()> reload);
+    void OfferToReload(const Error& error, std::function<void()> reload, std::function<void()> goBack);
     Routine Turn(bool isOpen);
     Routine Move();
     std::vector<Ref<Object>> InRandomOrder() const;

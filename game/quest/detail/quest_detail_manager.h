@@ -49,7 +49,7 @@ class QuestDetailManager : public DetailPanel {
     void RecoverAp(Callback<> again);
 
   private:
-    void CallItemUseApi(int itemId, int count, Callback<> again);
+    static void CallItemUseApi(int itemId, int count, Callback<> again);
 
     void ShowFriendSelect();
     void OnTapQuestStart(const FriendSelectCharacterCell* supporter, int deck);
