@@ -82,7 +82,7 @@ bool ActionPlayback::StartAttack(bool isEnemy, Callback<> ended) {
 
 BattleScene* ActionPlayback::CreateScene(const std::string& model, Callback<> ended) {
     const BattleAttackStatus& attack = facts_.attack;
-    BattleScene::Builder builder = scenes_.FullBuilderFor(model, {facts_.owner, [this, ended] {
+    BattleScene::Builder builder = scenes_.BuilderFor(model, {facts_.owner, [this, ended] {
         playing_--;
         ended();
     }});
