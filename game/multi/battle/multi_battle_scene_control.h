@@ -26,7 +26,6 @@ class MultiBattleSceneControl : public BattleSceneControl {
     void PlayOpening(UpdateSequenceFunction next) override;
     void PlayNextScene() override;
     bool CheckEndGame(bool isDeadBoss) override;
-    void OnSuccessQuestResultApi(ResponseQuestResult& reply) override;
 
   private:
     void ShareConditions();
@@ -42,7 +41,6 @@ class MultiBattleSceneControl : public BattleSceneControl {
 
     void LineDisconnection();
     void LineDisconnectionClose();
-    Routine OpenResult(ResponseQuestResult reply);
 
     std::optional<BattleSharing> sharing_;
     Ref<RoomPanel> panel_;
