@@ -32,6 +32,7 @@ class MultiBattleSceneControl : public BattleSceneControl {
     PlayerState* Sharer() const;  // none when the room is gone, and while another's effect is applied
 
     std::vector<RoomBlow> BlowsFromRoomMembers() const;
+    FighterList NextToLeave() const;
     void EndRetreatAnime() { afterRetreat_.Once(); }
     void OnLogEntry(int ownerId, const BattleLogEntry& entry);
     void OnHealFromRoomMember(int heal);
