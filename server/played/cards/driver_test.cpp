@@ -94,7 +94,8 @@ TEST_F(DriverTest, ASignInvitesToWhoeverRestsInTheMiddle) {
     stage().Press("Row/2/Figure/Invitation/Sign");
     stage().Move({-115, 0}, 0.2);
     EXPECT_FALSE(invites(2)) << "while the carousel moves";
-    stage().Move({115, 0}, 0.2);
+    stage().Move({115, 0}, 0.5);
+    stage().Run(0.5);
     stage().Release();
     game->Pass(1);
     HandOver::_selectCharaId = 0;
