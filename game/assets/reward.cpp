@@ -5,7 +5,8 @@
 std::optional<Reward> Reward::Of(RewardType type, int id) {
     const auto card = [](const auto* known) -> std::optional<Reward> {
         if (!known) return std::nullopt;
-        return Reward{known->name, ResourceManager::Icon, "icon_" + known->resource_name};
+        return Reward{known->appellative + known->name, ResourceManager::Icon,
+                      "icon_" + known->resource_name};
     };
     if (type == RewardType::TovCard) return card(Accessor::Load(MstData.mst_tov_card, id));
     if (type != RewardType::Item) return card(Accessor::Load(MstData.mst_scene_card, id));

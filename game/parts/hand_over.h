@@ -2,7 +2,9 @@
 #pragma once
 
 struct HandOver {
-    static inline int _deckFocusIndex = 0;  // for "Deck": the team to show first, from 0
+    // For "Deck", which takes it, and from there for "SupportFormation" and back: the team to show first, from 0.
+    static inline int _deckFocusIndex = 0;
     static inline int _selectedUserId = 0;  // for "OtherProfile": whose it is
-    static inline int _selectCharaId = 0;   // for "Communication", and from there back to "Driver": who is visited
+    // For "Communication", and from there back to "Driver": who is visited.
+    static inline int _selectCharaId = 0;
 };

@@ -3,12 +3,14 @@
 #include "game/ui/dialog/dialog_manager.h"
 #include "game/ui/object_util.h"
 
-AllMissionDialog* AllMissionDialog::CreateOneButton(std::string title, const std::vector<RewardNote>& notes,
-                                                    Messages messages) {
+AllMissionDialog* AllMissionDialog::CreateOneButton(std::string title, std::vector<RewardNote> notes,
+                                                    Messages messages, bool isBoxFull) {
     auto* dialog = DialogManager::Instance()->CreateDialog<AllMissionDialog>(
         "Common/Prefabs/Manager/Dialog/Contents/Mission/AllMissionContents");
     dialog->Frame->setFrameSize(720, 536);
     dialog->Frame->SetTitleLabel(std::move(title));
+    if (isBoxFull)
+        notes.insert(notes.begin(), {"所持数がいっぱいです", "受け取れなかったものは、まだ残っています"});
     for (const RewardNote& note : notes) {
         auto* line = ObjectUtil::AddChild(dialog->_contents.Get(), dialog->_missionListContentPrefab)
                          ->Get<RewardLine>();

@@ -1,4 +1,5 @@
-// What has just been received all at once, from missions or from the present box: a line for each.
+// What has just been received all at once, from missions or from the present box: a line for each, below a word on what
+// a full box has kept out.
 #pragma once
 
 #include "engine/ui/widgets/scroll_view.h"
@@ -13,8 +14,8 @@ class AllMissionDialog : public DialogContents {
 
     enum Messages { Plain, Scrolling };
 
-    static AllMissionDialog* CreateOneButton(std::string title, const std::vector<RewardNote>& notes,
-                                             Messages messages);
+    static AllMissionDialog* CreateOneButton(std::string title, std::vector<RewardNote> notes,
+                                             Messages messages, bool isBoxFull);
 
     void OnShowComplete() override;
 };

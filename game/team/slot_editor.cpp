@@ -32,6 +32,7 @@ void SlotEditor::Setup(std::vector<Card> owned, std::map<int, int> communication
     for (const auto& [id, points] : communicationPoints_) characterIds.push_back(id);
     list->SetCharacters(characterIds);
     list->SetCards(std::move(owned));
+    if (choice_._charaId != 0) Edit(TeamMember::Of(choice_, list->Cards()).unit ? choice_ : SlotChoice{});
 }
 
 void SlotEditor::PreLoadPictures(std::span<const Card> owned, Callback<> then) {
@@ -80,7 +81,17 @@ bool SlotEditor::Offers(const Card& card) const {
            CardSort::SuitsCharacter(card, choice_._charaId);
 }
 
+// Gone ones, and those that another unit card has carried: the list has no cell to take them out by.
+void SlotEditor::DropSceneCards() {
+    member_ = TeamMember::Of(choice_, list->Cards());
+    const auto frames = choice_._sceneCardIdList;
+    for (int i = 0; i < sceneFrames; i++)
+        if (const Card& scene = member_.scenes[i]; frames[i] != 0 && (!scene || !Offers(scene)))
+            choice_.ToggleSceneCard(frames[i]);
+}
+
 void SlotEditor::ShowSlot() {
+    DropSceneCards();
     const auto bond = communicationPoints_.find(choice_._charaId);
     member_ = TeamMember::Of(choice_, list->Cards(), bond == communicationPoints_.end() ? 0 : bond->second);
     slot->Show(member_);

@@ -8,8 +8,9 @@ namespace models {
 
 namespace {
 
-const std::map<int, std::string> usualMoves = {{Standing, "stand"}, {Hit, "hit"},       {Retreat, "retreat"},
-                                               {Evasion, "evade"},  {Return, "return"}, {Entry, "enter"}};
+const std::map<int, std::string> usualMoves = {
+    {Standing, "stand"}, {Hit, "hit"}, {Retreat, "retreat"}, {Evasion, "evade"}, {Entry, "enter"}};
+const std::map<int, std::string> wardenMoves = {{Return, "return"}, {Cheer, "cheer"}, {Joining, "join"}};
 
 TableFolder ReadTables(const std::filesystem::path& folder) {
     TableFolder tables;
@@ -55,7 +56,9 @@ void AddModels(FileTree& files, const MotionBook& book, const TableRow& row, con
         files["remote/" + folder + "setting/" + file.Name() + "_setting.txt"] = file.Setting();
     };
     const auto moveOf = [&](int number) {
-        const auto& moves = puppet.moves.contains(number) ? puppet.moves : usualMoves;
+        const auto& moves = puppet.moves.contains(number)  ? puppet.moves
+                            : wardenMoves.contains(number) ? wardenMoves
+                                                           : usualMoves;
         if (!moves.contains(number))
             row.Fail("moves", fmt::format("the design tables ask for a move {}, and there is none", number));
         if (!book.HasMove(puppet.styles, moves.at(number)))
@@ -64,8 +67,12 @@ void AddModels(FileTree& files, const MotionBook& book, const TableRow& row, con
     };
     const Shots shots(book, puppet);
     add(shots.Base());
-    for (const auto& [number, usual] : usualMoves)
-        if (number != Return || puppet.IsWarden()) add(shots.Fighter(number, moveOf(number)));
+    for (const ModelFile& mood : shots.Moods())
+        files["remote/" + folder + "animations/" + mood.Name() + ".json"] = mood.Clip();
+    for (const auto& [number, usual] : usualMoves) add(shots.Fighter(number, moveOf(number)));
+    if (puppet.IsWarden())
+        for (const auto& [number, usual] : wardenMoves) add(shots.Fighter(number, moveOf(number)));
+    if (book.HasMove(puppet.styles, "lose_turn")) add(shots.Fighter(LostTurn, "lose_turn"));
     for (const int number : role.partRetreats) add(shots.Fighter(number, moveOf(number)));
     for (const auto& [number, action] : role.actions)
         for (const ModelFile& scene : shots.Scenes(number, moveOf(number), action)) add(scene);
@@ -81,11 +88,12 @@ void AddLineUps(FileTree& files, const MotionBook& book) {
     // The battle brings this camera back from 60 units aside, where nobody stands. On so large a stage that is a short
     // pan from where the blow fell.
     constexpr float waitSize = 8;
-    add("battle_wait", LineUp(book, "battle_wait", "wait", false, waitSize));
-    add("Character/Movie/0000", LineUp(book, "anm01", "opening", false));
-    add("Character/Movie/0000", LineUp(book, "anm02", "boss_entry", true));
-    add("Character/Movie/0000", LineUp(book, "anm03", "next_wave", false));
-    add("Character/Movie/0000", LineUp(book, "anm04", "comeback", false));
+    add("battle_wait", LineUp(book, "battle_wait", "wait", 3, waitSize));
+    add("Character/Movie/0000", LineUp(book, "anm01", "opening", 3));
+    add("Character/Movie/0000", LineUp(book, "anm02", "boss_entry", 1));
+    add("Character/Movie/0000", LineUp(book, "anm03", "next_wave", 3));
+    add("Character/Movie/0000", LineUp(book, "anm04", "comeback", 3));
+    add("Character/Movie/0000", LineUp(book, "anm05", "victory", 0));
 }
 
 }  // namespace

@@ -78,7 +78,7 @@ class ModelsTest : public testing::Test {
          "move stand\n hold 1\nmove hit\n hold 0.3\n hit\nmove evade\n use hit\n"
          "move breathe\nmove retreat\nmove enter\nmove again\nmove heavy\nmove radiant\nmove cursed\n"
          "style stage\nmove wait\nmove opening\nmove boss_entry\n"
-         "move next_wave\nmove comeback\n"},
+         "move next_wave\nmove comeback\nmove victory\n"},
     };
     TemporaryFolder folder;
     std::vector<JsonText> parsed;
@@ -141,6 +141,16 @@ TEST_F(ModelsTest, PosesAddUpOverStyles) {
     const Json clip = Made("animations/2001_anm11.json");
     EXPECT_EQ(Keys(clip, "Scene/Body/figure", "rot").back().y, -20);
     EXPECT_EQ(Keys(clip, "Scene/Body/figure/breath/body/arm", "rot").back().y, -90);
+}
+
+TEST_F(ModelsTest, AMoodMovesAndColoursTheUsualBody) {
+    Change("common.txt", "move breathe", "move broken\n 1 Linear arm=30 red=0.5\nmove breathe");
+    const Json mood = Made("animations/2001_broken.json");
+    EXPECT_EQ(Keys(mood, "Skin", "color").back().y, 0.5f);
+    const std::string arm = "figure/breath/body/arm";
+    EXPECT_EQ(Keys(mood, arm + "/breath", "rot").back().y, -30);
+    EXPECT_THAT(Make().at("remote/battlescene/character/enemy/2001/fbx/2001_Base.json"),
+                HasSubstr(arm + "/breath"));
 }
 
 TEST_F(ModelsTest, ALooseEndComesLateWaitsOutTheHoldSwingsPastAndRests) {

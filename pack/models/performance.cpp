@@ -21,6 +21,8 @@ const std::map<std::string, std::set<std::string, std::less<>>, std::less<>> cue
     {"view", {"x", "y", "far"}},
     {"shade", {"light"}},
     {"enter", {"apart"}},
+    {"join", {"apart"}},
+    {"friends", {"x", "apart"}},
     {"answer", {"apart"}},
     {"nudge", {}},
     {"show", {}},
@@ -42,6 +44,9 @@ float* Channel(Performance::Frame& frame, const Puppet& puppet, const std::strin
     if (name == "x") return &frame.place.x;
     if (name == "y") return &frame.place.y;
     if (name == "flash") return &frame.flash;
+    if (name == "red") return &frame.color.x;
+    if (name == "green") return &frame.color.y;
+    if (name == "blue") return &frame.color.z;
     if (name == "lean") return &frame.limbs.front().turn;
     if (name == "w" || name == "h") return Channel(frame, puppet, "figure." + name);
     const size_t dot = name.find('.');
@@ -122,6 +127,7 @@ void Performance::Approach(const Frame& goal, float seconds, Ease ease) {
         Frame frame{from.time + seconds * part,
                     Lerp(from.place, goal.place, way),
                     Lerp(from.flash, goal.flash, way),
+                    Lerp(from.color, goal.color, way),
                     {}};
         for (size_t i = 0; i < from.limbs.size(); i++) {
             const Limb &a = from.limbs[i], &b = goal.limbs[i];

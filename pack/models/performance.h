@@ -18,6 +18,7 @@ class Performance {
         float time = 0;
         Vec3 place;  // of the whole fighter
         float flash = 0;
+        Vec3 color{1, 1, 1};
         std::vector<Limb> limbs;  // as the puppet's bones
         bool isHeld = false;
     };

@@ -12,6 +12,8 @@ namespace {
 
 using Frame = Performance::Frame;
 
+constexpr const char* usualBreath = "breathe";
+
 // Leaves the track out if it would never differ from `rest`.
 void Track(ModelFile& file, const std::string& path, ModelFile::Channel channel,
            const Performance& performance, Vec3 rest, auto valueAt) {
@@ -59,13 +61,19 @@ Vec3 ShadowSize(const Frame& frame) {
 
 }  // namespace
 
-PuppetBody::PuppetBody(const MotionBook& book, const Puppet& puppet)
-    : puppet_(puppet), breath_(book, puppet, "breathe", puppet.tempo) {
-    for (size_t bone = 0; bone < puppet.bones.size(); bone++)
-        breathes_.push_back(bone == 0 || std::ranges::any_of(breath_.frames, [&](const Frame& frame) {
+PuppetBody::PuppetBody(const MotionBook& book, const Puppet& puppet) : puppet_(puppet) {
+    for (const std::string breath : {usualBreath, "heated", "broken"})
+        if (breath == usualBreath || book.HasMove(puppet.styles, breath))
+            breaths_.emplace(breath, Performance(book, puppet, breath, puppet.tempo));
+    for (size_t bone = 0; bone < puppet.bones.size(); bone++) {
+        const auto moves = [bone](const Frame& frame) {
             const Performance::Limb& limb = frame.limbs[bone];
             return limb.turn != 0 || limb.shift != Vec3{} || limb.scale != Vec3{1, 1, 1};
+        };
+        breathes_.push_back(bone == 0 || std::ranges::any_of(breaths_, [&](const auto& breath) {
+            return std::ranges::any_of(breath.second.frames, moves);
         }));
+    }
 }
 
 std::string PuppetBody::BonePath(int bone) const {
@@ -87,14 +95,10 @@ std::string PuppetBody::MaterialName(int id, const Puppet::Part& part) {
 
 ModelFile PuppetBody::Base() const {
     ModelFile file(fmt::format("{:04}_Base", puppet_.model));
-    file.length = breath_.Length();
-    file.loop = true;
     file.Set("shadow/shape", "MeshRenderer", Shadow(puppet_.shadow));
-    Track(file, "shadow/shape", ModelFile::Scale, breath_, {1, 1, 1}, ShadowSize);
     for (int bone = 0; bone < std::ssize(puppet_.bones); bone++) {
         file.Set(BonePath(bone), "pos", Short(puppet_.Offset(bone)));
         file.Add(CarrierPath(bone) + (puppet_.bones[bone].loose > 0 ? "/end" : ""));
-        if (breathes_[bone]) TrackBone(file, CarrierPath(bone), breath_, bone, {});
     }
     file.Set("Skin", "Tint", "{}");
     file.Set("Tempo", "BattleSpeedLocator", "{}");  // its width is the speed of the breath
@@ -109,8 +113,26 @@ ModelFile PuppetBody::Base() const {
                              part.skin.Mesh()));
         if (part.hidden) file.Set(PartPath(part), "active", "false");
     }
-    Show(file, "", breath_);
+    Breathe(file, breaths_.at(usualBreath));
     return file;
+}
+
+std::vector<ModelFile> PuppetBody::Moods() const {
+    std::vector<ModelFile> moods;
+    for (const auto& [name, breath] : breaths_)
+        if (name != usualBreath)
+            Breathe(moods.emplace_back(fmt::format("{:04}_{}", puppet_.model, name)), breath);
+    return moods;
+}
+
+void PuppetBody::Breathe(ModelFile& file, const Performance& breath) const {
+    file.length = breath.Length();
+    file.loop = true;
+    Track(file, "shadow/shape", ModelFile::Scale, breath, {1, 1, 1}, ShadowSize);
+    Track(file, "Skin", ModelFile::Color, breath, {1, 1, 1}, [](const Frame& frame) { return frame.color; });
+    for (int bone = 0; bone < std::ssize(puppet_.bones); bone++)
+        if (breathes_[bone]) TrackBone(file, CarrierPath(bone), breath, bone, {});
+    Show(file, "", breath);
 }
 
 void PuppetBody::Play(ModelFile& file, const std::string& path, const Performance& performance) const {

@@ -29,8 +29,9 @@ std::string SlotName(bool isTeam, int slot) {
     return fmt::format("Set{}{:02}", isTeam ? "Chara" : "Enemy", slot);
 }
 
-std::string AddSlot(ModelFile& file, bool isTeam, int slot, Vec3 place, Vec3 scale) {
-    const std::string path = "Scene/" + SlotName(isTeam, slot);
+std::string AddSlot(ModelFile& file, bool isTeam, int slot, Vec3 place, Vec3 scale,
+                    const std::string& parent = "Scene/") {
+    const std::string path = parent + SlotName(isTeam, slot);
     file.Attach("chars", path, fmt::format(R"("charId":{})", isTeam ? slot : -slot));
     file.Set(path, "pos", Short(place));
     file.Set(path, "scale", Short(scale));
@@ -65,6 +66,18 @@ void AddNumbers(ModelFile& file, const std::vector<Cue>& strikes, const Action& 
             file.SwitchOnAt(path,
                             Landing(strikes[strike], i) + (spare + hit - strike) * rattle - swapSeconds);
         }
+}
+
+// Two places behind the attacker for those beside him. They hang on the place, to be dimmed with it. Only the clip moves
+// them back, since the battle draws what was farther away from the start over all else.
+void AddFriends(ModelFile& file, const Cue& cue, bool areTeam, float side) {
+    constexpr Vec3 behind{0, 0, 12};
+    file.Set("Place/Friends", "scale", Short({side, 1, 1}));
+    for (const int slot : {1, 2}) {
+        const float x = cue.line.Setting("x") + (slot - 1) * cue.line.Setting("apart");
+        const std::string path = AddSlot(file, areTeam, slot, {x, 0, 0}, {1, 1, 1}, "Place/Friends/");
+        file.Move(path + "/Rest", ModelFile::Pos, {{0, behind}});
+    }
 }
 
 void AddBystander(ModelFile& file, const std::string& slot, float landing, bool leaves) {
@@ -192,15 +205,15 @@ std::vector<ModelFile> Shots::Scenes(int number, const std::string& move, const 
         attack.Event(strikes.front().time - reactionLead + skipLead, "OnDamageEnable");
     }
     if (action.isAbility) return files;
-    // The shot opens with a cut, which hides that the others leave. The lift by a boss's height would go on the
+    for (const Cue& cue : performance.Cues("friends")) AddFriends(attack, cue, puppet_.IsWarden(), side);
+    // The shot opens with a cut, which hides that the wait scene goes. The lift by a boss's height would go on the
     // same locator if it had none of its own; that one stays off, since every boss fits the picture.
     attack.SwitchOnAt("Locator/SetChara_all_back", 0);
     attack.Set("Locator/SetBoss_offset", "active", "false");
     return files;
 }
 
-ModelFile LineUp(const MotionBook& book, std::string name, const std::string& move, bool isBossEntry,
-                 float size) {
+ModelFile LineUp(const MotionBook& book, std::string name, const std::string& move, int enemies, float size) {
     Puppet nobody;
     nobody.styles = {"stage"};
     if (!book.HasStyle(nobody.styles.front())) throw std::runtime_error("the motions have no style stage");
@@ -213,17 +226,18 @@ ModelFile LineUp(const MotionBook& book, std::string name, const std::string& mo
     for (const int slot : {2, 3, 1}) {
         const float x = slotWidth * slot, y = slot == 2 ? 0.8f : 0, own = slot == 2 ? 0.95f : 1;
         AddSlot(file, true, slot, {-x, y, 0}, {own, own, 1});
-        if (!isBossEntry || slot == 2)
-            AddSlot(file, false, isBossEntry ? 1 : slot, {x, y, 0}, {-own, own, 1});
+        if (enemies > (slot == 2 ? 0 : 1))
+            AddSlot(file, false, enemies == 1 ? 1 : slot, {x, y, 0}, {-own, own, 1});
     }
-    for (const Cue& cue : performance.Cues("enter")) {
-        const bool isTeam = cue.line.Word(1) == "team";
-        const int last = isBossEntry && !isTeam ? 1 : slots;
-        for (int slot = 1; slot <= last; slot++) {
-            file.Switch("Scene/" + SlotName(isTeam, slot) + "/Rest", 0, false);
-            SwapAt(file, isTeam, slot, std::to_string(Entry), Landing(cue, slot - 1));
+    for (const auto& [word, model] : {std::pair("enter", Entry), std::pair("join", Joining)})
+        for (const Cue& cue : performance.Cues(word)) {
+            const bool isTeam = cue.line.Word(1) == "team";
+            const int last = isTeam ? slots : enemies;
+            for (int slot = 1; slot <= last; slot++) {
+                file.Switch("Scene/" + SlotName(isTeam, slot) + "/Rest", 0, false);
+                SwapAt(file, isTeam, slot, std::to_string(model), Landing(cue, slot - 1));
+            }
         }
-    }
     AddCues(file, "Scene/Cues", performance);
     return file;
 }

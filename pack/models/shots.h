@@ -9,13 +9,24 @@
 namespace models {
 
 // Numbers of a fighter's own models that the battle knows by heart.
-enum FighterModel { Standing = 0, Hit = 1, Retreat = 2, Evasion = 3, Return = 90, Entry = 91 };
+enum FighterModel {
+    Standing = 0,
+    Hit = 1,
+    Retreat = 2,
+    Evasion = 3,
+    Return = 90,
+    Entry = 91,
+    LostTurn = 92,
+    Cheer = 93,
+    Joining = 94
+};
 
 class Shots {
   public:
     Shots(const MotionBook& book, const Puppet& puppet) : book_(book), puppet_(puppet), body_(book, puppet) {}
 
     ModelFile Base() const { return body_.Base(); }
+    std::vector<ModelFile> Moods() const { return body_.Moods(); }
     // What stands in a slot.
     ModelFile Fighter(int number, const std::string& move) const;
     // An ability's scene, or a weapon's attack scene and its defense scene.
@@ -29,8 +40,8 @@ class Shots {
     PuppetBody body_;
 };
 
-// Both sides in their slots: the wait scene and the movies. A boss's entry has one enemy.
-ModelFile LineUp(const MotionBook& book, std::string name, const std::string& move, bool isBossEntry,
+// Both sides in their slots: the wait scene and the movies. One enemy stands in the middle, as a boss does.
+ModelFile LineUp(const MotionBook& book, std::string name, const std::string& move, int enemies,
                  float size = 1);
 
 }  // namespace models

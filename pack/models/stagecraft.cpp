@@ -164,13 +164,15 @@ void AddCamera(ModelFile& file, const Performance& performance, float x, float s
         key.value.x = (key.value.x - x) * side;
         key.value = key.value * size;
     }
-    // The battle slides "cam" itself, and turns what it sees back by a quarter.
-    file.Set("cam", "pos", Short({x * side, 0, 0}));
-    file.Set("cam/view", "pos", Short(keys.front().value));
-    file.Set("cam/view", "rot", "[0,90,0]");
-    file.Attach("cameras", "cam/view",
+    // The battle slides whatever is called "cam", in an action by the attacker's slot. There it shall not: the picture is
+    // composed for all of them. What a camera sees it turns back by a quarter.
+    const std::string stand = x == 0 ? "cam" : "stand", view = stand + "/view";
+    file.Set(stand, "pos", Short({x * side, 0, 0}));
+    file.Set(view, "pos", Short(keys.front().value));
+    file.Set(view, "rot", "[0,90,0]");
+    file.Attach("cameras", view,
                 fmt::format(R"("fov":30,"near":{},"far":{})", Short(0.3f * size), Short(1000 * size)));
-    file.Move("cam/view", ModelFile::Pos, keys);
+    file.Move(view, ModelFile::Pos, keys);
 
     file.Set("Place/bg", "pos", Short({x * side, 0, 0}));
     file.Move("Place/bg", ModelFile::Size, {{0, {size}}});  // it comes at the size of the shot before

@@ -95,49 +95,70 @@ Error::CodeType ListDecks(Call& call, const APIDeckList&, ResponseDeckList& repl
     return Error::NO_ERROR;
 }
 
-// Each character offers its strongest card.
+int StrongestCard(Call& call, int characterId) {
+    int best = -1, id = 0;
+    for (const TrnTovCardData& card : call.player.tov_cards) {
+        const MstTovCard* master = call.design.mst_tov_card.Find(card.mst_tov_card_id);
+        if (!master || master->mst_character_id != characterId || card.attack[0] <= best) continue;
+        best = card.attack[0];
+        id = card.user_tov_card_id;
+    }
+    return id;
+}
+
+// Those that are gone, or that the unit card can't carry.
+void DropSceneCards(Call& call, SlotChoice& choice) {
+    const TrnTovCardData* held = call.player.TovCard(choice._tovCardId);
+    const MstTovCard* unit = held ? call.design.mst_tov_card.Find(held->mst_tov_card_id) : nullptr;
+    const bool isAlmighty = unit && unit->almighty_flg == 1;
+    for (const int id : std::array(choice._sceneCardIdList)) {
+        if (id == 0) continue;
+        const TrnSceneCardData* card = call.player.SceneCard(id);
+        const MstSceneCard* scene = card ? call.design.mst_scene_card.Find(card->mst_scene_card_id) : nullptr;
+        if (!scene || !(isAlmighty || std::ranges::count(scene->MstCharacterIdList(), choice._charaId)))
+            choice.ToggleSceneCard(id);
+    }
+}
+
+// As the character is lent, or was lent last; with its strongest card, if it never was or has lost that one.
+SlotChoice SupportChoice(Call& call, int characterId) {
+    const Player& player = call.player;
+    const auto former =
+        std::ranges::find(player.former_leaders, characterId, &TrnLeaderList::mst_character_id);
+    SlotChoice choice{characterId};
+    if (player.leader.mst_character_id == characterId)
+        choice = SlotChoice::Of(player.leader);
+    else if (former != player.former_leaders.end())
+        choice = SlotChoice::Of(*former);
+    if (!player.TovCard(choice._tovCardId)) choice._tovCardId = StrongestCard(call, characterId);
+    DropSceneCards(call, choice);
+    return choice;
+}
+
 Error::CodeType ListLeaders(Call& call, const APILeaderList&, ResponseLeaderList& reply) {
     for (const TrnCharacterData& character : Characters(call)) {
         if (character.view_flg != 1) continue;
-        TrnLeaderList row;
-        int best = -1;
-        for (const TrnTovCardData& card : call.player.tov_cards) {
-            const MstTovCard* master = call.design.mst_tov_card.Find(card.mst_tov_card_id);
-            if (!master || master->mst_character_id != character.mst_character_id || card.attack[0] <= best)
-                continue;
-            best = card.attack[0];
-            row.user_tov_card_id = card.user_tov_card_id;
-        }
-        if (character.mst_character_id == call.player.leader.mst_character_id) row = call.player.leader;
-        row.mst_character_id = character.mst_character_id;
+        TrnLeaderList& row = reply.user_leader_list.emplace_back();
+        SupportChoice(call, character.mst_character_id).WriteTo(row);
         row.communication_point = character.communication_point;
-        reply.user_leader_list.push_back(row);
     }
     reply.user_tov_card_list = call.player.tov_cards;
     reply.user_scene_card_list = call.player.scene_cards;
     return Error::NO_ERROR;
 }
 
-// The support screen keeps a character's scene cards when an almighty card gives way to a plain one. They are dropped,
-// not refused: its list has no cell to take them out by, and it can't be left by its back button until it has saved.
-void DropUnsuitedSceneCards(Call& call, SlotChoice& choice) {
-    const int unit = call.player.TovCard(choice._tovCardId)->mst_tov_card_id;
-    if (call.design.mst_tov_card.Find(unit)->almighty_flg == 1) return;
-    for (const int id : std::array(choice._sceneCardIdList)) {
-        if (id == 0) continue;
-        const MstSceneCard* scene =
-            call.design.mst_scene_card.Find(call.player.SceneCard(id)->mst_scene_card_id);
-        if (!scene || !std::ranges::count(scene->MstCharacterIdList(), choice._charaId))
-            choice.ToggleSceneCard(id);
-    }
-}
-
 Error::CodeType ChangeLeader(Call& call, const APILeaderChange& request, ResponseLeaderChange& reply) {
     if (!Fits(call, request.leader_data)) return Error::COMMON_PARAMETER_INVALID;
     if (std::set<int> cards; !Use(request.leader_data, cards)) return Error::DECK_USER_CARD_DUPLICATED;
     SlotChoice choice = SlotChoice::Of(request.leader_data);
-    DropUnsuitedSceneCards(call, choice);
+    DropSceneCards(call, choice);
     Player& player = call.Change();
+    if (player.leader.mst_character_id != choice._charaId) {
+        std::erase_if(player.former_leaders, [&](const TrnLeaderList& former) {
+            return former.mst_character_id == player.leader.mst_character_id;
+        });
+        player.former_leaders.push_back(player.leader);
+    }
     choice.WriteTo(player.leader);
     player.MarkCardsInDecks();
     reply.leader_data = Leader(call);

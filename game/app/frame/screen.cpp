@@ -37,6 +37,11 @@ void Screen::OnEnable() {
     for (const Ref<Object>& part : fades) part->GetOrAdd<CanvasGroup>()->alpha = 0;
 }
 
+void Screen::Leave(std::string scene) {
+    const auto go = [scene = std::move(scene)] { Go(scene); };
+    shown_ ? shown_->Save(go) : go();
+}
+
 void Screen::ClickAndLeave(std::string scene) {
     SimpleAudioManager::PlayClick();
     Leave(std::move(scene));
@@ -47,10 +52,17 @@ void Screen::SetTitle(std::string title, std::string message) {
     message_ = std::move(message);
 }
 
-void Screen::OfferToReload(const Error& error, std::function<void()> reload) {
+void Screen::OfferToReload(const Error& error, std::function<void()> reload, std::function<void()> goBack) {
     using enum DialogFrame::ButtonType;
     SimpleDialog::CreateTwoButton(TitleOf(error), "画面の情報を読み込めませんでした。\n" + error.message,
-                                  {this, std::move(reload)}, [] { Leave(""); }, Again, Back)
+                                  {this, std::move(reload)}, {this, std::move(goBack)}, Again, Back)
+        ->Show();
+}
+
+void Screen::OfferToSaveAgain(const Error& error, std::function<void()> save, std::function<void()> go) {
+    using enum DialogFrame::ButtonType;
+    SimpleDialog::CreateTwoButton(TitleOf(error), "変更を保存できませんでした。\n" + error.message,
+                                  {this, std::move(save)}, {this, std::move(go)}, Again, Discard)
         ->Show();
 }
 

@@ -28,10 +28,11 @@ class Screen : public Component {
 
     static Screen* Shown() { return shown_.Get(); }  // or none
 
-    // By a button of the player's, wherever it is: that is seen to answer, and the screen folds as the scene changes. Where
-    // no other one opens, nothing moves. An empty name goes back. The scene changer fills this in.
-    static inline std::function<void(std::string scene)> Leave;
-    static void ClickAndLeave(std::string scene);  // for a button without a sound of its own
+    // By a button of the player's, wherever it is: once the screen is saved, that is seen to answer, and the screen folds as
+    // the scene changes. Where no other one opens, nothing moves. An empty name goes back.
+    static void Leave(std::string scene);
+    static inline std::function<void(std::string)> Go;  // the rest of it; the scene changer fills this in
+    static void ClickAndLeave(std::string scene);       // for a button without a sound of its own
 
     void SetTitle(std::string title, std::string message);
     const std::string& Title() const { return title_; }
@@ -40,15 +41,19 @@ class Screen : public Component {
     // What the frame's buttons do here; false leaves the screen, as elsewhere.
     virtual bool OnBack() { return false; }
     virtual bool OnHome() { return false; }
+    // Sends what the player has changed and not saved yet, by `SendLast`. Then, or when there is nothing, `go` leaves.
+    virtual void Save(std::function<void()> go) { go(); }
 
     // Shows what is true now, and keeps what the player has chosen, less what is gone.
     virtual void Refresh() {}
     // For `Refresh`. Without a reply the player may try again or leave, so that no screen stays dark or shows an old price.
+    // Who only turned to another page may go back to the one that he came from: `goBack` does that.
     template <class Api>
-    void Fetch(const Api& request, std::function<void(typename Api::Reply&)> show) {
+    void Fetch(const Api& request, std::function<void(typename Api::Reply&)> show,
+               std::function<void()> goBack = [] { Leave(""); }) {
         ConnectionManager::Request(this, request,
                                    {.success = show, .unavailable = [=, this](const Error& error) {
-            OfferToReload(error, [=, this] { Fetch(request, show); });
+            OfferToReload(error, [=, this] { Fetch(request, show, goBack); }, goBack);
         }});
     }
     // An order: whatever the player buys, uses, claims or changes.
@@ -57,6 +62,17 @@ class Screen : public Component {
         ConnectionManager::Request(this, order, {.success = std::move(done), .failure = [this](const Error&) {
             Refresh();
         }, .asksToResend = true});
+    }
+    // An order on the way out: when it fails, the player may try again, or go without it.
+    template <class Api>
+    void SendLast(const Api& order, std::function<void(typename Api::Reply&)> done,
+                  std::function<void()> go) {
+        ConnectionManager::Request(this, order, {.success = [=](typename Api::Reply& reply) {
+            done(reply);
+            go();
+        }, .unavailable = [=, this](const Error& error) {
+            OfferToSaveAgain(error, [=, this] { SendLast(order, done, go); }, go);
+        }});
     }
 
     // Done as soon as the last part has begun to move.
@@ -67,10 +83,11 @@ class Screen : public Component {
     void OnEnable() final;
 
   private:
-    void OfferToReload(const Error& error, std::function<void()> reload);
+    void OfferToReload(const Error& error, std::function<void()> reload, std::function<void()> goBack);
     Routine Turn(bool isOpen);
     Routine Move();
     std::vector<Ref<Object>> InRandomOrder() const;
+    void OfferToSaveAgain(const Error& error, std::function<void()> save, std::function<void()> go);
 
     static inline Ref<Screen> shown_;
     std::string title_, message_;

@@ -31,7 +31,7 @@ void CloseDialogs() {
 
 void TransitionManager::Awake() {
     SingletonMono::Awake();
-    Screen::Leave = [](std::string scene) { Instance()->Leave(std::move(scene)); };
+    Screen::Go = [](std::string scene) { Instance()->Leave(std::move(scene)); };
 }
 
 void TransitionManager::Leave(std::string scene) {

@@ -55,6 +55,10 @@ BattleCharacter* BattleCast::BuildBody(BattleCharacter::Builder& builder, const 
     for (const auto& part : wave.m_Characters)
         if (reactions_.HasLeft(*part) || !(part->IsAlive() || wave.IsSortieCharacter(part.get())))
             builder.DisableNodeIds.push_back(firstPartNode + part->m_SubCharacterID);
+    for (const auto& part : wave.m_Characters)
+        if (part->m_IsHeat || part->m_IsBreak)
+            builder.SetAnime(fmt::format("Character/Enemy/{0:04}/animations/{0:04}_{1}", fighter->m_ModelId,
+                                         part->m_IsBreak ? "broken" : "heated"));
     return builder.Build();
 }
 
@@ -62,6 +66,8 @@ BattleCharacter* BattleCast::BuildFighter(BattleCharacter::Builder& builder, int
                                           int anime) {
     const Role role = RoleOf(id, isEnemy);
     if (!role.fighter) return Log::Info(" アニメセットアップ 抽出に失敗しました index = {}", id), nullptr;
+    const bool isWinner = role.fighter == facts_.attack.m_AttackCharacter;
+    if (anime == Anime::Joining && isWinner) return nullptr;  // the others join him
     if (anime < 0) anime = NextAnime(role);
     const bool isReaction = anime == BattleAttackStatus::Hit || anime == BattleAttackStatus::Evasion;
     if (isReaction && !reactions_.Take(anime, role.slot, builder.OnCharacterAnimeEnd)) return nullptr;
@@ -83,16 +89,28 @@ BattleCharacter* BattleCast::BuildFighter(BattleCharacter::Builder& builder, int
     return built;
 }
 
+// A weapon is never aimed at its own side. So an attack's nodes for that side are for those who stand by.
+BattleCast::Role BattleCast::FriendOf(const BattleCharacterStatus& attacker, const FighterList& side,
+                                      int number) {
+    for (BattleCharacterStatus* fighter : side)
+        if (fighter && fighter != &attacker && !IsOfBoss(fighter) && --number == 0)
+            return {fighter, fighter->m_CharacterIndex};
+    return {};
+}
+
 BattleCast::Role BattleCast::RoleOf(int id, bool isEnemy) const {
     const FighterList& side =
         (isEnemy ? facts_.battle.m_CurrentWave : facts_.battle.m_CurrentTeam)->m_SortieCharacters;
+    const BattleAttackStatus& attack = facts_.attack;
+    const bool isAttack = m_SetupCharacterData.SceneType == SceneType::Attack,
+               isAbility = isAttack && (attack.m_IsAbility || attack.m_AttackCharacter->m_IsHeat);
+    if (isAttack && !isAbility && isEnemy == attack.IsEnemy())
+        return FriendOf(*attack.m_AttackCharacter, side, id);
     for (BattleCharacterStatus* fighter : side)
         if (fighter && fighter->IsBoss()) return id == BossNode() ? Role{fighter, id} : Role{};
 
     // An ability on one target has one node for it, whichever slot it is in. One without hits has no target.
-    const BattleAttackStatus& attack = facts_.attack;
-    if (m_SetupCharacterData.SceneType == SceneType::Attack && !m_SetupCharacterData.IsMultiAttack &&
-        !attack.m_DamageList.empty() && (attack.m_IsAbility || attack.m_AttackCharacter->m_IsHeat))
+    if (isAbility && !m_SetupCharacterData.IsMultiAttack && !attack.m_DamageList.empty())
         return {facts_.targets.front(), std::abs(facts_.targets.front()->m_CharacterIndex)};
     return id <= std::ssize(side) ? Role{side[static_cast<size_t>(id) - 1], id} : Role{};
 }

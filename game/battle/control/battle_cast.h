@@ -28,6 +28,7 @@ class BattleCast {
 
     BattleCharacter* BuildBody(BattleCharacter::Builder& builder, const std::any& extra) const;
     BattleCharacter* BuildFighter(BattleCharacter::Builder& builder, int id, bool isEnemy, int anime);
+    static Role FriendOf(const BattleCharacterStatus& attacker, const FighterList& side, int number);
     Role RoleOf(int id, bool isEnemy) const;
     int BossNode() const;
     int NextAnime(Role role);

@@ -11,8 +11,11 @@ namespace {
 
 using SceneType = BattleScene::SceneType;
 
-const std::map<SceneType, int> movieNumbers = {
-    {SceneType::Opening, 1}, {SceneType::BossEntry, 2}, {SceneType::NextWave, 3}, {SceneType::Comeback, 4}};
+const std::map<SceneType, int> movieNumbers = {{SceneType::Opening, 1},
+                                               {SceneType::BossEntry, 2},
+                                               {SceneType::NextWave, 3},
+                                               {SceneType::Comeback, 4},
+                                               {SceneType::Victory, 5}};
 
 }  // namespace
 
@@ -70,6 +73,9 @@ void BattleScenes::PlayMovie(SceneType type, Callback<> ended) {
 
     m_MovieScene->SetupFromSceneSetting();
     AddSortingObjects(m_MovieScene->object());
+    const BattleCharacterStatus* winner = facts_.attack.m_AttackCharacter;
+    if (type == SceneType::Victory && winner && !winner->IsEnemy())
+        BattleCast::ChangePlayAnime(*m_MovieScene, *winner, Anime::Cheer);
 }
 
 BattleScene* BattleScenes::Playing(SceneType type) const {

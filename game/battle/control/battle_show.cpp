@@ -103,7 +103,7 @@ bool BattleShow::PlayRetreatAnime(BattleCharacterStatus& fallen,
                                   BattleCharacter::CharacterAnimeEndHandler ended) {
     UpdateSequence = nullptr;
     view_->reactions.m_RetreatCharacters.push_back(&fallen);
-    return view_->wait.PlayRetreatAnime(fallen, std::move(ended));
+    return view_->wait.PlayAnime(fallen, Anime::RetreatOf(fallen), std::move(ended));
 }
 
 void BattleShow::RemoveWaitScene() { view_->scenes.RemovePlayingScene(SceneType::BattleWait); }
@@ -136,6 +136,11 @@ void BattleShow::RetreatCharacters() {
     ApplyPendingHits();
     view_->reactions.Close();
     isActionOpen_ = false;
+}
+
+void BattleShow::PlayLostTurn(const BattleCharacterStatus& boss, UpdateSequenceFunction next) {
+    const Callback<> goOn = WaitFor(next);
+    if (!view_->wait.PlayAnime(boss, Anime::LostTurn, {this, [goOn](BattleCharacter&) { goOn(); }})) goOn();
 }
 
 void BattleShow::PlayBossHeat(UpdateSequenceFunction next) {
@@ -175,6 +180,8 @@ void BattleShow::OpenRadar() {
 void BattleShow::PlayFinish(UpdateSequenceFunction next) {
     Inspector().SetFilmPlaying(true);
     QuickSound::Play("battle_win");
+    RemoveWaitScene();
+    view_->scenes.PlayMovie(SceneType::Victory, {});
     BattleFilms::Play(Inspector().m_BattleFinish.Get(), WaitFor(next));
 }
 

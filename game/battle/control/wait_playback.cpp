@@ -60,16 +60,16 @@ void WaitPlayback::ResumeBattleWaitScene(Callback<> ended) const {
     m_BattleWaitScene->Resume();
 }
 
-bool WaitPlayback::PlayRetreatAnime(const BattleCharacterStatus& fallen,
-                                    BattleCharacter::CharacterAnimeEndHandler ended) const {
+bool WaitPlayback::PlayAnime(const BattleCharacterStatus& fighter, int animation,
+                             BattleCharacter::CharacterAnimeEndHandler ended) const {
     if (!m_BattleWaitScene) return Log::Error("BattleWaitSceneが存在していません"), false;
-    const int node = IsOfBoss(&fallen) ? bossNode : NodeOf(fallen);
+    const int node = IsOfBoss(&fighter) ? bossNode : NodeOf(fighter);
     for (const auto& record : m_BattleWaitScene->GetCharacters()) {
         if (!record.Character || record.Character->m_CharacterIndex != node) continue;
-        BattleCharacter* leaving = BattleCast::Rebuild(*m_BattleWaitScene->m_Scene, *record.Character, node,
-                                                       Anime::RetreatOf(fallen));
-        if (!leaving) continue;
-        leaving->onCharacterAnimeEnd = std::move(ended);
+        BattleCharacter* built =
+            BattleCast::Rebuild(*m_BattleWaitScene->m_Scene, *record.Character, node, animation);
+        if (!built) continue;
+        built->onCharacterAnimeEnd = std::move(ended);
         return true;
     }
     return false;

@@ -22,9 +22,9 @@ class WaitPlayback {
     void ReplayBattleWaitScene(Callback<> ended) const;
     void ResumeBattleWaitScene(Callback<> ended) const;
 
-    // For a fall that no action of this battle has brought about. False when nothing shows it.
-    bool PlayRetreatAnime(const BattleCharacterStatus& fallen,
-                          BattleCharacter::CharacterAnimeEndHandler ended) const;
+    // For what befalls somebody without an action. False when nothing shows it.
+    bool PlayAnime(const BattleCharacterStatus& fighter, int animation,
+                   BattleCharacter::CharacterAnimeEndHandler ended) const;
 
   private:
     void CreateBattleWaitScene();

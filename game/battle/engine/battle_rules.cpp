@@ -147,7 +147,8 @@ void BattleRules::LoseTurn(BattleCharacterStatus& boss) {
     }
     m_IsTurnHeadBossHeat = boss.m_IsHeat;
     ForgetAction();
-    UpdateSequence = &BattleRules::CheckEndTurn;
+    UpdateSequence = nullptr;
+    PlayLostTurn(boss, &BattleRules::CheckEndTurn);
 }
 
 // Without an action no weapon is used up, and no buff counts down.

@@ -70,6 +70,7 @@ class BattleRules : public BattleAction {
     virtual void PlayNextWave(UpdateSequenceFunction next) = 0;
     virtual void PlayWaitScene(UpdateSequenceFunction next) = 0;
     virtual void PlayAction(UpdateSequenceFunction next) = 0;  // applies the hits too
+    virtual void PlayLostTurn(const BattleCharacterStatus& boss, UpdateSequenceFunction next) = 0;
     virtual void PlayBossHeat(UpdateSequenceFunction next) = 0;
     virtual void PlayBossBreak(UpdateSequenceFunction next) = 0;
     virtual void PlayRadar(bool isDeadBoss) = 0;  // ends with `OnRadarEnd`

@@ -28,6 +28,9 @@ class HeadlessBattle : public BattleRules {
     void PlayComeback(UpdateSequenceFunction next) override { UpdateSequence = next; }
     void PlayWaitScene(UpdateSequenceFunction next) override { UpdateSequence = next; }
     void PlayAction(UpdateSequenceFunction next) override;
+    void PlayLostTurn(const BattleCharacterStatus&, UpdateSequenceFunction next) override {
+        UpdateSequence = next;
+    }
     void PlayBossHeat(UpdateSequenceFunction next) override { UpdateSequence = next; }
     void PlayBossBreak(UpdateSequenceFunction next) override { UpdateSequence = next; }
     void PlayRadar(bool isDeadBoss) override { OnRadarEnd(isDeadBoss); }

@@ -25,7 +25,7 @@ Vec3 SlotsAhead(int slots, bool isEnemyScene) {
 
 std::string_view BattleScene::NameOf(SceneType type) {
     constexpr std::string_view names[] = {"Opening", "BossEntry", "BattleWait", "Attack",
-                                          "Defense", "NextWave",  "Comeback"};
+                                          "Defense", "NextWave",  "Comeback",   "Victory"};
     return names[static_cast<size_t>(type)];
 }
 

@@ -14,7 +14,7 @@ class BattleScene : public BattleCharacter {
     ACTIONS(BattleScene, OnSceneAnimeEnd)
 
     struct Builder;
-    enum class SceneType { Opening, BossEntry, BattleWait, Attack, Defense, NextWave, Comeback };
+    enum class SceneType { Opening, BossEntry, BattleWait, Attack, Defense, NextWave, Comeback, Victory };
     static std::string_view NameOf(SceneType type);
 
     using SceneAnimeEndHandler = Callback<>;

@@ -1,6 +1,5 @@
 #include "game/multi/lobby/multi_lobby_controller.h"
 
-#include "game/api/connection_manager.h"
 #include "game/app/frame/common_message.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/battle/setup/battle_parameter.h"
@@ -13,8 +12,7 @@ void MultiLobbyController::Start() {
     SetTitle(CommonMessage::MultiRoomSelect, CommonMessage::MessageEvent);
     Unfold();
     Rooms().Disconnect();
-    ConnectionManager::Request(this, APIQuestEventList(),
-                               {.success = [this](ResponseQuestEventList& reply) { OnEventList(reply); }});
+    Fetch(APIQuestEventList(), [this](ResponseQuestEventList& reply) { OnEventList(reply); });
 }
 
 // Whichever way the player goes, unless it is into a room.

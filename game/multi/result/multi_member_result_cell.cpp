@@ -3,15 +3,9 @@
 #include <fmt/format.h>
 
 #include "game/api/connection_manager.h"
-#include "game/api/endpoints/friends.h"
 #include "game/data/common_data.h"
 #include "game/multi/result/multi_member_status_view_manager.h"
-#include "game/ui/dialog/simple_dialog.h"
 #include "game/ui/object_util.h"
-
-namespace {
-constexpr const char* friendTitle = "フレンド申請";
-}  // namespace
 
 void MultiMemberResultCell::SetData(const RoomNetworkManager::MemberResultData& member,
                                     Object& teamViewParent) {
@@ -26,7 +20,23 @@ void MultiMemberResultCell::SetData(const RoomNetworkManager::MemberResultData& 
     const bool isAnother = _userId != CommonData::_header.TrnUserId();
     _TeamButton->SetActive(isAnother);
     _FriendButton->object().SetActive(isAnother);
-    if (Rooms().IsRequested(_userId)) ShowRequested();
+    if (Rooms().IsRequested(_userId)) ShowRelation(FriendStatusCode::REQUESTING);
+    if (isAnother) AskForRelation();
+}
+
+// Without an answer he can still be asked.
+void MultiMemberResultCell::AskForRelation() {
+    APIFriendDetail request;
+    request.user_id = _userId;
+    const auto show = [this](ResponseFriendDetail& reply) { ShowRelation(FriendStatusCode(reply.status)); };
+    ConnectionManager::Request(this, request, {.success = show, .unavailable = [](const Error&) {}});
+}
+
+void MultiMemberResultCell::ShowRelation(FriendStatusCode relation) {
+    const bool isFriend = relation == FriendStatusCode::FRIENDED;
+    if (!isFriend && relation != FriendStatusCode::REQUESTING) return;
+    _FriendButton->interactable = false;
+    _FriendButton->Get<Image>()->sprite = isFriend ? _friendSprite : _requestedSprite;
 }
 
 void MultiMemberResultCell::TeamButtonClick() {
@@ -36,22 +46,16 @@ void MultiMemberResultCell::TeamButtonClick() {
 }
 
 void MultiMemberResultCell::FriendButtonClick() {
-    const std::string question = _nameText->text + "さんへフレンドの申請を行います\nよろしいでしょうか？";
-    SimpleDialog::CreateTwoButton(friendTitle, question, {this, [this] { ConnectFriendRequest(); }})->Show();
+    const FriendAction request{ApiType::REQUEST, _userId, _nameText->text};
+    request.Confirm({this, [this, request] { ConnectFriendRequest(request); }});
 }
 
-void MultiMemberResultCell::ConnectFriendRequest() {
-    APIFriendRequest request;
-    request.user_id = _userId;
-    ConnectionManager::Request(this, request, {.success = [this](ResponseFriendRequest&) {
-        Rooms().RequestAdd(_userId);
-        ShowRequested();
-        SimpleDialog::CreateOneButton(friendTitle, _nameText->text + "さんへフレンド申請を行いました。")
-            ->Show();
-    }});
-}
-
-void MultiMemberResultCell::ShowRequested() {
-    _FriendButton->interactable = false;
-    _FriendButton->Get<Image>()->sprite = _requestedSprite;
+void MultiMemberResultCell::ConnectFriendRequest(const FriendAction& request) {
+    const auto show = [this](const FriendAction& done) {
+        const bool isRequest = done.type == ApiType::REQUEST;
+        if (isRequest) Rooms().RequestAdd(_userId);
+        ShowRelation(isRequest ? FriendStatusCode::REQUESTING : FriendStatusCode::FRIENDED);
+        done.TellResult();
+    };
+    request.Send(this, {this, show}, {this, [this] { AskForRelation(); }});
 }

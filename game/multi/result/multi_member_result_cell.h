@@ -3,7 +3,9 @@
 
 #include "engine/scene/template.h"
 #include "engine/ui/widgets/button.h"
+#include "game/api/endpoints/friends.h"
 #include "game/parts/card_face.h"
+#include "game/parts/friends/friend_action.h"
 #include "game/rooms/room_network_manager.h"
 
 class MultiMemberResultCell : public Component {
@@ -16,6 +18,7 @@ class MultiMemberResultCell : public Component {
         (Ref<Object>, _TeamButton)
         (Ref<Button>, _FriendButton)
         (SpritePtr, _requestedSprite)
+        (SpritePtr, _friendSprite)
         (Prefab, _teamViewPrefab))
     ACTIONS(MultiMemberResultCell, TeamButtonClick, FriendButtonClick)
 
@@ -24,8 +27,9 @@ class MultiMemberResultCell : public Component {
     void FriendButtonClick();
 
   private:
-    void ConnectFriendRequest();
-    void ShowRequested();
+    void AskForRelation();
+    void ShowRelation(FriendStatusCode relation);
+    void ConnectFriendRequest(const FriendAction& request);
 
     int _userId = 0;
     std::string _deckData;

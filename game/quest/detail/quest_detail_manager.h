@@ -27,6 +27,7 @@ class QuestDetailManager : public DetailPanel {
         (SpritePtr, _hostRewardSprite))  // marks what only the host of a room receives
     ACTIONS(QuestDetailManager, skipButtonClick, startButtonClick)
 
+    void OnDestroy() override;
     virtual void setQuestDetail(const TrnQuestData& quest);
     virtual void setQuestDetail(const ResponseQuestEventList::EventDifficultyQuestData& quest);
 
@@ -40,6 +41,7 @@ class QuestDetailManager : public DetailPanel {
     void createRewardIcon(const RewardInfo& reward, bool isHostReward);
     void setStarOpen(int stars);
     void destroyObj() { object().Destroy(); }
+    virtual void Remember() const;  // for the screen that the player comes back to
 
     static QuestScreen* Screen();  // none in a scene that starts no quests
     bool IsEnoughAP() const;
@@ -47,7 +49,7 @@ class QuestDetailManager : public DetailPanel {
     void RecoverAp(Callback<> again);
 
   private:
-    void CallItemUseApi(int itemId, int count, Callback<> again);
+    static void CallItemUseApi(int itemId, int count, Callback<> again);
 
     void ShowFriendSelect();
     void OnTapQuestStart(const FriendSelectCharacterCell* supporter, int deck);

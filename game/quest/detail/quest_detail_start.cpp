@@ -1,6 +1,5 @@
 // The way from the detail panel into the battle, and to more AP where it is lacking.
 #include "engine/base/log.h"
-#include "game/api/connection_manager.h"
 #include "game/api/endpoints/shop.h"
 #include "game/app/frame/screen.h"
 #include "game/app/options/option_manager.h"
@@ -13,13 +12,16 @@
 void QuestDetailManager::ShowFriendSelect() {
     const QuestScreen* screen = Screen();
     if (!screen) return destroyObj();
-    FriendSelectDialog::CreateTwoButton(_title->text, screen->DeckInfo, screen->SupporterInfo,
-                                        {this, [this](FriendSelectCharacterCell* supporter, int deck) {
-        OnTapQuestStart(supporter, deck);
-    }})->Show();
+    auto* dialog = FriendSelectDialog::CreateTwoButton(
+        _title->text, screen->DeckInfo, screen->SupporterInfo,
+        {this, [this](FriendSelectCharacterCell* supporter, int deck) { OnTapQuestStart(supporter, deck); }});
+    dialog->Restore(screen->TeamNumber, screen->SupporterId);
+    dialog->Show();
 }
 
 void QuestDetailManager::OnTapQuestStart(const FriendSelectCharacterCell* supporter, int deck) {
+    Screen()->TeamNumber = deck;
+    if (supporter) Screen()->SupporterId = supporter->FriendId;
     if (!IsEnoughAP()) return RecoverAp({this, [this] { ShowFriendSelect(); }});
     if (!supporter) return;
     lastPlayed.event = {};
@@ -32,18 +34,13 @@ void QuestDetailManager::ConnectStart(Api request, const FriendSelectCharacterCe
     request.support_trn_user_id = supporter.FriendId;
     request.support_leader_mst_chara_id = supporter.FriendMstCharacterId;
     request.deck_id = deck;
-    ConnectionManager::Request(this, request, {.success = [this](typename Api::Reply& reply) {
+    const Callback<typename Api::Reply&> depart{this, [this](typename Api::Reply& reply) {
         NoteQuest(reply);
         battle::BattleParameter::Instance().SetQuestStart(std::move(reply));
         OptionManager::setAlarmApRecovery();
         Screen::Leave("BattleSetup");
-    }, .failure = [supporterId = supporter.FriendId](const Error& error) {
-        Log::Info("クエスト開始通信失敗");
-        QuestScreen* screen = Screen();
-        if (!screen || error.code != Error::FRIEND_SELECT_ERROR_ID_NOT_FOUND) return;
-        // No friend any more.
-        std::erase_if(screen->SupporterInfo, [&](const auto& one) { return one.trn_user_id == supporterId; });
-    }});
+    }};
+    Screen()->Send(request, depart);
 }
 
 void QuestDetailManager::ConnectQuestStart(const FriendSelectCharacterCell& supporter, int deck) {
@@ -78,8 +75,7 @@ void QuestDetailManager::RecoverAp(Callback<> again) {
     const QuestScreen* screen = Screen();
     if (!screen) return destroyObj();
     ItemUseScrollDialog::CreateTwoButton("AP回復", "アイテムを使用してAPを回復します。",
-                                         screen->RecoveryItemList,
-                                         {this, [this, again](int itemId, int count) {
+                                         screen->RecoveryItemList, {this, [again](int itemId, int count) {
         CallItemUseApi(itemId, count, again);
     }})->Show();
 }
@@ -88,10 +84,10 @@ void QuestDetailManager::CallItemUseApi(int itemId, int count, Callback<> again)
     APIItemUse request;
     request.mst_item_id = itemId;
     request.item_num = count;
-    ConnectionManager::Request(this, request, {.success = [again](ResponseItemUse& reply) {
-        if (QuestScreen* screen = Screen()) screen->RecoveryItemList = std::move(reply.user_item_list);
+    Screen()->Send(request, [again](ResponseItemUse& reply) {
+        Screen()->RecoveryItemList = std::move(reply.user_item_list);
         OptionManager::setAlarmApRecovery();
         Log::Info("成功");
         again();
-    }});
+    });
 }

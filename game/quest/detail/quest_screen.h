@@ -12,4 +12,7 @@ class QuestScreen : public Screen {
     std::vector<ResponseQuestMap::MapDeckData> DeckInfo;
     std::vector<ResponseQuestMap::SupportUserData> SupporterInfo;
     std::vector<TrnItemData> RecoveryItemList;
+
+    // As last chosen for a start: the next choice begins with them.
+    int TeamNumber = 1, SupporterId = 0;
 };

@@ -1,10 +1,10 @@
 #include "game/quest/event/event_control.h"
 
 #include "engine/scene/tween.h"
-#include "game/api/connection_manager.h"
 #include "game/app/frame/common_message.h"
 #include "game/assets/remote_picture.h"
 #include "game/data/last_played.h"
+#include "game/data/server_clock.h"
 #include "game/rooms/room_network_manager.h"
 #include "game/ui/object_util.h"
 
@@ -23,7 +23,7 @@ void Slide(Object& object, Vec2 to) {
 void EventControl::Start() {
     SetTitle(CommonMessage::Event, CommonMessage::MessageEvent);
     Rooms().Disconnect();
-    ConnectEventQuestList();
+    Refresh();
     Tween::Value(object(), 0, 1, glowSeconds, {this, [this](float alpha) {
         _multiButtonEffect->color.a = alpha;
     }}).BackAndForth();
@@ -41,10 +41,8 @@ void EventControl::Start() {
     copy->SetActive(false);
 }
 
-void EventControl::ConnectEventQuestList() {
-    ConnectionManager::Request(this, APIQuestEventList(), {.success = [this](ResponseQuestEventList& reply) {
-        OnSuccessEventQuestListApi(reply);
-    }});
+void EventControl::Refresh() {
+    Fetch(APIQuestEventList(), [this](ResponseQuestEventList& reply) { OnSuccessEventQuestListApi(reply); });
 }
 
 void EventControl::OnSuccessEventQuestListApi(const ResponseQuestEventList& reply) {
@@ -57,22 +55,32 @@ void EventControl::OnSuccessEventQuestListApi(const ResponseQuestEventList& repl
 
     for (const Ref<EventQuestCell>& cell : std::exchange(m_QuestList, {})) cell->object().DestroyNow();
     const LastPlayed::Event played = std::exchange(lastPlayed.event, {});
+    if (played._lastMultiQuestId != 0) open_ = {ListedEvent::MULTI, played._lastMultiQuestId};
+    if (played._lastDifficultyEventQuestId != 0)
+        open_ = {ListedEvent::DIFFICULTY, played._lastDifficultyEventQuestId};
+    bool isStillOpen = false;
     for (ListedEvent& event : ListEvents(reply)) {
-        const int remembered =
-            event.type == ListedEvent::MULTI ? played._lastMultiQuestId : played._lastDifficultyEventQuestId;
-        if (event.id == remembered) SelectEventAtOnce(event.rows);
+        if (event.key == open_) {
+            SelectEventAtOnce(event.rows);
+            isStillOpen = true;
+        }
         Object* cell = ObjectUtil::AddChild(_questContentParent.Get(), _questContentPrefab);
         cell->name = "Event" + std::to_string(m_QuestList.size() + 1);
         m_QuestList.emplace_back(cell->Get<EventQuestCell>())
             ->Init(std::move(event),
-                   {this, [this](const auto& rows, Image& banner) { OnSelectEvent(rows, banner); }});
+                   {this, [this](const auto& tapped, Image& banner) { OnSelectEvent(tapped, banner); }});
     }
+    if (!isStillOpen) OnBack();
 }
 
 void EventControl::multiQuestButtonClick() { Leave("MultiLobby"); }
 
-void EventControl::OnSelectEvent(const std::vector<EventRow>& rows, Image& banner) {
+void EventControl::OnSelectEvent(const ListedEvent& event, Image& banner) {
+    const std::vector<EventRow> rows = event.OpenRows(ServerClock::Now());
+    if (rows.empty()) return Refresh();  // it has ended before the player's eyes
+    open_ = event.key;
     ShowRows(rows);
+    _difficultyScroll->ScrollToTop();
     ShowPictures(rows);
     SelectMoveTween(banner);
 }
@@ -89,7 +97,6 @@ void EventControl::SelectEventAtOnce(const std::vector<EventRow>& rows) {
 }
 
 void EventControl::ShowRows(const std::vector<EventRow>& rows) {
-    isEventOpen_ = true;
     while (_difficultyCellList.size() < rows.size()) {
         const Object& first = _difficultyCellList.front()->object();
         Object* copy = CopyOf(first, first.Parent());
@@ -100,7 +107,6 @@ void EventControl::ShowRows(const std::vector<EventRow>& rows) {
         if (i < rows.size()) _difficultyCellList[i]->Set(rows[i], threshold_);
         _difficultyCellList[i]->object().SetActive(i < rows.size());
     }
-    _difficultyScroll->ScrollToTop();
 }
 
 void EventControl::ShowPictures(const std::vector<EventRow>& rows) {
@@ -130,7 +136,7 @@ void EventControl::SelectMoveTween(Image& banner) {
 }
 
 bool EventControl::OnBack() {
-    if (!std::exchange(isEventOpen_, false)) return false;
+    if (!std::exchange(open_, {})) return false;
     for (const MovingPart& part : movingParts_) Slide(*part.object, part.withList);
     Fade(*_selectTitleImage, 1, 0);
     return true;

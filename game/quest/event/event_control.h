@@ -22,6 +22,7 @@ class EventControl : public QuestScreen {
     ACTIONS(EventControl, multiQuestButtonClick)
 
     void Start() override;
+    void Refresh() override;
     bool OnBack() override;  // from an event to their list
 
     void OnSuccessEventQuestListApi(const ResponseQuestEventList& reply);
@@ -34,8 +35,7 @@ class EventControl : public QuestScreen {
         Vec2 withList = {};  // as the scene has it
     };
 
-    void ConnectEventQuestList();
-    void OnSelectEvent(const std::vector<EventRow>& rows, Image& banner);
+    void OnSelectEvent(const ListedEvent& event, Image& banner);
     void SelectEventAtOnce(const std::vector<EventRow>& rows);
     void ShowRows(const std::vector<EventRow>& rows);
     void ShowPictures(const std::vector<EventRow>& rows);
@@ -45,6 +45,6 @@ class EventControl : public QuestScreen {
     std::vector<Ref<EventQuestCell>> m_QuestList;
     Ref<Image> _selectQuestImage;  // flies from the tapped banner to the title's place
     std::vector<MovingPart> movingParts_;
-    bool isEventOpen_ = false;
+    std::optional<ListedEvent::Key> open_;  // whose difficulties are shown
     int threshold_ = 1;
 };

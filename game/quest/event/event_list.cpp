@@ -36,7 +36,7 @@ std::optional<DateTime> ListedEvent::LastEnd(DateTime now) const {
 }
 
 std::vector<ListedEvent> ListEvents(const ResponseQuestEventList& reply) {
-    using Key = std::pair<ListedEvent::EVENT_TYPE, int>;
+    using Key = ListedEvent::Key;
     std::map<Key, std::vector<EventRow>> rowsOf;
     std::map<int, std::vector<Key>> groups;
     const auto enter = [&](Key event, const auto& row) {
@@ -50,6 +50,6 @@ std::vector<ListedEvent> ListEvents(const ResponseQuestEventList& reply) {
 
     std::vector<ListedEvent> events;
     for (const auto& [sort, group] : groups)
-        for (const Key& event : group) events.push_back({event.first, event.second, rowsOf[event]});
+        for (const Key& event : group) events.push_back({event, rowsOf[event]});
     return events;
 }

@@ -31,8 +31,9 @@ struct EventRow {
 struct ListedEvent {
     enum EVENT_TYPE { MAP, DIFFICULTY, MULTI };  // no reply has events with a map
 
-    EVENT_TYPE type;
-    int id;
+    using Key = std::pair<EVENT_TYPE, int>;  // with its id
+
+    Key key;
     std::vector<EventRow> rows;  // in the order of the reply, one for each difficulty, never none
 
     std::vector<EventRow> OpenRows(DateTime now) const;  // the easiest first

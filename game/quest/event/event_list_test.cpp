@@ -33,7 +33,7 @@ TEST(EventList, GroupsRowsAndOrdersEvents) {
     const std::vector<ListedEvent> events = ListEvents(reply);
     std::string shown;
     for (const ListedEvent& event : events)
-        shown += fmt::format("{}{}:{} ", event.type == ListedEvent::MULTI ? "m" : "", event.id,
+        shown += fmt::format("{}{}:{} ", event.key.first == ListedEvent::MULTI ? "m" : "", event.key.second,
                              Difficulties(event.rows));
     ASSERT_EQ(shown, "9:12 7:31 2:1 m7:4 9:12 ");
     EXPECT_EQ(events[1].rows[0].ap, 0) << "of two rows for one difficulty, the first counts";

@@ -33,4 +33,4 @@ void EventQuestCell::Update() {
     if (text) _limitText->text = *text;
 }
 
-void EventQuestCell::OnClick() { onSelect_(event_.OpenRows(ServerClock::Now()), *_eventImage); }
+void EventQuestCell::OnClick() { onSelect_(event_, *_eventImage); }

@@ -13,8 +13,7 @@ class EventQuestCell : public Component {
         (Ref<Text>, _limitText))
     ACTIONS(EventQuestCell, OnClick)
 
-    // Hears of a tap, with the rows that are still open and the banner.
-    using OnSelect = Callback<const std::vector<EventRow>&, Image&>;
+    using OnSelect = Callback<const ListedEvent&, Image&>;  // hears of a tap, with the banner
 
     void Init(ListedEvent event, OnSelect onSelect);
     // Leaves nothing of this cell but its banner.

@@ -1,7 +1,6 @@
 #include "game/quest/map/quest_control.h"
 
 #include "engine/scene/tween.h"
-#include "game/api/connection_manager.h"
 #include "game/app/frame/common_message.h"
 #include "game/assets/remote_picture.h"
 #include "game/data/last_played.h"
@@ -28,20 +27,20 @@ void QuestControl::Start() {
     // Forgotten at once: a map that the server refuses is not asked for again.
     const int playedMap = std::exchange(lastPlayed._lastPlayingMapId, 0);
     const int playedArea = std::exchange(lastPlayed._lastPlayingAreaId, 0);
-    const int mapId = playedArea == lastPlayed._newMapAreaId ? newestMap : playedMap;
-    ConnectionManager::Request(this, RequestFor(mapId), {.success = [this, mapId](ResponseQuestMap& reply) {
-        OnSuccessQuestMapApiFirst(mapId, reply);
-    }});
+    _viewMapId = playedArea == lastPlayed._newMapAreaId ? newestMap : playedMap;
+    Refresh();
 }
 
-void QuestControl::OnSuccessQuestMapApiFirst(int askedFor, ResponseQuestMap& reply) {
-    RecoveryItemList = std::move(reply.user_recovery_item_list);
-    const bool isNewest = askedFor == newestMap;
-    if (isNewest)
-        lastPlayed._newMapAreaId = reply.quest_data.empty() ? 0 : reply.quest_data.back().mst_quest_area_id;
-    CreateQuestMap(isNewest ? reply.open_max_map_id : askedFor, reply);
-    Init();
-    SceneTutorialManager::Open("Quest", 1);
+void QuestControl::Refresh() {
+    Fetch(RequestFor(_viewMapId), [this](ResponseQuestMap& reply) {
+        const bool isNewest = _viewMapId == newestMap;
+        if (isNewest)
+            lastPlayed._newMapAreaId =
+                reply.quest_data.empty() ? 0 : reply.quest_data.back().mst_quest_area_id;
+        CreateQuestMap(isNewest ? reply.open_max_map_id : _viewMapId, reply);
+        Init();
+        SceneTutorialManager::Open("Quest", 1);
+    });
 }
 
 void QuestControl::Init() {
@@ -54,17 +53,22 @@ void QuestControl::Init() {
     _dropDown->SetValue(_viewMapId - 1, false);
     _dropDown->RefreshShownValue();
     Unfold();
+    OpenQuest(std::exchange(lastPlayed.preparedAreaId, 0));
+}
+
+void QuestControl::OpenQuest(int areaId) {
+    if (const Object* marker = _questParent->Find(fmt::format("Quest{}", areaId)))
+        marker->Get<QuestObjManager>()->questDetailButtonClick();
 }
 
 void QuestControl::TurnTo(int mapId) {
     if (mapId >= 1 && mapId <= openMaxMapId_) _dropDown->SetValue(mapId - 1);
 }
 
-// The old map stays until the new one is there, so a failure leaves the player where he was.
+// The old map stays until the new one is there.
 void QuestControl::ConnectQuestMapApi(int mapId) {
-    ConnectionManager::Request(this, RequestFor(mapId), {.success = [this, mapId](ResponseQuestMap& reply) {
-        CreateQuestMap(mapId, reply);
-    }, .failure = [this](const Error&) { _dropDown->SetValue(_viewMapId - 1, false); }});
+    const auto stay = [this] { _dropDown->SetValue(_viewMapId - 1, false); };
+    Fetch(RequestFor(mapId), [this, mapId](ResponseQuestMap& reply) { CreateQuestMap(mapId, reply); }, stay);
 }
 
 void QuestControl::CreateQuestMap(int mapId, ResponseQuestMap& reply) {
@@ -72,6 +76,7 @@ void QuestControl::CreateQuestMap(int mapId, ResponseQuestMap& reply) {
     openMaxMapId_ = reply.open_max_map_id;
     DeckInfo = std::move(reply.user_deck_list);
     SupporterInfo = std::move(reply.support_user_list);
+    RecoveryItemList = std::move(reply.user_recovery_item_list);
 
     if (const MstQuestMap* chapter = Accessor::Load(MstData.mst_quest_map, mapId))
         RemotePicture::Show(*_mapBg, ResourceManager::AdvBg, chapter->background_name, RemotePicture::Keep);

@@ -24,6 +24,7 @@ class QuestControl : public QuestScreen {
     ACTIONS(QuestControl, SetDropDownValue, LeftButtonClick, RightButtonClick, EventButtonClick)
 
     void Start() override;
+    void Refresh() override;
 
     void SetDropDownValue(int option) { ConnectQuestMapApi(option + 1); }
     void LeftButtonClick() { TurnTo(_viewMapId - 1); }
@@ -31,8 +32,8 @@ class QuestControl : public QuestScreen {
     void EventButtonClick();
 
   private:
-    void OnSuccessQuestMapApiFirst(int askedFor, ResponseQuestMap& reply);
     void Init();
+    void OpenQuest(int areaId);  // if this map has it
     void TurnTo(int mapId);
     void ConnectQuestMapApi(int mapId);
     void CreateQuestMap(int mapId, ResponseQuestMap& reply);
@@ -40,6 +41,7 @@ class QuestControl : public QuestScreen {
     void CreateSDChara(Vec2 frontier);
     void FadeIn();
 
-    int _viewMapId = 0;  // of the map that is shown; maps are numbered from 1, in the order of their table
+    // Maps are numbered from 1, in the order of their table.
+    int _viewMapId = 0;  // of the map that is shown; 0 asks for the newest
     int openMaxMapId_ = 0;
 };

@@ -3,6 +3,7 @@
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "game/app/frame/screen.h"
+#include "game/data/last_played.h"
 #include "game/parts/difficulty_stars.h"
 #include "game/quest/multi/multi_deck_select_dialog.h"
 #include "game/ui/dialog/simple_dialog.h"
@@ -30,6 +31,11 @@ void MultiQuestDetailManager::setMultiQuestDetail(const Quest& quest, int lobbyI
 
 void MultiQuestDetailManager::RefuseQuest() {
     Log::Warning("マルチクエストの詳細に、通常クエストのデータが渡されています");
+}
+
+void MultiQuestDetailManager::Remember() const {
+    lastPlayed.event = {._lastMultiQuestId = _multiQuestData.mst_multi_quest_id,
+                        ._lastMultiQuestDifficulty = _multiQuestData.difficulty};
 }
 
 void MultiQuestDetailManager::startButtonClick() {

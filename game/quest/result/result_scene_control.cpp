@@ -1,8 +1,6 @@
 // Setting the scene up, and leaving it. The show is in result_show.cpp.
 #include "game/quest/result/result_scene_control.h"
 
-#include "game/api/connection_manager.h"
-#include "game/api/endpoints/friends.h"
 #include "game/app/frame/screen.h"
 #include "game/assets/resource_manager.h"
 #include "game/audio/simple_audio_manager.h"
@@ -11,14 +9,11 @@
 #include "game/data/common_data.h"
 #include "game/data/master/master_tables.h"
 #include "game/rooms/room_network_manager.h"
-#include "game/ui/dialog/simple_dialog.h"
 #include "game/ui/object_util.h"
 
 using battle::BattleParameter, battle::BattleResource;
 
 namespace {
-
-constexpr const char* friendTitle = "フレンド申請";
 
 std::vector<int> ParseMvpIds(const std::string& text) {
     std::vector<int> ids;
@@ -118,25 +113,16 @@ void ResultSceneControl::OnTapScreen() {
     if (!m_CanTransition) return;
     if (supporter_.user_id < 1) return Leave();
     m_CanTransition = false;
-    SimpleDialog::CreateTwoButton(friendTitle,
-                                  supporter_.name + "さんへフレンドの申請を行います\nよろしいでしょうか？",
-                                  {this, [this] { ConnectFriendAPI(); }}, {this, [this] {
-        Leave();
-    }})->Show();
+    const FriendAction request{ApiType::REQUEST, supporter_.user_id, supporter_.name};
+    request.Confirm({this, [this, request] { ConnectFriendAPI(request); }}, {this, [this] { Leave(); }});
 }
 
-void ResultSceneControl::ConnectFriendAPI() {
-    APIFriendRequest request;
-    request.user_id = supporter_.user_id;
-    const auto tell = [this](ResponseFriendRequest&) {
+void ResultSceneControl::ConnectFriendAPI(const FriendAction& request) {
+    const auto tell = [this](const FriendAction& done) {
         DropFriendOffer();
-        SimpleDialog::CreateOneButton(friendTitle, supporter_.name + "さんへフレンド申請を行いました。",
-                                      {this, [this] {
-            Leave();
-        }})->Show();
+        done.TellResult({this, [this] { Leave(); }});
     };
-    ConnectionManager::Request(this, request,
-                               {.success = tell, .failure = [this](const Error&) { DropFriendOffer(); }});
+    request.Send(this, {this, tell}, {this, [this] { DropFriendOffer(); }});
 }
 
 void ResultSceneControl::DropFriendOffer() {

@@ -4,6 +4,7 @@
 
 #include "engine/scene/routine.h"
 #include "engine/scene/template.h"
+#include "game/parts/friends/friend_action.h"
 #include "game/quest/result/result_team_icon.h"
 #include "game/quest/result/reward_item.h"
 
@@ -55,7 +56,7 @@ class ResultSceneControl : public Component {
     void AddCount(const RewardItem& item);
     void AnimationPlayEnd();
 
-    void ConnectFriendAPI();
+    void ConnectFriendAPI(const FriendAction& request);
     void DropFriendOffer();
     void Leave();
 

@@ -34,9 +34,10 @@ void QuestDetailManager::questSkip() {
     if (!Screen()) return destroyObj();
     if (!IsEnoughAP()) return RecoverAp({this, [this] { questSkip(); }});
     const auto start = [this](int count, int deck) { CallQuestSkipApi(count, deck); };
-    QuestSkipDialog::CreateTwoButton("スキップ回数選択", Screen()->DeckInfo, _title->text, apCost_, expGain_,
-                                     {this, start})
-        ->Show();
+    auto* dialog = QuestSkipDialog::CreateTwoButton("スキップ回数選択", Screen()->DeckInfo, _title->text,
+                                                    apCost_, expGain_, {this, start});
+    dialog->_teamPager->TurnTo(Screen()->TeamNumber);
+    dialog->Show();
 }
 
 void QuestDetailManager::CallQuestSkipApi(int count, int deck) {
@@ -44,10 +45,12 @@ void QuestDetailManager::CallQuestSkipApi(int count, int deck) {
     request.mst_quest_map_id = lastPlayed._lastPlayingMapId = _currentSelectMapId;
     request.mst_quest_area_id = lastPlayed._lastPlayingAreaId = _currentSelectAreaId;
     request.quest_count = count;
-    request.deck_id = deck;
+    request.deck_id = Screen()->TeamNumber = deck;
     // The frame stays within reach above the skip's dialog, so the answer may come when this scene has gone.
     ConnectionManager::Request(DialogManager::Instance(), request,
-                               {.success = &OnSuccessQuestSkipApi, .asksToResend = true});
+                               {.success = &OnSuccessQuestSkipApi, .failure = [](const Error&) {
+        if (QuestScreen* screen = Screen()) screen->Refresh();
+    }, .asksToResend = true});
 }
 
 void QuestDetailManager::OnSuccessQuestSkipApi(ResponseQuestSkip& reply) {

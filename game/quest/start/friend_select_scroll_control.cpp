@@ -40,6 +40,11 @@ void FriendSelectScrollControl::CreateFriendCell(Supporters supporters) {
     if (auto* first = object().GetInChildren<FriendSelectCharacterCell>()) OnClickFriendCharacterCell(*first);
 }
 
+void FriendSelectScrollControl::Choose(int friendId) {
+    for (auto* cell : object().GetAllInChildren<FriendSelectCharacterCell>())
+        if (cell->FriendId == friendId) return OnClickFriendCharacterCell(*cell);
+}
+
 void FriendSelectScrollControl::OnClickFriendCharacterCell(FriendSelectCharacterCell& clicked) {
     CurrentSelectFriend = &clicked;
     for (auto* cell : object().GetAllInChildren<FriendSelectCharacterCell>())

@@ -34,6 +34,7 @@ class FriendSelectScrollControl : public Component {
     Ref<FriendSelectCharacterCell> CurrentSelectFriend;  // none when nobody is on offer
 
     void CreateFriendCell(Supporters supporters);  // and chooses the first
+    void Choose(int friendId);                     // if he is on offer
 
   private:
     void OnClickFriendCharacterCell(FriendSelectCharacterCell& clicked);

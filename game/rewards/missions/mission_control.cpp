@@ -1,6 +1,5 @@
 #include "game/rewards/missions/mission_control.h"
 
-#include "game/api/connection_manager.h"
 #include "game/app/frame/common_message.h"
 #include "game/audio/simple_audio_manager.h"
 #include "game/rewards/all_mission_dialog.h"
@@ -28,10 +27,19 @@ void MissionControl::Start() {
         _tabs[type - MAIN]->onChanged.Add(this, [this, type](bool on) {
             if (on) OpenTab(type);
         });
-    ConnectionManager::Request(this, APIMissionList(), {.success = [this](ResponseMissionList& reply) {
+    Refresh();
+}
+
+void MissionControl::Refresh() {
+    Fetch(APIMissionList(), [this](ResponseMissionList& reply) {
         CreateMissionList(reply);
         UnfoldList();
-    }});
+    });
+}
+
+void MissionControl::Update() {
+    if (DropPassedRows()) Refresh();  // another day has missions of its own
+    ResetMission();
 }
 
 void MissionControl::OpenTab(MissionType type) {
@@ -43,7 +51,6 @@ void MissionControl::OpenTab(MissionType type) {
 void MissionControl::CreateMissionList(const ResponseMissionList& reply) {
     for (const Row& row : std::exchange(rows_, {}))
         if (row.content) row.content->object().DestroyNow();
-    ResetScrollPosition();
     for (const MissionType type : types)
         for (const Mission& mission : ListOf(reply, type)) {
             const int id = mission.mst_mission_id;
@@ -52,13 +59,17 @@ void MissionControl::CreateMissionList(const ResponseMissionList& reply) {
             rows_.push_back({type, row->Get<MissionContent>()});
             rows_.back().content->SetMission(mission, {this, [this, type, id] { Claim(type, id); }});
         }
+    DropPassedRows();
     ResetMission();
+}
+
+bool MissionControl::DropPassedRows() {
+    return std::erase_if(rows_, [](const Row& row) { return !row.content; }) > 0;
 }
 
 void MissionControl::ResetMission() {
     std::array<int, std::size(types)> claimable{};
     for (const auto& [type, content] : rows_) {
-        if (!content) continue;
         content->object().SetActive(type == _missionType);
         claimable[type - MAIN] += content->IsClaimable();
     }
@@ -79,13 +90,10 @@ void MissionControl::Claim(MissionType type, int missionId) {
     APIMissionReward request;
     request.mission_type = type;
     request.mission_id = missionId;
-    const auto show = [this](ResponseMissionList& reply) { CreateMissionList(reply); };
-    // The row is out of date, as a daily one is after midnight.
-    const auto renew = [this, show](const Error& error) {
-        if (error.code == Error::MISSION_UPDATE_ERROR_USER_CLEAR)
-            ConnectionManager::Request(this, APIMissionList(), {.success = show});
-    };
-    ConnectionManager::Request(this, request, {.success = show, .failure = renew});
+    Send(request, [this](ResponseMissionReward& reply) {
+        CreateMissionList(reply);
+        ResetScrollPosition();
+    });
 }
 
 void MissionControl::AllButtonClick() {
@@ -99,12 +107,13 @@ void MissionControl::ClaimAll() {
     APIMissionReward request;
     request.get_type = GetAll;
     request.mission_type = _missionType;
-    ConnectionManager::Request(this, request,
-                               {.success = [this, type = _missionType](ResponseMissionReward& reply) {
-        const std::vector<RewardNote> received = ClaimedBy(reply, type);
+    Send(request, [this](ResponseMissionReward& reply) {
+        const std::vector<RewardNote> received = ClaimedBy(reply, _missionType);
         CreateMissionList(reply);
-        AllMissionDialog::CreateOneButton(allTitle, received, AllMissionDialog::Plain)->Show();
-    }});
+        ResetScrollPosition();
+        const bool isBoxFull = _allButton->interactable;  // or nothing would be left to claim
+        AllMissionDialog::CreateOneButton(allTitle, received, AllMissionDialog::Plain, isBoxFull)->Show();
+    });
 }
 
 // What can still be claimed, or has begun anew with the day, was not handed out.

@@ -22,7 +22,8 @@ class MissionControl : public RewardScreen {
     ACTIONS(MissionControl, AllButtonClick)
 
     void Start() override;
-    void Update() override { ResetMission(); }
+    void Refresh() override;
+    void Update() override;
 
     void AllButtonClick();
 
@@ -34,6 +35,7 @@ class MissionControl : public RewardScreen {
 
     void OpenTab(MissionType type);
     void CreateMissionList(const ResponseMissionList& reply);
+    bool DropPassedRows();  // true when there were some
     void ResetMission();
     void ResetScrollPosition();
     void Claim(MissionType type, int missionId);

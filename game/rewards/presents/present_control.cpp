@@ -1,7 +1,6 @@
 #include "game/rewards/presents/present_control.h"
 
 #include "engine/base/log.h"
-#include "game/api/connection_manager.h"
 #include "game/app/frame/common_message.h"
 #include "game/rewards/all_mission_dialog.h"
 #include "game/ui/dialog/simple_dialog.h"
@@ -22,14 +21,14 @@ std::vector<RewardNote> NotesOfReceived(const ResponsePresentGet& reply) {
 
 void PresentControl::Start() {
     SetTitle(CommonMessage::Present, CommonMessage::MessagePresent);
-    AskForPresents();
+    Refresh();
 }
 
-void PresentControl::AskForPresents() {
-    ConnectionManager::Request(this, APIPresentList(), {.success = [this](ResponsePresentList& reply) {
+void PresentControl::Refresh() {
+    Fetch(APIPresentList(), [this](ResponsePresentList& reply) {
         Log::Info("成功");
         CreatePresentList(reply.user_present_list);
-    }});
+    });
 }
 
 void PresentControl::CreatePresentList(const std::vector<TrnPresentData>& presents) {
@@ -67,12 +66,7 @@ void PresentControl::ContentPresentGet(int userPresentId) {
     APIPresentGet request;
     request.get_type = GetOne;
     request.user_present_id = userPresentId;
-    const auto show = [this](ResponsePresentGet& reply) { CreatePresentList(reply.user_present_list); };
-    // It has expired: a letter's row does not count down, and the server has a clock of its own.
-    const auto renew = [this](const Error& error) {
-        if (error.code == Error::PRESENT_SELECT_ERROR_ID_NOT_FOUND) AskForPresents();
-    };
-    ConnectionManager::Request(this, request, {.success = show, .failure = renew});
+    Send(request, [this](ResponsePresentGet& reply) { CreatePresentList(reply.user_present_list); });
 }
 
 void PresentControl::AllButtonClick() {
@@ -88,10 +82,11 @@ void PresentControl::GetAllPresents() {
     APIPresentGet request;
     request.get_type = GetAll;
     request.user_present_type = _filter2->value;
-    ConnectionManager::Request(this, request, {.success = [this](ResponsePresentGet& reply) {
+    Send(request, [this](ResponsePresentGet& reply) {
         CreatePresentList(reply.user_present_list);
+        const bool isBoxFull = _allButton->interactable;  // or nothing would be left to receive
         AllMissionDialog::CreateOneButton("メッセージ一括確認", NotesOfReceived(reply),
-                                          AllMissionDialog::Scrolling)
+                                          AllMissionDialog::Scrolling, isBoxFull)
             ->Show();
-    }});
+    });
 }

@@ -21,12 +21,12 @@ class PresentControl : public RewardScreen {
     ACTIONS(PresentControl, AllButtonClick)
 
     void Start() override;
+    void Refresh() override;
     void Update() override { SetFilter(); }  // rows also go by themselves
 
     void AllButtonClick();
 
   private:
-    void AskForPresents();
     void CreatePresentList(const std::vector<TrnPresentData>& presents);
     void SetFilter();
     void ContentPresentGet(int userPresentId);

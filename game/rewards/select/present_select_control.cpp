@@ -88,10 +88,14 @@ void PresentSelectControl::Send() {
     APIRewardGet request;
     request.mst_select_reward_id = _selectRewardId;
     request.mst_id = focused_.mstId;
-    ConnectionManager::Request(this, request, {.success = [this](ResponseBase&) {
+    const auto tell = [this](ResponseBase&) {
         SimpleDialog::CreateOneButton(
             dialogTitle, "受信箱にプレゼントが届いています！\n受信箱から受け取りましょう。", {this, [this] {
             Next();
         }})->Show();
-    }});
+    };
+    ConnectionManager::Request(this, request, {.success = tell, .failure = [this](const Error& error) {
+        if (error.code == Error::PRESENT_SELECT_ERROR_ID_NOT_FOUND)
+            Next();  // the set is not on offer any more
+    }, .asksToResend = true});
 }

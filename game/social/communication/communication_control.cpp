@@ -7,7 +7,6 @@
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/scene/game.h"
-#include "game/api/connection_manager.h"
 #include "game/app/frame/common_manager.h"
 #include "game/app/frame/common_message.h"
 #include "game/app/options/option_manager.h"
@@ -47,13 +46,13 @@ Routine CommunicationControl::LoadBackground() {
 
     SetPlace();
     Unfold();
-    ConnectCommunicationList();
+    Refresh();
     SceneTutorialManager::Open("Communication", 1);
 }
 
-void CommunicationControl::ConnectCommunicationList() {
-    ConnectionManager::Request(this, APICommunicationList{},
-                               {.success = [this](ResponseCommunication& reply) {
+void CommunicationControl::Refresh() {
+    isGiftUnderWay_ = false;
+    Fetch(APICommunicationList(), [this](ResponseCommunication& reply) {
         const auto hearts = [this] {
             return Affection::Hearts(RecordOf(HandOver::_selectCharaId).communication_point);
         };
@@ -65,7 +64,7 @@ void CommunicationControl::ConnectCommunicationList() {
                                           "贈り物が届き、親密度が上がりました。\n"
                                           "新しいストーリーは「ふれあい」から読めます。")
                 ->Show();
-    }});
+    });
 }
 
 void CommunicationControl::OnClickSelectedCharacter(int charaId) {
@@ -120,17 +119,14 @@ void CommunicationControl::PresentButtonClick() {
 }
 
 void CommunicationControl::ConnectCommunication(const APICommunication& gift) {
-    const auto thank = [this, gift](ResponseCommunication& reply) {
+    isGiftUnderWay_ = true;
+    Send(gift, [this, gift](ResponseCommunication& reply) {
         isGiftUnderWay_ = false;
         _response = std::move(reply);
         for (const auto& opened : _response->open_adv_list) openedAdvIds_.push_back(opened.mst_adv_id);
         reaction_.Stop();
         reaction_ = ExecuteCommunication(gift.mst_character_id, gift.mst_item_id);
-    };
-    isGiftUnderWay_ = true;
-    ConnectionManager::Request(this, gift, {.success = thank, .failure = [this](const Error&) {
-        isGiftUnderWay_ = false;
-    }, .failureButton = [this] { ConnectCommunicationList(); }, .asksToResend = true});
+    });
 }
 
 Routine CommunicationControl::ExecuteCommunication(int charaId, int itemId) {

@@ -31,6 +31,7 @@ class CommunicationControl : public Screen {
             ComScenarioButtonClick, CardScenarioButtonClick, OnClickTransitionAdv, OnClickSelectedCharacter)
 
     void Start() override;
+    void Refresh() override;
     void OnDestroy() override { StopVoice(); }
 
     void PresentButtonClick();
@@ -45,7 +46,6 @@ class CommunicationControl : public Screen {
 
   private:
     Routine LoadBackground();
-    void ConnectCommunicationList();
     void SetPickupCharacter(int charaId);
     void SetPlace();  // all that needs no reply
     void SetCommunicationCharacter();

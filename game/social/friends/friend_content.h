@@ -5,7 +5,7 @@
 #include "engine/ui/widgets/button.h"
 #include "game/api/endpoints/friends.h"
 #include "game/parts/card_face.h"
-#include "game/social/friend_action.h"
+#include "game/parts/friends/friend_action.h"
 
 class FriendContent : public Component {
   public:

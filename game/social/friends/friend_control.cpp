@@ -4,8 +4,8 @@
 #include "game/app/frame/common_message.h"
 #include "game/data/common_data.h"
 #include "game/data/master/master_tables.h"
+#include "game/parts/friends/dialog_constant.h"
 #include "game/parts/hand_over.h"
-#include "game/social/dialog_constant.h"
 #include "game/social/friends/friend_change_order_dialog.h"
 #include "game/ui/dialog/change_order.h"
 #include "game/ui/dialog/simple_dialog.h"
@@ -29,27 +29,28 @@ constexpr Tab tabs[] = {{CommonMessage::FriendList, "フレンドはいません
 
 void FriendControl::Start() {
     SetTitle(CommonMessage::FriendList, CommonMessage::MessageFriend);
-    _apiControl = Get<FriendApiControl>();
-    _apiControl->_completeAction = {this, [this] { CheckFriendDataCount(); }};
-    _apiControl->ConnectFriendList({this, [this] { Init(); }});
-}
-
-void FriendControl::Init() {
     _userId->text = CommonData::_header.trn_user_id;
-    ShowTab(ButtonType::Friend);
-    Unfold();
+    _apiControl = Get<FriendApiControl>();
+    _apiControl->_completeAction = {this, [this] {
+        if (_selectedButtonType != ButtonType::Search) Refresh();
+    }};
+    Refresh();
 }
 
-void FriendControl::ListButtonClick() {
-    _apiControl->ConnectFriendList({this, [this] { ShowTab(ButtonType::Friend); }});
+void FriendControl::Refresh() {
+    Open(_selectedButtonType, [] { Leave(""); });
 }
 
-void FriendControl::RequestButtonClick() {
-    _apiControl->ConnectRequestList({this, [this] { ShowTab(ButtonType::Request); }});
-}
-
-void FriendControl::ApprovalButtonClick() {
-    _apiControl->ConnectPendingList({this, [this] { ShowTab(ButtonType::Approval); }});
+// The old tab stays until the new one is there.
+void FriendControl::Open(ButtonType tab, FriendApiControl::GoBack goBack) {
+    const Callback<> show{this, [this, tab] { ShowTab(tab); }};
+    switch (tab) {
+        case ButtonType::Friend: return _apiControl->ConnectFriendList(show, std::move(goBack));
+        case ButtonType::Request: return _apiControl->ConnectRequestList(show, std::move(goBack));
+        case ButtonType::Approval: return _apiControl->ConnectPendingList(show, std::move(goBack));
+        case ButtonType::Search:
+            if (!Players().empty()) _apiControl->ConnectFriendSearch(Players().front().user_id, show);
+    }
 }
 
 void FriendControl::SearchButtonClick() {
@@ -60,7 +61,7 @@ void FriendControl::SearchButtonClick() {
 }
 
 void FriendControl::ShowTab(ButtonType tab) {
-    _selectedButtonType = tab;
+    const bool isOther = std::exchange(_selectedButtonType, tab) != tab;
     SetTitle(tabs[tab].title, CommonMessage::MessageFriend);
     for (int each = 0; const Ref<Image>& image : {_friendList, _friendRequest, _friendApproval}) {
         const int picture = tabs[each].picture + (each == tab);
@@ -74,6 +75,8 @@ void FriendControl::ShowTab(ButtonType tab) {
     if (tab != ButtonType::Search) UpdateChargeAp(lists[tab]->charge_ap);
     UpdateFriendCount();
     UpdateContentList();
+    if (isOther) _scrollView->ScrollToTop();
+    Unfold();
 }
 
 const std::vector<TrnFriendData>& FriendControl::Players() const {
@@ -99,7 +102,6 @@ void FriendControl::UpdateContentList() {
     }
     _friendEmptyCell->text = tabs[_selectedButtonType].whenEmpty;
     _friendEmptyCell->object().SetActive(Players().empty());
-    _scrollView->ScrollToTop();
 }
 
 void FriendControl::UpdateChargeAp(int ap) {
@@ -111,13 +113,6 @@ void FriendControl::UpdateFriendCount() {
     const CommonResponse& header = CommonData::_header;
     const MstUserLevel* level = MstData.mst_user_level.Find(header.Level());
     _friendCount->text = fmt::format("{}/{}", header.friend_count, level ? level->friend_limit : 0);
-}
-
-void FriendControl::CheckFriendDataCount() {
-    Log::Info("CheckFrinedDataCount");
-    if (_selectedButtonType == ButtonType::Friend) ListButtonClick();
-    if (_selectedButtonType == ButtonType::Request) RequestButtonClick();
-    if (_selectedButtonType == ButtonType::Approval) ApprovalButtonClick();
 }
 
 void FriendControl::OnRowPressed(const FriendAction& action) {
@@ -132,6 +127,7 @@ void FriendControl::OnRowPressed(const FriendAction& action) {
 
 void FriendControl::OnActionComplete(const FriendAction& action) {
     const bool isCheer = action.type == ApiType::CHEER;
+    UpdateFriendCount();
     if (isCheer) UpdateChargeAp(_apiControl->FriendList.charge_ap);
     _cheerAllButton->interactable = !NotYetCheered().empty();
     for (FriendContent* row : _contentParent->GetAllInChildren<FriendContent>()) {
@@ -165,7 +161,7 @@ void FriendControl::ConnectAllCheer() {
         UpdateChargeAp(ap);
         const std::string result = fmt::format(Message::CheerAllResult, ap - beforeAp);
         SimpleDialog::CreateTwoButton(Title::CheerAll, result, {})->Show();
-        if (!NotYetCheered().empty()) CheckFriendDataCount();  // somebody has parted meanwhile
+        if (!NotYetCheered().empty()) Refresh();  // somebody has parted meanwhile
     }});
 }
 
@@ -182,6 +178,7 @@ void FriendControl::OnClickChangeOrder() {
     const Callback<FriendChangeOrderData> chosen{this, [this, tab](FriendChangeOrderData order) {
         _changeOrders[tab] = std::move(order);
         UpdateContentList();
+        _scrollView->ScrollToTop();
     }};
     FriendChangeOrderDialog::CreateTwoButton("表示順変更", _changeOrders[tab], tab == ButtonType::Friend,
                                              chosen)

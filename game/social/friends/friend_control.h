@@ -32,10 +32,11 @@ class FriendControl : public Screen {
             CheerAllClick, CheerGetButtonClick, OnClickChangeOrder)
 
     void Start() override;
+    void Refresh() override;
 
-    void ListButtonClick();
-    void RequestButtonClick();
-    void ApprovalButtonClick();
+    void ListButtonClick() { Open(ButtonType::Friend); }
+    void RequestButtonClick() { Open(ButtonType::Request); }
+    void ApprovalButtonClick() { Open(ButtonType::Approval); }
     void SearchButtonClick();
     void CheerAllClick();
     void CheerGetButtonClick();
@@ -44,12 +45,11 @@ class FriendControl : public Screen {
   private:
     using ButtonType = FriendContent::UserType;
 
-    void Init();
+    void Open(ButtonType tab, FriendApiControl::GoBack goBack = [] {});
     void ShowTab(ButtonType tab);
     void UpdateContentList();
     void UpdateChargeAp(int ap);
     void UpdateFriendCount();
-    void CheckFriendDataCount();
     void OnRowPressed(const FriendAction& action);
     void OnActionComplete(const FriendAction& action);
     void ConnectAllCheer();

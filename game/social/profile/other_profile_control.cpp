@@ -1,21 +1,16 @@
 #include "game/social/profile/other_profile_control.h"
 
-#include "game/api/connection_manager.h"
 #include "game/assets/remote_picture.h"
 #include "game/parts/hand_over.h"
 #include "game/ui/frame/character_ticker_control.h"
 
-void OtherProfileControl::Start() {
-    Fetch({this, [this] { CreateUserProfile(); }});
-}
-
-void OtherProfileControl::Fetch(Callback<> show) {
+void OtherProfileControl::Refresh() {
     APIFriendDetail request;
     request.user_id = HandOver::_selectedUserId;
-    ConnectionManager::Request(this, request, {.success = [this, show](ResponseFriendDetail& reply) {
+    Fetch(request, [this](ResponseFriendDetail& reply) {
         _friendDetail = std::move(reply);
-        show();
-    }});
+        CreateUserProfile();
+    });
 }
 
 void OtherProfileControl::CreateUserProfile() {
@@ -67,9 +62,7 @@ void OtherProfileControl::SetButtonState() {
 void OtherProfileControl::Act(ApiType type) {
     const FriendAction action{type, _friendDetail.user_id, _friendDetail.nickname};
     const Callback<FriendAction> succeeded{this, [this](const FriendAction& done) { OnDone(done); }};
-    const Callback<Error> failed{this, [this](const Error& error) {
-        if (error.code == Error::FRIEND_UPDATE_ERROR_USER_FRIEND) Fetch({this, [this] { SetButtonState(); }});
-    }};
+    const Callback<> failed{this, [this] { Refresh(); }};
     action.Confirm({this, [this, action, succeeded, failed] { action.Send(this, succeeded, failed); }});
 }
 

@@ -1,11 +1,11 @@
 // The scene "OtherProfile": the player whom HandOver names, with the cards that they lend; to be cheered, asked or
-// parted from. Afterwards only its buttons change; it asks the server again when the other has outdated them.
+// parted from. Afterwards only its buttons change.
 #pragma once
 
 #include "engine/ui/widgets/button.h"
 #include "game/api/endpoints/friends.h"
 #include "game/parts/card_face.h"
-#include "game/social/friend_action.h"
+#include "game/parts/friends/friend_action.h"
 #include "game/social/profile/profile_screen.h"
 
 class OtherProfileControl : public ProfileScreen {
@@ -27,14 +27,14 @@ class OtherProfileControl : public ProfileScreen {
         (Ref<Text>, _abilityDescription))
     ACTIONS(OtherProfileControl, CheerClick, RequestClick, ReleaseClick)
 
-    void Start() override;
+    void Start() override { Refresh(); }
+    void Refresh() override;
 
     void CheerClick() { Act(ApiType::CHEER); }
     void RequestClick() { Act(ApiType::REQUEST); }
     void ReleaseClick() { Act(ApiType::REJECT); }
 
   private:
-    void Fetch(Callback<> show);
     void CreateUserProfile();
     void ShowLeader();
     void SetButtonState();

@@ -5,7 +5,7 @@
 #include "engine/device/window.h"
 #include "engine/scene/template.h"
 #include "engine/ui/input.h"
-#include "game/api/connection_manager.h"
+#include "game/api/endpoints/home.h"
 #include "game/app/frame/common_manager.h"
 #include "game/data/card/card_hand_over.h"
 #include "game/data/common_data.h"
@@ -34,7 +34,14 @@ void LogInspection(const ResponseInspectionZEM& reply) {
 
 }  // namespace
 
-void ProfileControl::Start() {
+void ProfileControl::Refresh() {
+    Fetch(APIHome(), [this](ResponseHome& reply) {
+        CommonData::_leaderData = reply.leader_data;
+        Show();
+    });
+}
+
+void ProfileControl::Show() {
     const CommonResponse& header = CommonData::_header;
     const MstUserLevel* level = MstData.mst_user_level.Find(header.Level());
     _id->text = header.trn_user_id;
@@ -52,16 +59,18 @@ void ProfileControl::Start() {
 
 void ProfileControl::userNameEditButtonClick() {
     const Callback<std::string> entered{this, [this](const std::string& text) { setUserName(text); }};
-    EditDialog::CreateTwoButton("プレイヤー名変更", "プレイヤー名を変更します。",
-                                "\n※入力は12文字以内となります。", false, {}, entered)
-        ->Show();
+    auto* dialog = EditDialog::CreateTwoButton("プレイヤー名変更", "プレイヤー名を変更します。",
+                                               "\n※入力は12文字以内となります。", false, {}, entered);
+    dialog->_inputField->SetText(_newNickname);
+    dialog->Show();
 }
 
 void ProfileControl::commentEditButtonClick() {
     const Callback<std::string> entered{this, [this](const std::string& text) { setComment(text); }};
-    EditDialog::CreateTwoButton("コメント編集", "コメントを変更します。", "\n※入力は30文字以内となります。",
-                                true, {}, entered)
-        ->Show();
+    auto* dialog = EditDialog::CreateTwoButton("コメント編集", "コメントを変更します。",
+                                               "\n※入力は30文字以内となります。", true, {}, entered);
+    dialog->_inputField->SetText(_newComment);
+    dialog->Show();
 }
 
 void ProfileControl::setUserName(std::string_view entered) {
@@ -88,14 +97,14 @@ void ProfileControl::SendNickname(const std::string& textId) {
     APINickname request;
     request.nickname = _newNickname;
     request.nickname_id = textId;
-    ConnectionManager::Request(this, request, {.success = [this](auto&) { _userName->text = _newNickname; }});
+    Send(request, [this](auto&) { _userName->text = std::exchange(_newNickname, {}); });
 }
 
 void ProfileControl::SendComment(const std::string& textId) {
     APIComment request;
     request.comment = _newComment;
     request.comment_id = textId;
-    ConnectionManager::Request(this, request, {.success = [this](auto&) { _comment->text = _newComment; }});
+    Send(request, [this](auto&) { _comment->text = std::exchange(_newComment, {}); });
 }
 
 void ProfileControl::myIdCopyButtonClick() {

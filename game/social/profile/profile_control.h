@@ -19,7 +19,8 @@ class ProfileControl : public ProfileScreen {
             loginConfirmationButtonClick, friendConfirmationButtonClick, possessionCardConfirmationButtonClick,
             getCardConfirmationButtonClick, charaConfirmationButtonClick)
 
-    void Start() override;
+    void Start() override { Show(); }
+    void Refresh() override;
 
     void userNameEditButtonClick();
     void commentEditButtonClick();
@@ -35,11 +36,12 @@ class ProfileControl : public ProfileScreen {
     void OnSuccessInspectionCommentApi(const ResponseInspectionZEM& reply);
 
   private:
+    void Show();
     void setUserName(std::string_view entered);
     void setComment(std::string_view entered);
     void SendNickname(const std::string& textId);
     void SendComment(const std::string& textId);
 
     Ref<Object> _loginCanvas;
-    std::string _newNickname, _newComment;  // on their way
+    std::string _newNickname, _newComment;  // until the server has taken them
 };

@@ -1,7 +1,6 @@
 #include "game/story/archive/story_control.h"
 
 #include "engine/base/log.h"
-#include "game/api/connection_manager.h"
 #include "game/app/frame/common_message.h"
 #include "game/assets/loading/asset_bundle_loader.h"
 #include "game/audio/simple_audio_manager.h"
@@ -34,10 +33,10 @@ void StoryControl::Start() {
     SetTitle(CommonMessage::Story, CommonMessage::MessageStory);
     StoryHandOver::operator=(std::exchange(storyHandOver, {}));
     Unfold();
-    ConnectionManager::Request(this, APIAdvList(), {.success = [this](ResponseAdvList& reply) {
+    Fetch(APIAdvList(), [this](ResponseAdvList& reply) {
         _response = std::move(reply);
         PreLoadIcons();
-    }});
+    });
 }
 
 void StoryControl::PreLoadIcons() {

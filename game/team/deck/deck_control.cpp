@@ -2,11 +2,8 @@
 
 #include <fmt/format.h>
 
-#include "engine/base/log.h"
 #include "engine/ui/canvas_group.h"
-#include "game/api/connection_manager.h"
 #include "game/app/frame/common_message.h"
-#include "game/app/scenes/transition_manager.h"
 #include "game/parts/hand_over.h"
 #include "game/team/deck_connection_data.h"
 #include "game/tutorial/scene_tutorial_manager.h"
@@ -14,16 +11,26 @@
 
 using Store = DeckConnectionData;
 
-void DeckControl::Awake() {
-    if (TransitionManager::Instance()->LastSceneName != "Quest") HandOver::_deckFocusIndex = 0;
-    SceneTutorialManager::Open("Deck", 1);
-}
+void DeckControl::Awake() { SceneTutorialManager::Open("Deck", 1); }
 
 void DeckControl::Start() {
     SetTitle(CommonMessage::Deck, CommonMessage::MessageDeck);
-    ConnectionManager::Request(this, APIDeckList(), {.success = [this](ResponseDeckList& reply) {
-        OnSuccessDeckListApi(reply);
-    }, .failure = [](const Error&) { Log::Info("connect faile : decklist"); }});
+    SetUpPages();
+    Refresh();
+}
+
+void DeckControl::SetUpPages() {
+    _carousel->Setup();
+    for (int deckId = 1; deckId <= DeckCarouselControl::MAX_DECK_COUNT; deckId++) {
+        DeckManager& page = _carousel->Page(deckId);
+        page.onDetail = {this, [this, deckId](int setNo) { ShowCardSetting(deckId, setNo); }};
+        page.onClose = {this, [this, deckId](int setNo) { RemoveMember(deckId, setNo); }};
+    }
+    _carousel->ChangeFocus(std::exchange(HandOver::_deckFocusIndex, 0));
+}
+
+void DeckControl::Refresh() {
+    Fetch(APIDeckList(), [this](ResponseDeckList& reply) { OnSuccessDeckListApi(reply); });
 }
 
 void DeckControl::OnSuccessDeckListApi(ResponseDeckList& reply) {
@@ -32,19 +39,13 @@ void DeckControl::OnSuccessDeckListApi(ResponseDeckList& reply) {
     std::vector<Card> owned = Card::All(reply.user_tov_card_list, reply.user_scene_card_list);
     Store::_deckListResponse = std::move(reply);
     SetUpEditor(std::move(owned));
-    SlotEditor::PreLoadPictures(OwnedCards(), {this, [this] { Initialize(); }});
+    SlotEditor::PreLoadPictures(OwnedCards(), {this, [this] { ShowTeams(); }});
 }
 
-void DeckControl::Initialize() {
+void DeckControl::ShowTeams() {
+    for (int deckId = 1; deckId <= DeckCarouselControl::MAX_DECK_COUNT; deckId++) UpdateDeck(deckId);
+    if (_nowDisplayMode == DisplayMode::CardSetting && !_editor->Choice()._charaId) EditSlot(_selectedNo);
     Unfold();
-    _carousel->Setup();
-    for (int deckId = 1; deckId <= DeckCarouselControl::MAX_DECK_COUNT; deckId++) {
-        DeckManager& page = _carousel->Page(deckId);
-        page.onDetail = {this, [this, deckId](int setNo) { ShowCardSetting(deckId, setNo); }};
-        page.onClose = {this, [this, deckId](int setNo) { RemoveMember(deckId, setNo); }};
-        UpdateDeck(deckId);
-    }
-    _carousel->ChangeFocus(HandOver::_deckFocusIndex);
 }
 
 void DeckControl::UpdateDeck(int deckId) {
@@ -64,7 +65,7 @@ void DeckControl::ChangeInfo(int deckId) {
 void DeckControl::Navigate(int direction) {
     if (_nowDisplayMode == DisplayMode::DeckList) return _carousel->OnChangeFocusForce(direction);
     const int neighbour = (_selectedNo - 1 + direction + teamSlots) % teamSlots + 1;
-    ConnectTeamFormation({this, [this, neighbour] { EditSlot(neighbour); }});
+    Change(_selectedDeck, EditedTeam(), [this, neighbour] { EditSlot(neighbour); });
 }
 
 void DeckControl::ShowAbility(bool isShown) {
@@ -73,32 +74,35 @@ void DeckControl::ShowAbility(bool isShown) {
 }
 
 void DeckControl::OmakaseButtonClick() {
-    Save(_selectedDeck, TeamRows::Automatic(OwnedCards(), _allCharaCount), {this, [this] {
+    Change(_selectedDeck, TeamRows::Automatic(OwnedCards(), _allCharaCount), [this] {
         ShowDeckList();
         _carousel->Page(_selectedDeck).Deal();
-    }});
+    });
 }
 
-void DeckControl::SupportDeckButtonClick() { Leave("SupportFormation"); }
+void DeckControl::SupportDeckButtonClick() {
+    HandOver::_deckFocusIndex = _selectedDeck - 1;
+    Leave("SupportFormation");
+}
 
 void DeckControl::RemoveMember(int deckId, int setNo) {
     if (Store::IsAllEmpty())
         SimpleDialog::CreateOneButton("エラー", "チーム1〜5のいずれかにはTOVカードを1枚は設定してください")
             ->Show();
     else if (const TrnDeckData* row = Store::GetDeckData(deckId, setNo))
-        Save(deckId, TeamRows::Without(row->mst_character_id), {});
+        Change(deckId, TeamRows::Without(row->mst_character_id), [] {});
 }
 
-void DeckControl::Save(int deckId, TeamRows::Rows rows, Callback<> saved) {
-    APIDeckFormation request;
-    request.deck_id = deckId;
-    request.deck_data = std::move(rows);
-    ConnectionManager::Request(this, request,
-                               {.success = [this, deckId, saved](ResponseDeckFormation& reply) {
-        Store::UpdateDeckData(std::move(reply.user_deck_data), deckId);
-        UpdateDeck(deckId);
-        saved();
-    }});
+void DeckControl::Change(int deckId, TeamRows::Rows rows, std::function<void()> changed) {
+    Send(TeamRows::Order(deckId, std::move(rows)), [this, deckId, changed](ResponseDeckFormation& reply) {
+        TakeOver(deckId, reply);
+        changed();
+    });
+}
+
+void DeckControl::TakeOver(int deckId, ResponseDeckFormation& reply) {
+    Store::UpdateDeckData(std::move(reply.user_deck_data), deckId);
+    UpdateDeck(deckId);
 }
 
 void DeckControl::SetDisplayMode(DisplayMode mode) {

@@ -1,5 +1,5 @@
 // The deck screen: the player's five teams, a page each, and the editor of one slot in their place. An edit stays on the
-// client until the player leaves its slot; then the team is saved, and the screen goes on only once the server agrees.
+// client until the player leaves its slot, whichever way; then the team is saved, and he goes on once the server agrees.
 #pragma once
 
 #include "game/app/frame/screen.h"
@@ -26,6 +26,8 @@ class DeckControl : public Screen {
     void Awake() override;
     void Start() override;
     bool OnBack() override;
+    void Save(std::function<void()> go) override;
+    void Refresh() override;
 
     void ChangeInfo(int deckId);
     void NaviLeftClick() { Navigate(-1); }
@@ -35,12 +37,14 @@ class DeckControl : public Screen {
     void SupportDeckButtonClick();
 
   private:
+    void SetUpPages();
     void OnSuccessDeckListApi(ResponseDeckList& reply);
-    void Initialize();
+    void ShowTeams();
     void UpdateDeck(int deckId);
     void Navigate(int direction);  // through the teams, or through the slots of the edited one
     void RemoveMember(int deckId, int setNo);
-    void Save(int deckId, TeamRows::Rows rows, Callback<> saved);
+    void Change(int deckId, TeamRows::Rows rows, std::function<void()> changed);
+    void TakeOver(int deckId, ResponseDeckFormation& reply);
     void SetDisplayMode(DisplayMode mode);
 
     // The editor's side, in deck_control_editor.cpp.
@@ -49,7 +53,7 @@ class DeckControl : public Screen {
     void EditSlot(int setNo);
     void RestoreSceneCards(SlotChoice& choice) const;
     void MarkEquipment(const Card& card, CardMarks& marks) const;
-    void ConnectTeamFormation(Callback<> saved);
+    TeamRows::Rows EditedTeam() const;
     void ShowDeckList();
     void PlayNewcomersVoice() const;
 

@@ -33,8 +33,14 @@ void DeckControl::ShowCardSetting(int deckId, int setNo) {
 
 bool DeckControl::OnBack() {
     if (_nowDisplayMode == DisplayMode::DeckList) return false;
-    ConnectTeamFormation({this, [this] { ShowDeckList(); }});
+    Change(_selectedDeck, EditedTeam(), [this] { ShowDeckList(); });
     return true;
+}
+
+void DeckControl::Save(std::function<void()> go) {
+    if (_nowDisplayMode == DisplayMode::DeckList) return go();
+    const auto saved = [this](ResponseDeckFormation& reply) { TakeOver(_selectedDeck, reply); };
+    SendLast(TeamRows::Order(_selectedDeck, EditedTeam()), saved, std::move(go));
 }
 
 void DeckControl::EditSlot(int setNo) {
@@ -57,9 +63,8 @@ void DeckControl::MarkEquipment(const Card& card, CardMarks& marks) const {
             return marks.SetEquipment(card, true, row.mst_character_id == _editor->Choice()._charaId);
 }
 
-void DeckControl::ConnectTeamFormation(Callback<> saved) {
-    Save(_selectedDeck, TeamRows::Edited(Store::Rows(_selectedDeck), _selectedNo, _editor->Choice()),
-         std::move(saved));
+TeamRows::Rows DeckControl::EditedTeam() const {
+    return TeamRows::Edited(Store::Rows(_selectedDeck), _selectedNo, _editor->Choice());
 }
 
 void DeckControl::ShowDeckList() {

@@ -41,6 +41,13 @@ int TakeSceneCards(SlotChoice& choice, std::vector<Card>& unused) {
 
 }  // namespace
 
+APIDeckFormation TeamRows::Order(int deckId, Rows rows) {
+    APIDeckFormation order;
+    order.deck_id = deckId;
+    order.deck_data = std::move(rows);
+    return order;
+}
+
 TeamRows::Rows TeamRows::Edited(std::span<const TrnDeckData> saved, int setNo, const SlotChoice& choice) {
     std::array<SlotChoice, teamSlots> slots;
     for (const TrnDeckData& row : saved)

@@ -7,6 +7,8 @@
 struct TeamRows {
     using Rows = std::vector<APIDeckFormation::DeckData>;
 
+    static APIDeckFormation Order(int deckId, Rows rows);
+
     // Every character of the saved team, after a choice for one slot. A character that stood in another slot changes
     // places with what this one held.
     static Rows Edited(std::span<const TrnDeckData> saved, int setNo, const SlotChoice& choice);

@@ -1,17 +1,18 @@
 #include "game/team/driver/driver_control.h"
 
 #include "engine/base/log.h"
-#include "game/api/connection_manager.h"
 #include "game/app/frame/common_message.h"
 #include "game/data/card/card_hand_over.h"
 #include "game/tutorial/scene_tutorial_manager.h"
 
 void DriverControl::Start() {
     SetTitle(CommonMessage::Driver, CommonMessage::MessageCharacter);
-    ConnectionManager::Request(this, APICharacterTop{}, {.success = [this](ResponseCharacterTop& reply) {
-        OnSuccessCharacterTopApi(reply);
-    }, .failure = [this](const Error&) { Unfold(); }});
+    Refresh();
     SceneTutorialManager::Open("Driver", 1);
+}
+
+void DriverControl::Refresh() {
+    Fetch(APICharacterTop(), [this](ResponseCharacterTop& reply) { OnSuccessCharacterTopApi(reply); });
 }
 
 void DriverControl::OnSuccessCharacterTopApi(const ResponseCharacterTop& reply) {

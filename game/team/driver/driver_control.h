@@ -14,6 +14,7 @@ class DriverControl : public Screen {
             CardLimitBreakthroughButtonClick, CardListButtonClick, AlbumButtonClick)
 
     void Start() override;
+    void Refresh() override;
 
     void TeamButtonClick() { ClickAndLeave("Deck"); }
     void CardStrengthenButtonClick() { OpenCardList(Card::ViewType::REINFORCE); }

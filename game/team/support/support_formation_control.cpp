@@ -1,17 +1,20 @@
 #include "game/team/support/support_formation_control.h"
 
 #include "engine/base/log.h"
-#include "game/api/connection_manager.h"
 #include "game/app/frame/common_message.h"
 #include "game/data/common_data.h"
+#include "game/parts/hand_over.h"
 
 namespace TeamFormation {
 
 void SupportFormationControl::Start() {
     SetTitle(CommonMessage::SupportFormation, CommonMessage::MessageSupportFormation);
-    ConnectionManager::Request(this, APILeaderList{}, {.success = [this](ResponseLeaderList& reply) {
-        OnSuccessLeaderListApi(reply);
-    }});
+    team_ = std::exchange(HandOver::_deckFocusIndex, 0);
+    Refresh();
+}
+
+void SupportFormationControl::Refresh() {
+    Fetch(APILeaderList(), [this](ResponseLeaderList& reply) { OnSuccessLeaderListApi(reply); });
 }
 
 void SupportFormationControl::OnSuccessLeaderListApi(ResponseLeaderList& reply) {
@@ -26,7 +29,7 @@ void SupportFormationControl::Initialize(const ResponseLeaderList& reply, const 
     for (const TrnLeaderList& row : reply.user_leader_list) {
         const int id = row.mst_character_id;
         points[id] = row.communication_point;
-        _leaderDataList[id] = id == support._charaId ? support : SlotChoice::Of(row);
+        _leaderDataList.try_emplace(id, id == support._charaId ? support : SlotChoice::Of(row));
     }
 
     _editor->onPickUnit = {this, [this](SlotChoice& choice) {
@@ -34,21 +37,24 @@ void SupportFormationControl::Initialize(const ResponseLeaderList& reply, const 
     }};
     _editor->onChanged = {this, [this] { _leaderDataList[_editor->Choice()._charaId] = _editor->Choice(); }};
     _editor->Setup(owned, std::move(points));
-    _editor->Edit(TeamMember::Of(support, owned).unit ? support : SlotChoice{});
+    if (_editor->Choice()._charaId == 0)
+        _editor->Edit(TeamMember::Of(support, owned).unit ? support : SlotChoice{});
 
     Unfold();
 }
 
-// The server takes no empty support, and the player must be able to leave.
 bool SupportFormationControl::OnBack() {
-    if (_editor->Choice()._tovCardId == 0) return false;
+    HandOver::_deckFocusIndex = team_;
+    return false;
+}
+
+// The server takes no empty support, and the player must be able to leave.
+void SupportFormationControl::Save(std::function<void()> go) {
+    if (_editor->Choice()._tovCardId == 0) return go();
     APILeaderChange request;
     _editor->Choice().WriteTo(request.leader_data);
-    ConnectionManager::Request(this, request, {.success = [](ResponseLeaderChange& reply) {
-        CommonData::_leaderData = reply.leader_data;
-        Leave("");
-    }});
-    return true;
+    const auto saved = [](ResponseLeaderChange& reply) { CommonData::_leaderData = reply.leader_data; };
+    SendLast(request, saved, std::move(go));
 }
 
 }  // namespace TeamFormation

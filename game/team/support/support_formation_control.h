@@ -1,5 +1,5 @@
 // The screen on which the player chooses the support: the one character whom others may borrow, with its cards. Each
-// character keeps its own choice while the screen lasts; the back button saves the one that is shown.
+// character keeps its own choice; the one that is shown is saved as the player leaves.
 #pragma once
 
 #include "game/api/endpoints/decks.h"
@@ -12,13 +12,16 @@ class SupportFormationControl : public Screen {
     FIELDS(SupportFormationControl, Screen, (Ref<SlotEditor>, _editor))
 
     void Start() override;
+    void Refresh() override;
     bool OnBack() override;
+    void Save(std::function<void()> go) override;
 
   private:
     void OnSuccessLeaderListApi(ResponseLeaderList& reply);
     void Initialize(const ResponseLeaderList& reply, const std::vector<Card>& owned);
 
     std::map<int, SlotChoice> _leaderDataList;  // by character
+    int team_ = 0;                              // to go back to on the deck screen
 };
 
 }  // namespace TeamFormation

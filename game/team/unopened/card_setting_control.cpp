@@ -1,9 +1,10 @@
 #include "game/team/unopened/card_setting_control.h"
 
 #include "engine/base/log.h"
-#include "game/api/connection_manager.h"
 #include "game/app/frame/common_message.h"
 #include "game/data/master/master_tables.h"
+#include "game/parts/hand_over.h"
+#include "game/team/deck/team_rows.h"
 #include "game/team/deck_connection_data.h"
 
 namespace TeamFormation {
@@ -37,10 +38,16 @@ void OpenDetail(const Card& card) {
 
 void CardSettingControl::Start() {
     SetTitle(CommonMessage::CardSetting, CommonMessage::MessageDeck);
-    ConnectionManager::Request(this, APIDeckList(), {.success = [this](ResponseDeckList& reply) {
+    Refresh();
+}
+
+void CardSettingControl::Refresh() {
+    Fetch(APIDeckList(), [this](ResponseDeckList& reply) {
+        const bool isFirst = _list->Cards().empty();
+        _list->SetCards(Card::All(reply.user_tov_card_list, reply.user_scene_card_list));
         Store::_deckListResponse = std::move(reply);
-        Init();
-    }, .failure = [](const Error&) { Log::Info("connect faile : decklist"); }});
+        isFirst ? Init() : ShowSlot();
+    });
 }
 
 void CardSettingControl::Init() {
@@ -53,8 +60,6 @@ void CardSettingControl::Init() {
     _list->grid->onTap = {this, [this](Card card) { SetSelectedCard(card); }};
     _list->grid->onLongPress = {this, [](Card card) { OpenDetail(card); }};
     _list->SortAscending();
-    const ResponseDeckList& held = Store::_deckListResponse;
-    _list->SetCards(Card::All(held.user_tov_card_list, held.user_scene_card_list));
     CreateCharacterFilter();
     setCardPanel();
     Unfold();
@@ -143,12 +148,10 @@ void CardSettingControl::okButtonClick() {
 }
 
 void CardSettingControl::ConnectTeamFormation() {
-    APIDeckFormation request;
-    request.deck_id = setting._deckId;
-    request.deck_data = team_.Rows();
-    ConnectionManager::Request(this, request, {.success = [](ResponseDeckFormation&) {
+    Send(TeamRows::Order(setting._deckId, team_.Rows()), [](ResponseDeckFormation&) {
+        HandOver::_deckFocusIndex = setting._deckId - 1;
         Leave("Deck");
-    }, .failure = [](const Error&) { Log::Info("失敗"); }});
+    });
 }
 
 }  // namespace TeamFormation

@@ -36,6 +36,7 @@ class CardSettingControl : public Screen {
     ACTIONS(CardSettingControl, OnClickFrame, ShowAbility, okButtonClick)
 
     void Start() override;
+    void Refresh() override;
     void OnClickFrame(int cardframeId);
     void ShowAbility(bool isShown) { _stateMenu->SetActive(isShown); }
     void okButtonClick();

@@ -26,6 +26,7 @@ constexpr ButtonLook looks[] = {
     {"Common/Sprites/Btn/pop_link"},
     {"Common/Sprites/Btn/pop_again"},
     {"Common/Sprites/Btn/pop_back", SoundName::Cancel},
+    {"Common/Sprites/Btn/pop_discard", SoundName::Cancel},
 };
 constexpr float buttonDistance = 120;
 

@@ -24,7 +24,8 @@ class DialogFrame : public Component {
         Begin,
         Link,
         Again,
-        Back
+        Back,
+        Discard
     };
     enum class ButtonPosition { Left, Center, Right };
 
@@ -51,5 +52,5 @@ class DialogFrame : public Component {
     ButtonManager* AddButton(ButtonType type, ButtonPosition pos, Callback<> callback);
 };
 ENUM_NAMES(DialogFrame::ButtonType, Cancel, Close, Correct, OK, Regist, Skip, Start, Use, Next, Get, Retire,
-           Convert, Begin, Link, Again, Back)
+           Convert, Begin, Link, Again, Back, Discard)
 ENUM_NAMES(DialogFrame::ButtonPosition, Left, Center, Right)

@@ -1,6 +1,5 @@
 // The deck screen by touch, in front of the server.
 #include "engine/ui/canvas.h"
-#include "game/parts/hand_over.h"
 #include "game/team/deck/deck_control.h"
 #include "server/played/played_fixture.h"
 
@@ -33,6 +32,11 @@ class DeckTest : public PlayedTest {
         return index == grid.Cards().size() ? "" : "Grid/Window/Cells/" + grid.Reveal(index).object().name;
     }
     void Pick(const Card& card) { Touch(CellOf(card)); }
+    void Edit(const Card& card) {
+        Enter("Deck");
+        Touch("Deck1/Slot1");
+        Pick(card);
+    }
 
     SlotChoice OnServer(int team, int setNo) {
         for (const TrnDeckData& row : Account().decks)
@@ -132,6 +136,82 @@ TEST_F(DeckTest, AFailedSaveLeavesTheEditAndLosesNobody) {
     EXPECT_EQ(OnServer(1, 2), first) << "changed places once, though it was sent again";
 }
 
+TEST_F(DeckTest, WhoGivesUpALostOrderSeesWhatIsTrueAndKeepsHisPick) {
+    const Card seri = Give(302);
+    Enter("Deck");
+    LoseReplies(change);
+    Touch("Deck1/Slot2/Close");
+    Touch("Buttons/Cancel");
+    EXPECT_EQ(OnServer(1, 2), SlotChoice());
+    EXPECT_EQ(ShownHp("Deck1/Slot2"), "-");
+
+    Touch("Deck1/Slot1");
+    Pick(seri);
+    Refuse(change);
+    Touch("Place/Arrows/Next");
+    Touch("Buttons/OK");
+    EXPECT_EQ(Editor().Choice()._tovCardId, seri.id);
+    Mend();
+    Back();
+    EXPECT_EQ(OnServer(1, 1)._tovCardId, seri.id);
+}
+
+TEST_F(DeckTest, EveryWayOutSavesTheEditedSlot) {
+    const std::pair<std::vector<const char*>, const char*> ways[] = {
+        {{"Header/HomeButton"}, "Home"},
+        {{"Header/ApAddButton"}, "Item"},
+        {{"Navigation/Toggle", "MaskBase/Shop"}, "Shop"},
+        {{"Navigation/Toggle", "MaskBase/Menu", "MenuPanel/Title", "Buttons/OK"}, "Title"}};
+    for (const auto& [buttons, scene] : ways) {
+        const Card seri = Give(301);
+        Edit(seri);
+        for (const char* button : buttons) game->Tap(button);
+        Reach(scene);
+        EXPECT_EQ(OnServer(1, 1), (SlotChoice{3, seri.id})) << scene;
+    }
+}
+
+TEST_F(DeckTest, WhatCannotBeSavedOnTheWayOutIsTriedAgainOrGivenUp) {
+    const Card refused = Give(301), lost = Give(301), late = Give(301), givenUp = Give(301);
+    Edit(refused);
+    Refuse(change);
+    Touch("HomeButton");
+    EXPECT_NE(stage().TextOf("DialogFrame").find("変更を保存できませんでした。"), std::string::npos);
+    Touch("Buttons/Again");
+    EXPECT_EQ(Editor().Choice()._tovCardId, refused.id);
+    Mend();
+    game->Tap("Buttons/Again");
+    Reach("Home");
+    EXPECT_EQ(OnServer(1, 1)._tovCardId, refused.id);
+
+    Edit(lost);
+    LoseReplies(change);
+    Touch("HomeButton");
+    Touch("Buttons/Again");
+    Mend();
+    game->Tap("Buttons/Again");
+    Reach("Home");
+    EXPECT_EQ(OnServer(1, 1)._tovCardId, lost.id);
+
+    Edit(late);
+    Delay(change);
+    const int asked = game->Asked(change);
+    stage().Tap("HomeButton");
+    stage().Step();
+    EXPECT_THROW(stage().Tap("HomeButton"), StageError);
+    EXPECT_FALSE(TransitionManager::Instance()->IsLeaving()) << "the server has not agreed yet";
+    Reach("Home");
+    EXPECT_EQ(game->Asked(change), asked + 1);
+    EXPECT_EQ(OnServer(1, 1)._tovCardId, late.id);
+
+    Edit(givenUp);
+    Refuse(change);
+    Touch("HomeButton");
+    game->Tap("Buttons/Discard");
+    Reach("Home");
+    EXPECT_EQ(OnServer(1, 1)._tovCardId, late.id);
+}
+
 TEST_F(DeckTest, ASlowSaveIsSentOnceAndMissingPicturesLockNothing) {
     Withhold("otherdl/card/");
     Enter("Deck");
@@ -168,17 +248,45 @@ TEST_F(DeckTest, TheLastCharacterAlsoStaysAfterALostReply) {
     EXPECT_EQ(Account().decks.size(), 1u);
 }
 
-TEST_F(DeckTest, ASwipeTurnsOnePageAndOnlyTheQuestMapChoosesTheFirst) {
-    Enter("Quest");
-    HandOver::_deckFocusIndex = 2;
+TEST_F(DeckTest, ASwipeTurnsOnePage) {
     Enter("Deck");
-    EXPECT_EQ(ShownTeam(), 3);
-    for (const auto& [way, team] : {std::pair{-200.f, 3}, {-201, 4}, {-560, 5}, {-300, 1}, {201, 5}}) {
+    for (const auto& [way, team] :
+         {std::pair{-200.f, 1}, {-201, 2}, {-560, 3}, {201, 2}, {300, 1}, {300, 5}}) {
         stage().Drag(fmt::format("Deck{}/Slot3", ShownTeam()), {way, 0});
         Settle();
         EXPECT_EQ(ShownTeam(), team) << way;
     }
     EXPECT_FALSE(IsEditing());
+}
+
+TEST_F(DeckTest, OpensOnTheTeamThatIsMeantFromTheSupportToo) {
+    const struct {
+        const char* scene;
+        std::vector<const char*> buttons;
+        const char* returnsTo;
+    } choices[] = {
+        {"Quest", {"Quest1/Marker/Button"}, "Panel/Buttons/Start"},
+        {"Event", {"Cells/Event1", "Difficulties/Row1"}, "Difficulties/Row1"},
+        {"Event", {"Cells/Event3", "Difficulties/Row1"}, "Difficulties/Row1"}};  // for several players
+    for (const auto& [scene, buttons, returnsTo] : choices) {
+        Enter("Home");
+        Enter(scene);
+        for (const char* button : buttons) Touch(button);
+        for (const char* button : {"Panel/Buttons/Start", "TeamPager/Arrows/Next", "TeamPager/Arrows/Next"})
+            Touch(button);
+        game->Tap("Pages/2/Edit");
+        Reach("Deck");
+        EXPECT_EQ(ShownTeam(), 3) << buttons.front();
+        Touch("Teams/Arrows/Next");
+        game->Tap("Teams/Support");
+        Reach("SupportFormation");
+        game->Tap("BackButton");
+        Reach("Deck");
+        EXPECT_EQ(ShownTeam(), 4) << buttons.front();
+        game->Tap("BackButton");
+        Reach(scene);
+        EXPECT_TRUE(stage().IsVisible(returnsTo)) << buttons.front();
+    }
     Enter("Home");
     Enter("Deck");
     EXPECT_EQ(ShownTeam(), 1);

@@ -154,19 +154,18 @@ TEST_F(DriverTest, EachButtonOpensTheCardListInItsView) {
     }
 }
 
-TEST_F(DriverTest, ARefusalShowsNobodyOfTheLastVisitAndLeavesTheWaysOut) {
+TEST_F(DriverTest, AListThatFailsIsAskedForAgainOrLeft) {
     Open();
     Refuse(APICharacterTop::Path);
     Open();
-    game->Tap("Buttons/OK");
-    EXPECT_EQ(Named(), 0);
-    game->Tap("Menu/Team/Button");
-    Reach("Deck");
-    game->Tap("BackButton");
-    Reach("Driver");
-    game->Tap("Buttons/OK");
-    game->Tap("BackButton");
+    EXPECT_EQ(Named(), 0) << "nobody of the last visit";
+    game->Tap("Buttons/Back");
     Reach("Home");
+    Open();
+    Mend();
+    game->Tap("Buttons/Again");
+    Settle();
+    EXPECT_EQ(Named(), 3);
 }
 
 class SupportTest : public PlayedTest {
@@ -192,6 +191,7 @@ class SupportTest : public PlayedTest {
         Reach("Home");
     }
     SlotChoice Saved() { return SlotChoice::Of(Account().leader); }
+    Card UnitOf(const SlotChoice& choice) { return Card::Of(*Account().TovCard(choice._tovCardId)); }
 };
 
 TEST_F(SupportTest, EachCharacterKeepsItsSceneCardsAndTheShownOneIsLent) {
@@ -228,38 +228,60 @@ TEST_F(SupportTest, APlainCardIsLentWithoutTheSceneCardsThatOnlyAnAlmightyOneCar
     EXPECT_EQ(Saved(), (SlotChoice{1, almighty.id, {foreign.id, own.id}}));
     Open();
     Pick(plain);
+    EXPECT_EQ(Editor().Choice(), (SlotChoice{1, plain.id, {own.id}}));
     Leave();
     EXPECT_EQ(Saved(), (SlotChoice{1, plain.id, {own.id}}));
     EXPECT_EQ(SlotChoice::Of(CommonData::_leaderData), Saved());
 }
 
-TEST_F(SupportTest, ASaveThatFailsKeepsThePlayerAndTheChoice) {
-    const Card seri = Give(302);
+TEST_F(SupportTest, ACharacterIsLentAgainAsItWasLessWhatIsGone) {
+    const SlotChoice first = Saved();
+    const Card gou = Give(403), a = Give(5401), b = Give(5402);
+    Open();
+    for (const Card& card : {gou, a, b}) Pick(card);
+    game->Tap("Header/HomeButton");
+    Reach("Home");
+    EXPECT_EQ(Saved(), (SlotChoice{4, gou.id, {a.id, b.id}}));
+
+    Open();
+    Pick(UnitOf(first));
+    EXPECT_EQ(Editor().Choice(), first);
+    Leave();
+    std::erase_if(Account().scene_cards, [&](const auto& card) { return card.user_scene_card_id == a.id; });
+    Open();
+    Pick(gou);
+    EXPECT_EQ(Editor().Choice(), (SlotChoice{4, gou.id, {b.id}}));
+}
+
+TEST_F(SupportTest, ASaveThatFailsIsTriedAgainOrGivenUp) {
+    const Card seri = Give(302), other = Give(302);
     Withhold("card/list/");
     Open();
     Pick(seri);
-    Refuse(APILeaderChange::Path);
-    game->Tap("BackButton");
-    game->Tap("Buttons/OK");
-    EXPECT_EQ(stage().game.SceneName(), "SupportFormation");
-    EXPECT_EQ(CommonData::_leaderData.mst_character_id, 1);
-
     LoseReplies(APILeaderChange::Path);
     game->Tap("BackButton");
-    game->Tap("Buttons/OK");
+    game->Tap("Buttons/Again");
     EXPECT_EQ(stage().game.SceneName(), "SupportFormation");
-    EXPECT_EQ(Saved()._tovCardId, seri.id);
-
+    EXPECT_EQ(CommonData::_leaderData.mst_character_id, 1);
     Delay(APILeaderChange::Path);
-    Leave();
+    game->Tap("Buttons/Again");
+    Reach("Home");
     EXPECT_EQ(CommonData::_leaderData.user_tov_card_id, seri.id);
+
+    Open();
+    Pick(other);
+    Refuse(APILeaderChange::Path);
+    game->Tap("BackButton");
+    game->Tap("Buttons/Discard");
+    Reach("Home");
+    EXPECT_EQ(Saved()._tovCardId, seri.id);
 }
 
 TEST_F(SupportTest, WithoutAListOrWithoutACardNothingIsSaved) {
     Refuse(APILeaderList::Path);
     Open();
-    game->Tap("Buttons/OK");
-    Leave();
+    game->Tap("Buttons/Back");
+    Reach("Home");
 
     Mend();
     CommonData::_leaderData.user_tov_card_id = 999;

@@ -116,7 +116,7 @@ TEST_F(QuestMapTest, AMapThatIsRefusedLeavesTheOldOne) {
     Settle();
     game->Account().areas.clear();
     game->Tap("Canvas/Next");
-    game->Tap("Buttons/OK");
+    game->Tap("Buttons/Back");
     EXPECT_EQ(Chapter(), first);
     EXPECT_TRUE(stage().IsVisible("Quest1"));
 
@@ -141,11 +141,33 @@ TEST_F(QuestMapTest, LeadsBackToTheMapThatWasPlayedUnlessANewOneHasOpened) {
     EXPECT_EQ(Chapter(), second) << "what was played is remembered once";
 }
 
+TEST_F(QuestMapTest, TheTeamAndASupportersProfileLeadBackToTheQuest) {
+    Clear(5);
+    for (const std::string scene : {"Deck", "OtherProfile"}) {
+        Enter("Quest");
+        EXPECT_EQ(Chapter(), second) << "it is remembered once";
+        game->Tap("Canvas/Previous");
+        ChooseTeamFor(2);
+        Settle();
+        const bool isTeam = scene == "Deck";
+        stage().Press(isTeam ? "Pages/0/Edit" : "Supporters/Cells/0");
+        game->Pass(isTeam ? 0.1 : 1.2);
+        stage().Release();
+        Reach(scene);
+        game->Tap("BackButton");
+        Reach("Quest");
+        EXPECT_EQ(Chapter(), first);
+        EXPECT_EQ(stage().TextOf("Panel/TitleBar"), "1-2 霧の中の足音");
+        Enter("Home");
+    }
+}
+
 TEST_F(QuestMapTest, ARememberedMapThatIsRefusedIsNotAskedForAgain) {
     lastPlayed = {._lastPlayingMapId = 2, ._lastPlayingAreaId = 6, .event = {}};
-    Enter("Quest");
-    game->Tap("Buttons/OK");
     Enter("Event");
+    Enter("Quest");
+    game->Tap("Buttons/Back");
+    Reach("Event");
     Enter("Quest");
     EXPECT_TRUE(stage().IsVisible("Quest1"));
 }
@@ -196,7 +218,7 @@ TEST_F(QuestMapTest, AStartThatFailsLeavesThePlayerOnTheMapWithHisAp) {
     Enter("Quest");
     const int ap = Ap();
     auto& supporter = stage().game.Find<QuestControl>()->SupporterInfo.front();
-    const int known = std::exchange(supporter.trn_user_id, -1);
+    supporter.trn_user_id = -1;
     ChooseTeamFor(1);
     Depart();
     game->Tap("Buttons/OK");
@@ -204,7 +226,6 @@ TEST_F(QuestMapTest, AStartThatFailsLeavesThePlayerOnTheMapWithHisAp) {
     EXPECT_EQ(Ap(), ap);
     EXPECT_FALSE(BattleParameter::Instance().QuestStart());
 
-    supporter.trn_user_id = known;
     ChooseTeamFor(1);
     game->Switch(R"({ "end_sessions": true })");
     Depart();
@@ -212,6 +233,41 @@ TEST_F(QuestMapTest, AStartThatFailsLeavesThePlayerOnTheMapWithHisAp) {
     game->Tap("Buttons/OK");
     game->WaitFor("Main/Start");
     EXPECT_EQ(Ap(), ap);
+}
+
+TEST_F(QuestMapTest, AStartWithoutAnAnswerIsSentAgainOrCostsNothingAndTheChoiceStays) {
+    for (auto row : std::vector(Account().decks))
+        if (row.deck_id == 1) Account().decks.emplace_back(row).deck_id = 2;
+    Clear(5);
+    Enter("Quest");
+    game->Tap("Canvas/Previous");
+    Settle();
+    const int ap = Ap();
+    ChooseTeamFor(2);
+    game->Tap("Arrows/Next");
+    game->Tap("Supporters/Cells/1");
+    const std::string lender = stage().TextOf("Lender");
+    LoseReplies(APIQuestStart::Path);
+    Depart();
+    game->Tap("Buttons/OK");
+    Settle();
+    EXPECT_LT(Ap(), ap);
+    Mend();
+    game->Tap("Buttons/Cancel");
+    Settle();
+    EXPECT_EQ(Chapter(), first);
+    EXPECT_EQ(Ap(), ap);
+    EXPECT_EQ(stage().TextOf("Header/ApNow"), std::to_string(ap));
+
+    LoseReplies(APIQuestStart::Path);
+    ChooseTeamFor(2);
+    EXPECT_EQ(stage().TextOf("Lender"), lender);
+    Depart();
+    Mend();
+    game->Tap("Buttons/OK");
+    game->PlayUntil([this] { return stage().game.SceneName() != "Quest"; });
+    EXPECT_EQ(BattleParameter::Instance().m_ResponseQuestStart->user_deck_list.front().deck_id, 2);
+    EXPECT_EQ(Ap(), ap - 4);
 }
 
 TEST_F(QuestMapTest, NothingCanBeTouchedWhileASlowServerStartsTheQuest) {

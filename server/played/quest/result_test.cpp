@@ -136,7 +136,7 @@ TEST_F(ResultTest, AsksForTheSupportersFriendshipOnce) {
     game->Switch(R"({"delay_ms": 300})");
     stage().Tap("Canvas/Screen");
     game->Pass(1);
-    EXPECT_EQ(stage().TextOf("PlainText"), "アオさんへフレンドの申請を行います\nよろしいでしょうか？");
+    EXPECT_EQ(stage().TextOf("PlainText"), "アオさんへフレンドの申請を行います。\nよろしいでしょうか？");
     TapBelowAll();  // the film has looped meanwhile
     game->Tap("Buttons/OK");
     game->Pass(0.5);
@@ -260,9 +260,11 @@ TEST_F(EventTest, CountsDownAndOffersTheLobbyWithAQuestForSeveral) {
     EXPECT_TRUE(stage().IsVisible("Canvas/Multi"));
     EXPECT_EQ(stage().TextOf("Event1/Limit"), "あと0秒");
     EXPECT_EQ(stage().TextOf("Event2/Limit"), "あと2日");
+    const int asked = game->Asked(APIQuestEventList::Path);
     game->Tap("Cells/Event1");
-    game->Pass(1);
-    EXPECT_FALSE(stage().IsVisible("Difficulties/Row1") || stage().IsVisible("Canvas/Boss"));
+    Settle();
+    EXPECT_EQ(game->Asked(APIQuestEventList::Path), asked + 1);
+    EXPECT_FALSE(stage().IsVisible("Difficulties/Row1") || stage().IsVisible("Event1/Limit"));
 }
 
 TEST_F(EventTest, EveryDifficultyCanBeReachedEvenWithoutABanner) {
@@ -293,9 +295,8 @@ TEST_F(EventTest, ARefusedListLeavesTheWayBackAndALostSessionLeadsToTheTitle) {
         return refusal;
     });
     Enter("Event");
-    game->Tap("Buttons/OK");
-    EXPECT_FALSE(stage().IsVisible("Cells/Event1"));
-    game->Tap("BackButton");
+    game->Tap("Buttons/Again");
+    game->Tap("Buttons/Back");
     Reach("Quest");
 
     game->Intercept({});

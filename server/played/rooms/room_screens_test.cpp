@@ -158,10 +158,20 @@ TEST_F(RoomScreensTest, FindsALockedRoomFightsInItAndAsksForFriendship) {
     game->Tap("Row1/Friend");
     game->Tap("Buttons/OK");
     Expect("ホスト0さんへフレンド申請を行いました。");
+    Player::Friend& asks = Account().friends.emplace_back();  // at the same moment
+    asks.user_id = second._userId;
+    asks.status = ASKS;
+    game->Tap("Row2/Friend");
+    game->Tap("Buttons/OK");
+    Expect("ゲスト1さんがフレンドになりました。");
     game->Tap("MemberList/Panel/Close");
     game->Tap("Canvas/Members");
-    EXPECT_FALSE(stage().Get<Button>("Row1/Friend").interactable);
-    EXPECT_TRUE(stage().Get<Button>("Row2/Friend").interactable);
+    Settle();
+    for (const auto& [button, picture] :
+         {std::pair("Row1/Friend", "requested"), {"Row2/Friend", "friends"}}) {
+        EXPECT_FALSE(stage().Get<Button>(button).interactable);
+        EXPECT_THAT(stage().Shown(button).front().what, HasSubstr(picture));
+    }
     game->Tap("MemberList/Panel/Close");
 
     stage().Tap("Canvas/Screen");

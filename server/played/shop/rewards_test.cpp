@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/ui/widgets/scroll_view.h"
+#include "game/data/server_clock.h"
 #include "game/rewards/missions/mission_content.h"
 #include "server/endpoints/presents.h"
 #include "server/played/played_fixture.h"
@@ -42,6 +43,7 @@ class RewardsTest : public PlayedTest {
     }
     std::vector<std::string> Summary() { return Rows("AllMissionContents/List/Rows"); }
     bool OffersAll() { return stage().Get<Button>("Canvas/All").interactable; }
+    static constexpr const char* boxIsFull = "所持数がいっぱいです";
     void Offer(int id, std::vector<int> candidates) {
         SelectReward& set = CommonData::_selectRewardList.emplace_back();
         set.select_reward_id = id;
@@ -85,10 +87,12 @@ TEST_F(RewardsTest, AClaimThatFailsLeavesTheListAsItWas) {
     Withhold("item/icon/");
     Enter("Mission");
     EXPECT_FALSE(stage().IsVisible("Mission1-2/Icon"));
+    stage().Find("List/Rows").SetAnchoredPosition({0, 20});
     Refuse(APIMissionReward::Path, Error::MISSION_UPDATE_ERROR_USER_CLEAR);
     Confirm("Mission1-2/Get", "Get");
     game->Tap("Buttons/OK");
     EXPECT_EQ(stage().TextOf("Tabs/Main/Badge"), "1");
+    EXPECT_EQ(stage().Find("List/Rows").AnchoredPosition().y, 20);
 
     Delay(APIMissionReward::Path);
     game->Tap("Mission1-2/Get");
@@ -121,7 +125,7 @@ TEST_F(RewardsTest, OddMissionsOpenAndTheSummaryNamesOnlyWhatWasHandedOut) {
 
     Reply(APIMissionReward::Path, list(Mission::CLAIMED));
     Confirm("Canvas/All", "OK");
-    EXPECT_THAT(Summary(), ElementsAre("given"));
+    EXPECT_THAT(Summary(), ElementsAre(boxIsFull, "given"));
 }
 
 TEST_F(RewardsTest, AMissionsCardThatFindsNoRoomStaysInTheMission) {
@@ -131,9 +135,12 @@ TEST_F(RewardsTest, AMissionsCardThatFindsNoRoomStaysInTheMission) {
     Enter("Mission");
     game->Tap("Tabs/Event");
     Confirm("Canvas/All", "OK");
-    EXPECT_THAT(Summary(), ElementsAre("お祭りへようこそ", "屋台めぐり"));
+    EXPECT_THAT(Summary(), ElementsAre(boxIsFull, "お祭りへようこそ", "屋台めぐり"));
     game->Tap("Buttons/OK");
-    Confirm("Mission3-3/Get", "Get");
+    game->Tap("Mission3-3/Get");
+    EXPECT_TRUE(Holds(stage().TextOf("RewardContents"), Card::Of(CardType::SCENE, 5303).name));
+    game->Tap("Buttons/Get");
+    Settle();
     EXPECT_TRUE(Holds(stage().TextOf("DialogFrame"), "所持数がいっぱい"));
     game->Tap("Buttons/OK");
 
@@ -160,25 +167,24 @@ TEST_F(RewardsTest, RowsOfYesterdayAreNotCalledReceivedAndGiveWayToTodays) {
     }
 }
 
-TEST_F(RewardsTest, AfterALostReplyAnotherRequestRenewsTheListAndPaysNothingTwice) {
+TEST_F(RewardsTest, WhatWasClaimedElsewhereIsNoErrorAndIsNotPaidTwice) {
     Clear(5);
     const struct {
         std::string scene, row;
-        std::string_view path;
-    } screens[] = {{"Mission", "Mission1-2/Get", APIMissionReward::Path},
-                   {"Present", "Present3/Get", APIPresentGet::Path}};
-    for (const auto& [scene, row, path] : screens) {
+    } screens[] = {{"Mission", "Mission1-2/Get"}, {"Present", "Present3/Get"}};
+    for (const auto& [scene, row] : screens) {
         SCOPED_TRACE(scene);
+        const Player before = Account();
         Enter(scene);
-        LoseReplies(path);
         Confirm("Canvas/All", "OK");
-        Mend();
-        game->Tap("Buttons/OK");
-        const std::string paid = WriteJson(Account());
+        const Player after = std::exchange(Account(), before);
+        Enter("Home");
+        Enter(scene);
+        Account() = after;
         Confirm(row, "Get");
         EXPECT_EQ(DialogManager::Instance()->Count(), 0u);
         EXPECT_FALSE(OffersAll());
-        EXPECT_EQ(WriteJson(Account()), paid);
+        EXPECT_EQ(WriteJson(Account()), WriteJson(after));
     }
 }
 
@@ -287,13 +293,48 @@ TEST_F(RewardsTest, AfterALostReplyOnlyTheLastChoiceIsGivenAndThePlayerGetsOn) {
     Confirm("Canvas/Decide", "OK");
     game->WaitFor("SimpleContents");
     Mend();
-    game->Tap("Buttons/OK");
+    game->Tap("Buttons/Cancel");
     game->Tap("Candidate1301");
     Confirm("Canvas/Decide", "OK");
     game->Tap("Buttons/OK");
     Reach("Home");
     EXPECT_EQ(Account().presents.size(), presents + 1);
     EXPECT_EQ(Account().presents.back().present_id, 1301);
+}
+
+TEST_F(RewardsTest, ASetThatIsNotOnOfferAnyMoreIsPassedOver) {
+    Clear(5);
+    Offer(9, {1401});
+    Offer(2, {5102});
+    Offer(9, {1401});
+    Enter("PresentSelect");
+    Confirm("Canvas/Decide", "OK");
+    game->Tap("Buttons/OK");
+    EXPECT_TRUE(stage().IsVisible("Cells/Candidate5102"));
+    Confirm("Canvas/Decide", "OK");
+    EXPECT_EQ(Account().presents.back().present_id, 5102);
+    game->Tap("Buttons/OK");
+    Confirm("Canvas/Decide", "OK");
+    game->Tap("Buttons/OK");
+    Reach("Home");
+}
+
+// Midnight
+TEST_F(RewardsTest, TodaysMissionsTakeThePlaceOfYesterdays) {
+    const auto list = [](int id, const std::string& end) {
+        return fmt::format(
+            R"("user_mission_rotation_list": [{{"mst_mission_id": {}, "end_datetime": "{}"}}])", id, end);
+    };
+    const DateTime end = ServerClock::Now().Plus(60);
+    Reply(APIMissionList::Path, list(1, end.Text()));
+    Enter("Mission");
+    game->Tap("Tabs/Daily");
+    EXPECT_TRUE(stage().IsVisible("Mission2-1"));
+    Reply(APIMissionList::Path, list(2, "2900-01-01 00:00:00"));
+    ServerClock::Set(end.Plus(1));
+    game->WaitFor("Mission2-2");
+    EXPECT_FALSE(stage().IsVisible("Mission2-1"));
+    EXPECT_EQ(game->Asked(APIMissionList::Path), 2);
 }
 
 TEST_F(RewardsTest, NothingToChooseFromLeadsHome) {

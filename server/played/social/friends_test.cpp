@@ -205,6 +205,14 @@ TEST_F(FriendsTest, ToAskWhoHasAskedIsToApprove) {
     EXPECT_FALSE(IsUsable("CheerAll/Button"));
     Search("2");
     EXPECT_FALSE(IsUsable("Player2/Request"));
+
+    Tap("Canvas/ListTab");
+    Agree("Player2/Release");
+    EXPECT_EQ(Shown("CountBase/Count"), "3/20");
+    Search("2");
+    AoAsks<APIFriendRequest>();
+    EXPECT_EQ(Agree("Player2/Request"), "アオさんがフレンドになりました。");
+    EXPECT_EQ(Shown("CountBase/Count"), "4/20");
 }
 
 TEST_F(FriendsTest, EachListKeepsItsOwnOrderAndItsCheers) {
@@ -234,14 +242,10 @@ TEST_F(FriendsTest, TroubleLeavesThePlayerWhereHeWas) {
     Search("77");
     EXPECT_THAT(Read(), HasSubstr("見つかりません"));
 
-    Refuse("friend/");
+    Refuse(APIFriendPendingList::Path);
     Tap("Canvas/ApprovalTab");
-    Read();
-    for (const char* button : {"Player900002/Cheer", "Player900002/Release"})
-        EXPECT_THAT(Agree(button), HasSubstr("refused"));
+    Tap("Buttons/Back");
     EXPECT_EQ(Names(), friends);
-    EXPECT_TRUE(IsUsable("Player900002/Cheer"));
-
     Mend();
     Agree("Player900002/Cheer");
     Delay(APIFriendGetAp::Path);
@@ -254,8 +258,8 @@ TEST_F(FriendsTest, TroubleLeavesThePlayerWhereHeWas) {
     Refuse(APIFriendDetail::Path);
     game->Tap("Player900002/Icon");
     Reach("OtherProfile");
-    Read();
-    game->Tap("BackButton");
+    Tap("Buttons/Again");
+    game->Tap("Buttons/Back");
     Reach("Friend");
     EXPECT_EQ(Names(), friends);
 }
@@ -310,6 +314,14 @@ TEST_F(FriendsTest, TheOwnProfileIsEditedAndLeadsOn) {
     Read();
     EXPECT_EQ(Shown("UserData/Name"), "ベニ");
     Mend();
+    Tap("UserData/Edit");
+    Tap("Buttons/OK");  // what was typed is still there
+    EXPECT_EQ(Shown("UserData/Name"), "クロ");
+    LoseReplies("reset/");
+    Edit("UserData/Edit", "アカ");
+    Mend();
+    Tap("Buttons/Cancel");
+    EXPECT_EQ(Shown("UserData/Name"), "アカ") << "the server has it";
 
     for (int looks = 0; looks < 2; looks++) {
         Tap("StateBase/ToCalendar");

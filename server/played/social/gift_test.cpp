@@ -261,14 +261,16 @@ TEST_F(GiftTest, ThePlaceAndTheRightButtonsNeedNoList) {
     EXPECT_FALSE(stage().IsActive("Menu/Give"));
 }
 
-TEST_F(GiftTest, WithoutTheListTheButtonsThatNeedItDoNothing) {
+TEST_F(GiftTest, WithoutTheListThePlayerTriesAgainOrLeaves) {
     Refuse(APICommunicationList::Path);
     Visit(seri);
-    for (const char* button : {"Buttons/OK", "Menu/Give/Button", "Menu/Profile/Button"}) game->Tap(button);
-    Switch(minato);
-    EXPECT_EQ(View()._charaId, 0);
-    game->Tap("BackButton");
+    game->Tap("Buttons/Back");
     Reach("Driver");
+    Visit(seri);
+    Mend();
+    game->Tap("Buttons/Again");
+    game->WaitFor("Bond/Points");
+    EXPECT_EQ(View()._charaId, seri);
 }
 
 TEST_F(GiftTest, ALatePictureDoesNotReplaceWhoIsVisitedNow) {

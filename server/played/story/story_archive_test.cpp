@@ -113,12 +113,12 @@ TEST_F(StoryArchiveTest, ACharacterHandedOverNarrowsOnlyTheTabsOfCharacters) {
     EXPECT_EQ(Listed(), (Ids{9001, 1, 3, 2})) << "what was handed over holds once";
 }
 
-TEST_F(StoryArchiveTest, StaysEmptyAndCanBeLeftWhenTheServerRefuses) {
+TEST_F(StoryArchiveTest, IsAskedForAgainOrLeftWhenTheServerRefuses) {
     Refuse(APIAdvList::Path);
     Enter("Story");
-    Choose({"Buttons/OK", "Tabs/Card"});
+    Choose({"Buttons/Again"});
     EXPECT_EQ(Listed(), Ids{});
-    game->Tap("BackButton");
+    game->Tap("Buttons/Back");
     Reach("Home");
 }
 

@@ -19,7 +19,7 @@ constexpr Named switches[] = {
     {"03", 3},     {"10", 10},     {"11", 11},
     {"12", 12},    {"13", 13},     {"20", 20},
     {"21", 21},    {"22", 22},     {"90", 90},
-    {"91", 91},
+    {"91", 91},    {"94", 94},
 };
 
 // How the name of a node begins, and what keeps its speed.

@@ -1,11 +1,11 @@
-#include "game/social/friend_action.h"
+#include "game/parts/friends/friend_action.h"
 
 #include <algorithm>
 #include <map>
 
 #include "game/api/connection_manager.h"
 #include "game/api/endpoints/friends.h"
-#include "game/social/dialog_constant.h"
+#include "game/parts/friends/dialog_constant.h"
 #include "game/ui/dialog/simple_dialog.h"
 
 namespace {
@@ -29,7 +29,7 @@ const std::map<ApiType, Words> words = {
 
 template <class Api>
 void SendAs(const FriendAction& action, Component* owner, Callback<FriendAction> succeeded,
-            Callback<Error> failed) {
+            Callback<> failed) {
     Api request;
     if constexpr (std::is_same_v<Api, APIFriendCheer>)
         request.cheer_friend_list.emplace_back().user_id = action.userId;
@@ -42,19 +42,20 @@ void SendAs(const FriendAction& action, Component* owner, Callback<FriendAction>
                 done.type = ApiType::APPROVAL;
         succeeded(done);
     };
-    ConnectionManager::Request(owner, request,
-                               {.success = tell, .failure = [failed](const Error& error) { failed(error); }});
+    ConnectionManager::Request(owner, request, {.success = tell, .failure = [failed](const Error&) {
+        failed();
+    }, .asksToResend = true});
 }
 
 }  // namespace
 
-void FriendAction::Confirm(Callback<> confirmed) const {
+void FriendAction::Confirm(Callback<> confirmed, Callback<> declined) const {
     const Words& said = words.at(type);
     const std::string question = fmt::format(fmt::runtime(said.question), nickname);
-    SimpleDialog::CreateTwoButton(said.title, question, std::move(confirmed))->Show();
+    SimpleDialog::CreateTwoButton(said.title, question, std::move(confirmed), std::move(declined))->Show();
 }
 
-void FriendAction::Send(Component* owner, Callback<FriendAction> succeeded, Callback<Error> failed) const {
+void FriendAction::Send(Component* owner, Callback<FriendAction> succeeded, Callback<> failed) const {
     static const std::map<ApiType, decltype(&SendAs<APIFriendRequest>)> senders = {
         {ApiType::REQUEST, SendAs<APIFriendRequest>},
         {ApiType::REQUEST_DELETE, SendAs<APIFriendRequestDelete>},
@@ -66,8 +67,8 @@ void FriendAction::Send(Component* owner, Callback<FriendAction> succeeded, Call
     senders.at(type)(*this, owner, std::move(succeeded), std::move(failed));
 }
 
-void FriendAction::TellResult() const {
+void FriendAction::TellResult(Callback<> closed) const {
     const Words& said = words.at(type);
     const std::string result = fmt::format(fmt::runtime(said.result), nickname, CHEER_VALUE);
-    SimpleDialog::CreateOneButton(said.title, result)->Show();
+    SimpleDialog::CreateOneButton(said.title, result, std::move(closed))->Show();
 }

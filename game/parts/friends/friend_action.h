@@ -6,7 +6,6 @@
 
 #include "engine/scene/callback.h"
 #include "engine/scene/component.h"
-#include "game/api/error.h"
 
 enum class ApiType { REQUEST, REQUEST_DELETE, APPROVAL, APPROVAL_DELETE, CHEER, DETAIL, REJECT };
 
@@ -18,8 +17,9 @@ struct FriendAction {
     std::string nickname;
 
     // A look at the details has neither dialog.
-    void Confirm(Callback<> confirmed) const;
-    // `succeeded` gets what was done: to ask somebody who has asked already is to approve.
-    void Send(Component* owner, Callback<FriendAction> succeeded, Callback<Error> failed = {}) const;
-    void TellResult() const;
+    void Confirm(Callback<> confirmed, Callback<> declined = {}) const;
+    // `succeeded` gets what was done: to ask somebody who has asked already is to approve. After `failed` the other may
+    // have changed what stands between the two.
+    void Send(Component* owner, Callback<FriendAction> succeeded, Callback<> failed) const;
+    void TellResult(Callback<> closed = {}) const;
 };

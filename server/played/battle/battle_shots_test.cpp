@@ -1,0 +1,84 @@
+// Who is seen in the shots of a battle, and how.
+#include <set>
+
+#include "game/battle/control/battle_facts.h"
+#include "game/battle/engine/turn/battle_timeline.h"
+#include "game/battle/stage/battle_character.h"
+#include "server/played/battle/battle_fixture.h"
+
+namespace battle {
+namespace {
+
+class BattleShotsTest : public PlayedBattleTest {
+  protected:
+    void SetUp() override {
+        PlayedBattleTest::SetUp();
+        if (game) game->frameSeconds = 0.1;
+    }
+    // Of all below the objects of that name.
+    std::multiset<const BattleCharacterStatus*> Shown(std::string_view name) {
+        std::multiset<const BattleCharacterStatus*> shown;
+        for (const BattleCharacter* model : game->stage.game.FindAll<BattleCharacter>(false)) {
+            auto* const* who = std::any_cast<BattleCharacterStatus*>(&model->m_ExtraData);
+            const Object* parent = model->object().Parent();
+            if (who && parent && parent->name == name) shown.insert(*who);
+        }
+        return shown;
+    }
+    BattleCharacterStatus* Boss() {
+        for (const auto& enemy : game->Information().m_CurrentWave->m_Characters)
+            if (enemy->IsBoss()) return enemy.get();
+        return nullptr;
+    }
+};
+
+TEST_F(BattleShotsTest, WhoStrikesHasHisFriendsBehindHim) {
+    game->Begin({.area = 8, .cards = {103, 203, 303}, .autoPlay = false});
+    const BattleInformation& battle = game->Information();
+    std::set<bool> sides;
+    bool isOpen = false;
+    game->PlayUntil([&] {
+        const auto friends = Shown("Friends");
+        if (std::exchange(isOpen, !friends.empty()) || friends.empty()) return false;
+        const int index = battle.m_Timeline.Head().CharacterIndex;
+        const BattleWaveStatus& side = *(index > 0 ? battle.m_CurrentTeam : battle.m_CurrentWave);
+        std::multiset<const BattleCharacterStatus*> others;
+        for (const BattleCharacterStatus* fighter : side.m_SortieCharacters)
+            if (fighter && fighter != battle.FighterOf(index)) others.insert(fighter);
+        EXPECT_EQ(friends, others);
+        sides.insert(index > 0);
+        return sides.size() == 2;
+    });
+}
+
+TEST_F(BattleShotsTest, ABossShowsItsStateAndThatItLosesItsTurn) {
+    game->Begin({.area = 5, .cards = easy.cards, .level = easy.level});
+    for (const BattleWaveStatus* wave : game->Information().m_WaveList)
+        for (const auto& enemy : wave->m_Characters)
+            enemy->m_ShieldMax = enemy->IsBoss() || enemy->IsParts() ? 1'000'000 : 1;
+    game->PlayUntil([this] { return Boss(); });
+    const auto isSeen = [this](std::string_view clip) {
+        return std::ranges::any_of(game->stage.game.FindAll<BattleCharacter>(false), [&](auto* model) {
+            return model->m_AnimeClip && model->m_AnimeClip->name.ends_with(clip);
+        });
+    };
+    Boss()->m_IsHeat = true;
+    game->PlayUntil([&] { return isSeen("2001_heated"); });
+    Boss()->m_IsHeat = false;
+    Boss()->m_GuardGauge = 0;
+    game->PlayUntil([&] { return isSeen("2001_broken"); });
+    game->PlayUntil([&] { return isSeen("2001_anm92"); });
+    const int turn = game->Information().m_TurnCount;
+    game->PlayUntil([&] { return game->Information().m_TurnCount > turn + 1; });
+}
+
+TEST_F(BattleShotsTest, TheWholeTeamIsThereForTheVictory) {
+    BeginAllButWon();
+    game->PlayUntil([this] { return game->stage.IsActive("Canvas/Finish"); });
+    game->Pass(1);
+    const FighterList& team = game->Information().m_CurrentTeam->m_SortieCharacters;
+    EXPECT_EQ(Shown("Scene"), std::multiset<const BattleCharacterStatus*>(team.begin(), team.end()));
+}
+
+}  // namespace
+}  // namespace battle

@@ -1,0 +1,159 @@
+// Lists and orders about quests, missions, presents, friends and gifts, over a line that fails: an order counts once or not
+// at all, and the screen then shows what is true.
+#include "game/api/endpoints/friends.h"
+#include "game/api/endpoints/home.h"
+#include "game/api/endpoints/scenarios.h"
+#include "game/api/endpoints/shop.h"
+#include "game/parts/hand_over.h"
+#include "server/played/played_fixture.h"
+
+namespace {
+
+constexpr int minato = 2, friendly = 900002;
+
+struct Order {
+    const char *name, *scene;
+    std::string_view path;
+    std::vector<const char*> taps;  // the last one sends it
+    const char* place;              // where the screen tells of it
+    std::function<int64_t(const Player&)> effect;
+};
+void PrintTo(const Order& order, std::ostream* out) { *out << order.name; }
+
+int64_t Exp(const Player& player) { return player.exp; }
+int64_t Sandwiches(const Player& player) { return player.CountOf(201); }
+int64_t Missions(const Player& player) { return player.missions.size(); }
+int64_t Stones(const Player& player) { return player.free_currency; }
+int64_t Cheers(const Player& player) { return player.charge_ap; }
+int64_t Friends(const Player& player) { return player.FriendCount(); }
+int64_t Bond(const Player& player) { return player.BondWith(minato); }
+
+const char *depart = "DialogFrame/Buttons/Start", *ok = "Buttons/OK", *get = "Buttons/Get";
+const Order orders[] = {
+    {"Skip",
+     "Quest",
+     APIQuestSkip::Path,
+     {"Quest1/Marker/Button", "Panel/Buttons/Skip", depart},
+     "AllStars",
+     Exp},
+    {"Meal",
+     "Quest",
+     APIItemUse::Path,
+     {"Quest2/Marker/Button", "Panel/Buttons/Start", depart, "Buttons/Use"},
+     "AllStars",
+     Sandwiches},
+    {"Mission", "Mission", APIMissionReward::Path, {"Mission1-1/Get", get}, "Panel/List", Missions},
+    {"AllMissions", "Mission", APIMissionReward::Path, {"Canvas/All", ok}, "Panel/List", Missions},
+    {"Present", "Present", APIPresentGet::Path, {"Present3/Get", get}, "Panel/List", Stones},
+    {"AllPresents", "Present", APIPresentGet::Path, {"Canvas/All", ok}, "Panel/List", Stones},
+    {"Cheer", "Friend", APIFriendCheer::Path, {"Player900002/Cheer", ok}, "Canvas", Cheers},
+    {"AllCheers", "Friend", APIFriendCheer::Path, {"CheerAll/Button", ok}, "Canvas", Cheers},
+    {"Collection", "Friend", APIFriendGetAp::Path, {"Collect/Button"}, "Canvas", Cheers},
+    {"Parting", "Friend", APIFriendDelete::Path, {"Player900002/Release", ok}, "Canvas", Friends},
+    {"CheerOnProfile", "OtherProfile", APIFriendCheer::Path, {"StateBase/Cheer", ok}, "StateBase", Cheers},
+    {"PartingOnProfile",
+     "OtherProfile",
+     APIFriendDelete::Path,
+     {"StateBase/Release", ok},
+     "StateBase",
+     Friends},
+    {"Gift",
+     "Communication",
+     APICommunication::Path,
+     {"Menu/Give/Button", "CountSlider/Plus", "Buttons/Use"},
+     "NameBase/Bond",
+     Bond}};
+
+class EverydayOrderTest : public PlayedTest, public testing::WithParamInterface<Order> {
+  protected:
+    void SetUp() override {
+        PlayedTest::SetUp();
+        if (!game) return;
+        Clear(2);
+        SetAp(3);
+        Account().charge_ap = 2;
+        Account().Did(Deed::QuestClear, DateTime::Now());
+        HandOver::_selectCharaId = minato;
+        HandOver::_selectedUserId = friendly;
+        before_ = Account();
+        Open();
+    }
+
+    void Open() {
+        Enter("Preparation");
+        Enter(GetParam().scene);
+    }
+    void Press(const char* button) {
+        game->Tap(button);
+        Settle();
+    }
+    void Give() {
+        for (const char* button : GetParam().taps) game->Tap(button);
+        Settle();
+    }
+    int64_t Effect() { return GetParam().effect(Account()) - GetParam().effect(before_); }
+    // What can be read there, and which buttons can be pressed.
+    std::string Look() {
+        std::string all = stage().TextOf(GetParam().place) + "\n" + stage().TextOf("Header/ApNow") + "\n";
+        for (const Button* button : stage().Find(GetParam().place).GetAllInChildren<Button>())
+            all += button->interactable ? '+' : '-';
+        return all;
+    }
+
+    Player before_;
+};
+
+TEST_P(EverydayOrderTest, CountsOnceOrNotAtAllAndTheScreenShowsWhatIsTrue) {
+    const std::string_view path = GetParam().path;
+    const std::string untouched = Look();
+    Refuse(path);
+    Give();
+    Press(ok);
+    EXPECT_EQ(Effect(), 0);
+    EXPECT_EQ(Look(), untouched);
+
+    LoseReplies(path);
+    Give();
+    Press(ok);  // once more, and it is lost again
+    Mend();
+    Press("Buttons/Cancel");
+    const int64_t once = Effect();
+    EXPECT_NE(once, 0);
+    const std::string shown = Look();
+    Open();
+    EXPECT_EQ(shown, Look());
+
+    Account() = before_;
+    Open();
+    LoseReplies(path);
+    Give();
+    Delay(path);
+    Press(ok);
+    EXPECT_EQ(Effect(), once);
+}
+
+INSTANTIATE_TEST_SUITE_P(, EverydayOrderTest, testing::ValuesIn(orders),
+                         [](const auto& test) { return test.param.name; });
+
+class FirstListTest : public PlayedTest {};
+
+TEST_F(FirstListTest, IsAskedForAgainOrLeftWhenItFails) {
+    for (const auto& [scene, path] : {std::pair("Quest", APIQuestMap::Path),
+                                      {"MultiLobby", APIQuestEventList::Path},
+                                      {"Mission", APIMissionList::Path},
+                                      {"Present", APIPresentList::Path},
+                                      {"Friend", APIFriendList::Path}}) {
+        SCOPED_TRACE(scene);
+        Enter("Preparation");
+        Refuse(path);
+        Enter(scene);
+        game->Tap("Buttons/Again");
+        Settle();
+        EXPECT_EQ(game->Asked(path), 2);
+        game->Tap("Buttons/Back");
+        Reach("Preparation");
+        Mend();
+    }
+}
+
+}  // namespace
