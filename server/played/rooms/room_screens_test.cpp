@@ -29,17 +29,10 @@ class RoomScreensTest : public PlayedTest {
         CommonData::_header = own;
         return others.emplace_back(RoomLogin{game->Rooms().Url(), id, guest.session}, name, 201, 12);
     }
-    Companion& Hosts(const std::string& room, int difficulty = 1, int places = 3,
-                     const std::string& password = "", bool isListed = true) {
-        RoomProperties quest;
-        quest.questId = 1;
-        quest.questName = "夕べの大鐘";
-        quest.difficulty = difficulty;
-        quest.backgroundName = "bg_003";
-        quest.bgmId = 2;
-        quest.customIsView = isListed;
+    // The first one's room is "000000", the next "000100".
+    Companion& Hosts(int difficulty = 1, const std::string& password = "", bool isListed = true) {
         Companion& host = Somebody("ホスト" + std::to_string(others.size()));
-        host.Host(RoomNames::LobbyIdToString(0), room, quest, places, password);
+        host.Host(RoomNames::LobbyIdToString(0), 1, difficulty, password, isListed);
         Until([&] { return host.client.InRoom(); });
         return host;
     }
@@ -106,7 +99,7 @@ class RoomScreensTest : public PlayedTest {
 };
 
 TEST_F(RoomScreensTest, FindsALockedRoomFightsInItAndAsksForFriendship) {
-    Companion& host = Hosts("000000", 1, 3, "4649");
+    Companion& host = Hosts(1, "4649");
     Companion& second = Joins("000000", "4649");
     host.battleSpeed = 4;
     SetAp(0);  // a guest needs none
@@ -182,7 +175,7 @@ TEST_F(RoomScreensTest, FindsALockedRoomFightsInItAndAsksForFriendship) {
 }
 
 TEST_F(RoomScreensTest, TheHostSetsThePasswordTheSpeedAndTheStart) {
-    Hosts("000000");
+    Hosts();
     ChooseAsHost();
     for (const char* wrong : {"123", "12ab", "１２３４"}) {
         Depart(wrong);
@@ -267,10 +260,11 @@ TEST_F(RoomScreensTest, AHostWithoutApIsOfferedItemsAndOneWithoutAServiceKeepsHi
 }
 
 TEST_F(RoomScreensTest, ListsWhatSuitsFindsWhatIsHiddenAndIsRefusedByAFullRoom) {
-    Hosts("000000", 1, 2);
-    Hosts("000100", 2);
-    Hosts("000200", 2, 3, "", false);
-    Hosts("000300", 1, 1);
+    Hosts();
+    Hosts(2);
+    Hosts(2, "", false);
+    Hosts();
+    for (const char* room : {"000000", "000300", "000300"}) Joins(room);
     EnterLobby();
     EXPECT_EQ(Listed(), "000000 000100 ");
     game->Tap("Quest1/Banner");
@@ -307,7 +301,7 @@ TEST_F(RoomScreensTest, TheRoomEndsWithItsHost) {
     EnterLobby();
     for (const When when : {WhileTheSceneComes, InTheRoom, InTheCountdown}) {
         SCOPED_TRACE(when);
-        Companion& host = Hosts("000000");
+        Companion& host = Hosts();
         game->Pass(1.5);
         game->Tap("Canvas/Refresh");
         Choose("000000");
@@ -356,7 +350,7 @@ TEST_F(RoomScreensTest, AHostWhoIsCutOffIsToldAndStartsOnlyWhenHeIsBack) {
 }
 
 TEST_F(RoomScreensTest, AGuestHeedsNoUnknownStatusAndIsToldOfAHostWhoIsLate) {
-    Companion& host = Hosts("000000");
+    Companion& host = Hosts();
     JoinFirstRoom();
     host.status = static_cast<ROOM_STATUS>(99);
     game->Pass(1);
@@ -370,7 +364,7 @@ TEST_F(RoomScreensTest, AGuestHeedsNoUnknownStatusAndIsToldOfAHostWhoIsLate) {
 }
 
 TEST_F(RoomScreensTest, TheResultKeepsItsMembersWithoutALineAndTheLobbyBlamesNoRoom) {
-    Companion& host = Hosts("000000");
+    Companion& host = Hosts();
     JoinFirstRoom();
     host.Ready();
     Reach("Battle");
@@ -402,7 +396,7 @@ TEST_F(RoomScreensTest, TheResultKeepsItsMembersWithoutALineAndTheLobbyBlamesNoR
 }
 
 TEST_F(RoomScreensTest, ALongListHasCellsOnlyWhereItIsSeenAndAFilterShowsItsTop) {
-    for (int number = 0; number < 40; number++) Hosts(RoomNames::RoomName(0, number), number == 3 ? 2 : 1);
+    for (int number = 0; number < 40; number++) Hosts(number == 3 ? 2 : 1);
     EnterLobby();
     stage().Get<ScrollView>("Board/Window").SetNormalizedPosition({0, 0});
     game->Pass(0.1);
@@ -413,7 +407,7 @@ TEST_F(RoomScreensTest, ALongListHasCellsOnlyWhereItIsSeenAndAFilterShowsItsTop)
 }
 
 TEST_F(RoomScreensTest, WhoComesAfterTheStartCountsDownAlone) {
-    Hosts("000000").status = ROOM_STATUS::Play;
+    Hosts().status = ROOM_STATUS::Play;
     JoinFirstRoom();
     EXPECT_TRUE(IsCounting());
     EXPECT_EQ(Starts(), 0);
