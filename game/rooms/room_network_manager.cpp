@@ -80,7 +80,7 @@ void RoomNetworkManager::OnJoinFailed(RoomRefusal refusal) {
         Shell::Tell("入室できませんでした",
                     "このルームへの入室回数、または\nパスワードの入力回数が上限に達しました。");
     else if (refusal != RoomRefusal::WrongPassword)
-        Shell::Tell("入室できませんでした", "ルームが存在しないか、人数が上限に達しています。");
+        Shell::Tell("入室できませんでした", missingOrFull);
 }
 
 void RoomNetworkManager::OnLost(bool wasInRoom) {

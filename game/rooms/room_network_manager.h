@@ -17,6 +17,7 @@ class RoomNetworkManager : public SingletonMono<RoomNetworkManager>, public Room
         (bool, _autoListUpdate))  // keeps the room-list hook after it has run
 
     static constexpr int Order = -100;  // what has arrived is there for everybody's Update
+    static constexpr const char* missingOrFull = "ルームが存在しないか、\n人数が上限に達しています。";
     static constexpr char SEPARATOR_DECK_VALUE = ',', SEPARATOR_DECK_INDEX = ':',
                           SEPARATOR_ABILITY_VALUE = '|';
 

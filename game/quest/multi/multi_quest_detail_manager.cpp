@@ -90,6 +90,7 @@ void MultiQuestDetailManager::JoinedRoom() {
 // In the lobby the manager tells of all other refusals.
 void MultiQuestDetailManager::JoinFailed(RoomRefusal refusal) {
     DestroyConnectingObject();
+    if (QuestScreen* screen = Screen()) screen->Refresh();
     if (refusal == RoomRefusal::WrongPassword) {
         typed_->_pass.clear();
         AskAgain("パスワードが違います");

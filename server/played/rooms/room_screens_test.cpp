@@ -279,7 +279,6 @@ TEST_F(RoomScreensTest, ListsWhatSuitsFindsWhatIsHiddenAndIsRefusedByAFullRoom) 
     Joins("000000");  // and takes the last place
     Depart();
     Expect("入室できませんでした");
-    game->Tap("Canvas/Refresh");
     EXPECT_EQ(Listed(), "000100 ");
 
     for (const char* id : {"", "-1"}) {
@@ -294,6 +293,18 @@ TEST_F(RoomScreensTest, ListsWhatSuitsFindsWhatIsHiddenAndIsRefusedByAFullRoom) 
     Depart();
     Reach("MultiRoom");
     EXPECT_EQ(stage().TextOf("Canvas/Quest/Stars"), "★★");
+}
+
+TEST_F(RoomScreensTest, AJoinThatFindsNoLineAsksForTheRoomsAnew) {
+    Hosts();
+    EnterLobby();
+    Choose("000000");
+    CutOff();
+    Depart();
+    Expect("接続できませんでした");
+    CutOff(false);
+    Until([] { return Rooms().Client().InLobby(); });
+    EXPECT_EQ(Listed(), "000000 ");
 }
 
 TEST_F(RoomScreensTest, TheRoomEndsWithItsHost) {
@@ -401,6 +412,10 @@ TEST_F(RoomScreensTest, ALongListHasCellsOnlyWhereItIsSeenAndAFilterShowsItsTop)
     stage().Get<ScrollView>("Board/Window").SetNormalizedPosition({0, 0});
     game->Pass(0.1);
     EXPECT_EQ(Listed(), "003600 003700 003800 003900 ");
+    others[38].client.Disconnect();
+    game->Pass(2);
+    game->Tap("Canvas/Refresh");
+    EXPECT_EQ(Listed(), "003500 003600 003700 003900 ") << "it is still at its end";
     game->Tap("Quest1/Banner");
     game->Tap("Difficulty2");
     EXPECT_TRUE(stage().IsVisible("Room000300"));
