@@ -406,6 +406,30 @@ TEST_F(RoomScreensTest, TheResultKeepsItsMembersWithoutALineAndTheLobbyBlamesNoR
     EXPECT_FALSE(stage().IsVisible("Buttons/OK")) << "he asked for nothing";
 }
 
+TEST_F(RoomScreensTest, ALineLostInBattleLeadsBackToTheQuestThatWasPlayed) {
+    battle::BattleSetting::Instance().SetAutoMode(false);
+    for (const bool isHost : {false, true}) {
+        SCOPED_TRACE(isHost);
+        if (isHost) {
+            ChooseAsHost();
+            Depart();
+            Reach("MultiRoom");
+            game->Tap("Orders/Ready");
+        } else {
+            Companion& host = Hosts();
+            JoinFirstRoom();
+            host.Ready();
+        }
+        Reach("Battle");
+        CutOff();
+        game->Pass(30);
+        Expect("ルームから切断されました");
+        CutOff(false);
+        Reach(isHost ? "Event" : "MultiLobby");
+        EXPECT_TRUE(stage().IsVisible(isHost ? "Difficulties/Row1" : "Difficulty1/Focus"));
+    }
+}
+
 TEST_F(RoomScreensTest, ALongListHasCellsOnlyWhereItIsSeenAndAFilterShowsItsTop) {
     for (int number = 0; number < 40; number++) Hosts(number == 3 ? 2 : 1);
     EnterLobby();
