@@ -60,7 +60,7 @@ int main(int count, char** arguments) {
     if (Outcome listening = http.Listen(options["--address"], IntParse(options["--port"])); !listening)
         return Fail(listening.error);
 
-    RoomServer rooms;
+    RoomServer rooms(design);
     const Outcome hasRooms = rooms.Start(std::filesystem::path(options["--data"]) / "broker");
     if (!hasRooms) Log::Error("No quests for several players: {}", hasRooms.error);
 
