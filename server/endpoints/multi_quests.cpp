@@ -38,7 +38,7 @@ Error::CodeType StartMultiQuest(Call& call, const APIMultiQuestStart& request,
     battle.difficulty = quest->difficulty;
     battle.room = party->key;
     battle.host = isHost;
-    if (started == Error::NO_ERROR) call.rooms->NoteStart(party->key);
+    if (started == Error::NO_ERROR) call.rooms->NoteStart(party->key, call.player.id);
     return started;
 }
 

@@ -36,9 +36,9 @@ std::optional<Party> Clerk::PartyOf(int user, std::string_view room) {
     return book.PartyOf(user, room);
 }
 
-void Clerk::NoteStart(int64_t key) {
+void Clerk::NoteStart(int64_t key, int user) {
     const std::lock_guard lock(mutex_);
-    book.NoteStart(key);
+    book.NoteStart(key, user);
 }
 
 void Clerk::NoteWin(int64_t key, int user) {

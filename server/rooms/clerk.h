@@ -26,7 +26,7 @@ class Clerk : public RoomDoor {
     void Admit(int user, RoomGuest guest) override;
     void Dismiss(int user) override;
     std::optional<Party> PartyOf(int user, std::string_view room) override;
-    void NoteStart(int64_t key) override;
+    void NoteStart(int64_t key, int user) override;
     void NoteWin(int64_t key, int user) override;
 
   protected:

@@ -39,9 +39,9 @@ int RoomBook::Room::MasterActor() const {
     return first == seats.end() ? 0 : first->player.actor;
 }
 
-// Until its quest has started the room is its host's; then it belongs to those who have won there.
+// Until he has started its quest the room is its host's; then it belongs to those who have won there.
 bool RoomBook::Room::MayShut(int user) const {
-    return hasStarted ? winners.contains(user) : user == properties.hostId;
+    return starters.contains(properties.hostId) ? winners.contains(user) : user == properties.hostId;
 }
 
 RoomRoster RoomBook::Room::Roster() const {
@@ -138,7 +138,7 @@ RoomRefusal RoomBook::AskFromSeat(Place place, const RoomAsk& ask) {
         case RoomCommand::Rejoin: Set(place, Seat::Present); break;
         case RoomCommand::Leave: Set(place, Seat::Left); break;
         case RoomCommand::Remove:
-            if (place.seat->player.actor != room.MasterActor() || room.hasStarted)
+            if (place.seat->player.UserId != room.properties.hostId || !room.starters.empty())
                 return RoomRefusal::NotAllowed;
             if (ask.actor < 1 || ask.actor > std::ssize(room.seats) || !room.seats[ask.actor - 1].IsHeld())
                 return RoomRefusal::Missing;
@@ -193,8 +193,8 @@ void RoomBook::Expire(double now) {
     }
 }
 
-void RoomBook::NoteStart(int64_t key) {
-    if (rooms_.contains(key)) rooms_.at(key).hasStarted = true;
+void RoomBook::NoteStart(int64_t key, int user) {
+    if (rooms_.contains(key)) rooms_.at(key).starters.insert(user);
 }
 
 void RoomBook::NoteWin(int64_t key, int user) {
@@ -236,7 +236,7 @@ std::vector<ListedRoom> RoomBook::List(const std::string& lobby) const {
     if (names == lobbies_.end()) return list;
     for (const auto& [name, key] : names->second) {
         const Room& room = rooms_.at(key);
-        if (!room.isVisible || room.Count(&Seat::IsPresent) == 0) continue;
+        if (!room.isOpen || !room.isVisible || room.Count(&Seat::IsPresent) == 0) continue;
         ListedRoom& row = list.emplace_back();
         row.name = name;
         row.playerCount = room.Count(&Seat::IsHeld);

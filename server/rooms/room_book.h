@@ -39,8 +39,8 @@ class RoomBook {
         int revision = 0;
         std::vector<Seat> seats{};  // all that it ever had, by actor
         std::map<int, int> guesses{};
-        bool hasStarted = false;  // its quest: from then on nobody is removed
-        std::set<int> winners{};  // their user ids
+        // User ids. Once somebody has started its quest, nobody is removed.
+        std::set<int> starters{}, winners{};
 
         std::string Key() const { return std::to_string(key); }
         int Count(bool (Seat::*is)() const) const;
@@ -63,7 +63,7 @@ class RoomBook {
     void CallRoll(double now);  // after a time without news: who does not rejoin soon is lost
     void Expire(double now);
     // Nothing when the room has ended.
-    void NoteStart(int64_t key);
+    void NoteStart(int64_t key, int user);
     void NoteWin(int64_t key, int user);
 
     // Each room that has changed since the last call, as it is now. One in which no seat is held has ended.

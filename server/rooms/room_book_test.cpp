@@ -100,10 +100,14 @@ TEST_F(RoomBookTest, OnlyTheHostShutsAWaitingRoomAndLaterOnlyThoseWhoHaveWonTher
     EXPECT_EQ(whoCan(), "11");
     book.Lose(1, 0);  // which makes a guest the master
     EXPECT_EQ(whoCan(), "11");
-    book.NoteStart(key);
-    EXPECT_EQ(whoCan(), "");
+    EXPECT_EQ(Ask(2, {.command = Remove, .actor = 1}).refusal, NotAllowed);
+    book.NoteStart(key, 2);
+    book.NoteWin(key, 3);
+    EXPECT_EQ(whoCan(), "11") << "a guest has no quest of his own there";
+    book.NoteStart(key, 1);
+    EXPECT_EQ(whoCan(), "33");
     book.NoteWin(key, 2);
-    EXPECT_EQ(whoCan(), "22");
+    EXPECT_EQ(whoCan(), "2233");
 }
 
 TEST_F(RoomBookTest, NobodyCountsThroughThePasswords) {

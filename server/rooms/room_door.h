@@ -30,6 +30,6 @@ class RoomDoor {
     virtual void Admit(int user, RoomGuest guest) = 0;  // he may log in with that session, and with no other
     virtual void Dismiss(int user) = 0;                 // he loses login and seat
     virtual std::optional<Party> PartyOf(int user, std::string_view room) = 0;  // none unless he is a member
-    virtual void NoteStart(int64_t key) = 0;
+    virtual void NoteStart(int64_t key, int user) = 0;
     virtual void NoteWin(int64_t key, int user) = 0;
 };

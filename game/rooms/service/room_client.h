@@ -62,7 +62,7 @@ class RoomClient {
     int MasterActor() const;
     bool IsMaster() const { return InRoom() && MasterActor() == actor_; }
     void Leave();
-    void Remove(int actor);  // the master only
+    void Remove(int actor);  // who made the room only, before its start
     void SetOpen(bool isOpen);
     void SetVisible(bool isVisible);
     // The state of an own object, which the first write makes. It is sent when it differs from the last one, and
