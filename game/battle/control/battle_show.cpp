@@ -145,11 +145,13 @@ void BattleShow::PlayLostTurn(const BattleCharacterStatus& boss, UpdateSequenceF
 
 void BattleShow::PlayBossHeat(UpdateSequenceFunction next) {
     Inspector().SetFilmPlaying(true);
+    view_->action.RefreshBoss();
     BattleFilms::Announce(Inspector().m_BossHeatEffect.Get(), WaitFor(next));
 }
 
 void BattleShow::PlayBossBreak(UpdateSequenceFunction next) {
     Inspector().SetFilmPlaying(true);
+    view_->action.RefreshBoss();
     const Callback<> goOn{this, [this, next] { UpdateSequence = next; }};
     BattleFilms::Announce(
         Inspector().m_BossBreakEffect.Get(),
