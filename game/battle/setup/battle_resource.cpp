@@ -107,7 +107,8 @@ void BattleResource::OnDownloaded(const Loader::DownloadRequest& request) {
 void BattleResource::OnAllDownloaded() {
     Loader& loader = *Loader::Instance();
     if (!loader.DownloadErrorRequests.empty()) return AskToRetry();
-    DebugPanel::PutMessage(fmt::format(" ------- ダウンロード終了 {:.2f}秒  ------- ", Now() - m_DownloadTime));
+    DebugPanel::PutMessage(
+        fmt::format(" ------- ダウンロード終了 {:.2f}秒  ------- ", Now() - m_DownloadTime));
     DebugPanel::PutMessage(" ------- ロード開始  ------- ");
     m_LoadTime = Now();
     loader.AllLoadComplete = {this, [this] { OnAllLoaded(); }};
