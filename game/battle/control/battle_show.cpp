@@ -75,13 +75,11 @@ bool BattleShow::AreModelsLoaded() {
     for (const BattleCharacterStatus* fighter : m_Information->m_CurrentTeam->m_SortieCharacters) {
         if (!fighter || resource.LoadedCharacterIds.contains(fighter->m_ModelId)) continue;
         Show(Inspector().m_LoadingIcon, true);
-        resource.DownloadComplete = {this, [this] {
-            Show(Inspector().m_LoadingIcon, false);
-            UpdateSequence = &BattleShow::SetupNextScene;
-        }};
+        resource.DownloadComplete = {this, [this] { UpdateSequence = &BattleShow::SetupNextScene; }};
         resource.AddLoadFbx(fighter->m_ModelId, fighter->m_TextureID);
         return false;
     }
+    Show(Inspector().m_LoadingIcon, false);
     return true;
 }
 
