@@ -135,4 +135,15 @@ BattleScene* ActionPlayback::SceneOfTargets() const {
     return defense ? defense : scenes_.Playing(SceneType::Attack);
 }
 
+void ActionPlayback::RefreshBoss() const {
+    BattleScene* scene = SceneOfTargets();
+    if (!scene) return;
+    for (const BattleCharacter::AppendCharacter& record : scene->m_AppendCharacterList) {
+        BattleCharacter* body = record.Character.Get();
+        auto* const* fighter = body ? std::any_cast<BattleCharacterStatus*>(&body->m_ExtraData) : nullptr;
+        if (fighter && *fighter && IsOfBoss(*fighter))
+            BattleCast::Rebuild(*scene, *body, body->m_CharacterIndex, Anime::Standing);
+    }
+}
+
 }  // namespace battle

@@ -16,6 +16,7 @@ class ActionPlayback {
 
     bool IsPlaying() const { return playing_ > 0; }  // any of its scenes
     BattleScene* SceneOfTargets() const;
+    void RefreshBoss() const;  // which looks another way in heat or broken
 
   private:
     bool StartAbility(Callback<> ended);

@@ -75,13 +75,11 @@ bool BattleShow::AreModelsLoaded() {
     for (const BattleCharacterStatus* fighter : m_Information->m_CurrentTeam->m_SortieCharacters) {
         if (!fighter || resource.LoadedCharacterIds.contains(fighter->m_ModelId)) continue;
         Show(Inspector().m_LoadingIcon, true);
-        resource.DownloadComplete = {this, [this] {
-            Show(Inspector().m_LoadingIcon, false);
-            UpdateSequence = &BattleShow::SetupNextScene;
-        }};
+        resource.DownloadComplete = {this, [this] { UpdateSequence = &BattleShow::SetupNextScene; }};
         resource.AddLoadFbx(fighter->m_ModelId, fighter->m_TextureID);
         return false;
     }
+    Show(Inspector().m_LoadingIcon, false);
     return true;
 }
 
@@ -145,11 +143,13 @@ void BattleShow::PlayLostTurn(const BattleCharacterStatus& boss, UpdateSequenceF
 
 void BattleShow::PlayBossHeat(UpdateSequenceFunction next) {
     Inspector().SetFilmPlaying(true);
+    view_->action.RefreshBoss();
     BattleFilms::Announce(Inspector().m_BossHeatEffect.Get(), WaitFor(next));
 }
 
 void BattleShow::PlayBossBreak(UpdateSequenceFunction next) {
     Inspector().SetFilmPlaying(true);
+    view_->action.RefreshBoss();
     const Callback<> goOn{this, [this, next] { UpdateSequence = next; }};
     BattleFilms::Announce(
         Inspector().m_BossBreakEffect.Get(),

@@ -174,9 +174,9 @@ void BattleRules::EndTurn() {
         Log::Info("【 撤退演出完了待ち WaitCount = {}", m_WaitTurnEndCount);
         return;
     }
-    const BattleCharacterStatus* boss = FindBoss();
-    if (boss && !m_IsTurnHeadBossHeat && boss->IsAbilityReady()) return StartBossHeat();
-    if (boss && boss->m_GuardGauge < 1 && !boss->m_IsBreak) return StartBossBreak();
+    BattleCharacterStatus* boss = FindBoss();
+    if (boss && !m_IsTurnHeadBossHeat && boss->IsAbilityReady()) return StartBossHeat(*boss);
+    if (boss && boss->m_GuardGauge < 1 && !boss->m_IsBreak) return StartBossBreak(*boss);
     FinishTurn();
 }
 
@@ -186,29 +186,23 @@ void BattleRules::FinishTurn() {
     UpdateSequence = &BattleRules::CheckEndTurn;
 }
 
-void BattleRules::StartBossHeat() {
+void BattleRules::StartBossHeat(BattleCharacterStatus& boss) {
+    boss.m_IsHeat = true;
     UpdateSequence = nullptr;
     PlayBossHeat(&BattleRules::BossHeatEffectEnd);
 }
 
 void BattleRules::BossHeatEffectEnd() {
     BattleCharacterStatus* boss = FindBoss();
-    if (boss) boss->m_IsHeat = true;
-    if (boss && boss->m_GuardGauge < 1 && !boss->m_IsBreak) return StartBossBreak();
+    if (boss && boss->m_GuardGauge < 1 && !boss->m_IsBreak) return StartBossBreak(*boss);
     FinishTurn();
 }
 
-void BattleRules::StartBossBreak() {
+void BattleRules::StartBossBreak(BattleCharacterStatus& boss) {
+    boss.m_IsBreak = true;
+    if (std::exchange(boss.m_IsHeat, false)) boss.SetAbilityGauge(0);
     UpdateSequence = nullptr;
     PlayBossBreak(&BattleRules::BossBreakEffectEnd);
-}
-
-void BattleRules::BossBreakEffectEnd() {
-    if (BattleCharacterStatus* boss = FindBoss()) {
-        boss->m_IsBreak = true;
-        if (std::exchange(boss->m_IsHeat, false)) boss->SetAbilityGauge(0);
-    }
-    FinishTurn();
 }
 
 // The fallen leave, and the battle is won, is lost or goes on.

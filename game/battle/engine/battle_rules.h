@@ -50,7 +50,7 @@ class BattleRules : public BattleAction {
     void PlayAnmScene();
     void EndTurn();
     void BossHeatEffectEnd();
-    void BossBreakEffectEnd();
+    void BossBreakEffectEnd() { FinishTurn(); }
     void CheckEndTurn() { SettleField(true); }
     void SettleBeforeTurn();  // for those who have fallen without an action
     void EndWave() { UpdateSequence = &BattleRules::StartWave; }
@@ -71,7 +71,7 @@ class BattleRules : public BattleAction {
     virtual void PlayWaitScene(UpdateSequenceFunction next) = 0;
     virtual void PlayAction(UpdateSequenceFunction next) = 0;  // applies the hits too
     virtual void PlayLostTurn(const BattleCharacterStatus& boss, UpdateSequenceFunction next) = 0;
-    virtual void PlayBossHeat(UpdateSequenceFunction next) = 0;
+    virtual void PlayBossHeat(UpdateSequenceFunction next) = 0;  // the boss has changed already
     virtual void PlayBossBreak(UpdateSequenceFunction next) = 0;
     virtual void PlayRadar(bool isDeadBoss) = 0;  // ends with `OnRadarEnd`
     virtual void PlayFinish(UpdateSequenceFunction next) = 0;
@@ -93,8 +93,8 @@ class BattleRules : public BattleAction {
     void LoseTurn(BattleCharacterStatus& boss);
     void ForgetAction();
     void SettleField(bool hasTurnPassed);
-    void StartBossHeat();
-    void StartBossBreak();
+    void StartBossHeat(BattleCharacterStatus& boss);
+    void StartBossBreak(BattleCharacterStatus& boss);
     void FinishTurn();
     void UseWeapons();
     void FillSceneLists();

@@ -1,5 +1,6 @@
 #include "game/battle/hud/battle_scene_control_inspector.h"
 
+#include "game/battle/engine/battle_rules.h"
 #include "game/battle/hud/hud_util.h"
 
 namespace battle {
@@ -10,10 +11,11 @@ Routine BattleSceneControlInspector::InvokeSoon(std::string action) {
     if (_battleSceneControl) _battleSceneControl->Run(action);
 }
 
-void BattleSceneControlInspector::SetFilmPlaying(bool isPlaying) {
-    isFilmPlaying_ = isPlaying;
-    ChangeEquipDialog* dialog = EquipDialogCanvas();
-    if (isPlaying && dialog && dialog->IsOn()) dialog->OnClickCloseButton();
+bool BattleSceneControlInspector::HasEnded() const { return Rules() && Rules()->IsEnded(); }
+
+void BattleSceneControlInspector::Update() {
+    ChangeEquipDialog* dialog = CanOpenDialog() ? nullptr : EquipDialogCanvas();
+    if (dialog && dialog->IsOn()) dialog->OnClickCloseButton();
 }
 
 ChangeEquipDialog* BattleSceneControlInspector::EquipDialogCanvas() {

@@ -57,12 +57,15 @@ class BattleSceneControlInspector : public Component {
     // Runs an action of the controller, once what is running now has returned.
     void BattleSceneControlInvoke(std::string action) { InvokeSoon(std::move(action)); }
 
-    // A film that fills the screen, such as the radar: the weapon dialog makes way, and none opens before the next shot.
-    void SetFilmPlaying(bool isPlaying);
-    bool IsFilmPlaying() const { return isFilmPlaying_; }
+    // A film that fills the screen, such as the radar.
+    void SetFilmPlaying(bool isPlaying) { isFilmPlaying_ = isPlaying; }
 
+    bool HasEnded() const;  // be it that the player gave up
+    bool CanOpenDialog() const { return !isFilmPlaying_ && !HasEnded(); }
     ChangeEquipDialog* EquipDialogCanvas();
     void ShowCombo(int abilitiesInARow);  // nothing for fewer than two
+
+    void Update() override;
 
   private:
     Routine InvokeSoon(std::string action);

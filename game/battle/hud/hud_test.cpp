@@ -59,6 +59,33 @@ TEST_F(DamageNumberTest, AHitWhoseNumberIsNotPlacedStillTakesEffect) {
     EXPECT_FALSE(number);
 }
 
+TEST_F(DamageNumberTest, ANumberStaysOverItsPlaceAndEndsWithItsShot) {
+    Open();
+    const auto shot = [this] {
+        return stage.Load(R"({ "name": "Shot", "Camera": { "cullingMask": 0, "clear": "Nothing" } })")
+            .Get<Camera>();
+    };
+    Camera& camera = *shot();
+    const Ref<Object> number = Hit({.Value = 7});
+    number->Get<BattleDamage>()->SetWorldPosition(camera, {0, 0, 10});
+    stage.Step();
+    const float before = number->Position().x;
+    camera.object().SetPosition({100, 0, 0});
+    stage.Step();
+    EXPECT_LT(number->Position().x, before - 10);
+    camera.object().Destroy();
+    stage.Step();
+    EXPECT_FALSE(number);
+
+    Camera& brief = *shot();
+    const Ref<Object> last = Hit({.Value = 30});
+    last->Get<BattleDamage>()->SetWorldPosition(brief, {0, 0, 10});
+    brief.object().Destroy();
+    stage.Step();
+    EXPECT_FALSE(last);
+    EXPECT_EQ(Enemy(0).m_Damage, 37) << "a hit takes effect, however short its shot";
+}
+
 TEST_F(DamageNumberTest, ShowsTheHitAndAppliesIt) {
     const struct {
         BattleAttackStatus::Damage hit;

@@ -76,7 +76,8 @@ void BattleResource::AddLoadFbx(int modelId, int textureId) {
 
 float BattleResource::Progress() const {
     if (IsDone) return 1;
-    return TotalLoadedCount > 0 ? std::min(float(LoadingCount) / float(TotalLoadedCount), 1.f) : 0;
+    const int steps = 2 * TotalLoadedCount;
+    return steps > 0 ? std::min(float(LoadingCount) / float(steps), 1.f) : 0;
 }
 
 void BattleResource::StartDownload() {
@@ -106,10 +107,10 @@ void BattleResource::OnDownloaded(const Loader::DownloadRequest& request) {
 void BattleResource::OnAllDownloaded() {
     Loader& loader = *Loader::Instance();
     if (!loader.DownloadErrorRequests.empty()) return AskToRetry();
-    DebugPanel::PutMessage(fmt::format(" ------- ダウンロード終了 {:.2f}秒  ------- ", Now() - m_DownloadTime));
+    DebugPanel::PutMessage(
+        fmt::format(" ------- ダウンロード終了 {:.2f}秒  ------- ", Now() - m_DownloadTime));
     DebugPanel::PutMessage(" ------- ロード開始  ------- ");
     m_LoadTime = Now();
-    LoadingCount = 0;
     loader.AllLoadComplete = {this, [this] { OnAllLoaded(); }};
     loader.StartAssetBundleLoad();
 }
@@ -144,8 +145,10 @@ void BattleResource::RetryDownload() {
     Loader& loader = *Loader::Instance();
     for (const Loader::DownloadRequest& failed : std::exchange(loader.DownloadErrorRequests, {}))
         AddLoadStandby(queued_.at(failed.BundleName), true);
-    for (const Loader::LoadRequest& failed : std::exchange(loader.LoadErrorRequests, {}))
+    for (const Loader::LoadRequest& failed : std::exchange(loader.LoadErrorRequests, {})) {
         AddLoadStandby(queued_.at(failed.Bundle.BundleName), true);
+        LoadingCount--;  // its download counts again
+    }
     Download();
 }
 

@@ -21,7 +21,7 @@ class BattleResource : public SingletonMono<BattleResource> {
 
     Callback<> DownloadComplete;  // once, when the run has loaded everything
     bool IsDone = false;
-    int LoadingCount = 0;              // bundles through the phase that runs: first downloads, then loads
+    int LoadingCount = 0;              // steps done: each bundle is downloaded, and then loaded
     int TotalLoadedCount = 0;          // bundles queued, retries not counted
     std::set<int> LoadedCharacterIds;  // models of the team that are loaded or queued
 

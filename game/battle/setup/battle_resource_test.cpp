@@ -14,7 +14,12 @@ struct BattleResourceTest : ResourceServerTest {
     }
     void Wait() {
         const size_t asked = messages.size();
-        EXPECT_TRUE(Until([&] { return resource.IsDone || messages.size() > asked; }));
+        float progress = 0;
+        EXPECT_TRUE(Until([&] {
+            EXPECT_GE(resource.Progress(), progress) << "the gauge runs back";
+            progress = resource.Progress();
+            return resource.IsDone || messages.size() > asked;
+        }));
     }
 
     static BattleResource& NewResource() {
@@ -71,6 +76,7 @@ TEST_F(BattleResourceTest, ARetryFetchesWhatFailedToComeAndWhatFailedToLoad) {
     Wait();
     ASSERT_TRUE(resource.IsDone);
     EXPECT_EQ(resource.TotalLoadedCount, 2);
+    EXPECT_EQ(resource.LoadingCount, 4);
     EXPECT_EQ(*BattleResource::Load<std::string>("away"), "here now");
     EXPECT_EQ(*BattleResource::Load<std::string>("empty"), "filled");
 }

@@ -64,7 +64,6 @@ BattleCharacter* BattleCharacter::SetupCharacterNode(Object& target, int charInd
     builder.BaseCutinList = m_CutinSpriteList;
     BattleCharacter* fighter =
         onSetupCharacter(builder, target.name, std::abs(charIndex), charIndex < 0, animeNumber, m_ExtraData);
-    if (record != m_AppendCharacterList.end()) record->Character = fighter;
     if (!fighter) {
         if (!builder.BaseModelPath.empty())  // an empty slot asks for none
             Log::Warning("追加キャラクターのセットアップに失敗しました。\n[{}]-[{}]", object().name,
@@ -72,6 +71,7 @@ BattleCharacter* BattleCharacter::SetupCharacterNode(Object& target, int charInd
         return nullptr;
     }
 
+    if (record != m_AppendCharacterList.end()) record->Character = fighter;
     fighter->nesting_ = nesting_ + 1;
     if (onChangeCharacter)
         onChangeCharacter(*fighter, target, m_ExtraData);

@@ -31,6 +31,7 @@ BattleDamage* BattleDamage::Create(const BattleAttackStatus::Damage& hit) {
 }
 
 void BattleDamage::SetWorldPosition(Camera& camera, Vec3 point) {
+    isPlaced_ = true;
     m_TargetCamera = &camera;
     m_TargetPosition = point;
     Place();
@@ -40,6 +41,11 @@ void BattleDamage::Start() {
     object().SetParent(DamageRoot.Get(), false);
     object().SetPosition({});
     object().SetRotation({});
+    Place();
+}
+
+void BattleDamage::LateUpdate() {
+    if (isPlaced_ && !(m_TargetCamera && m_TargetCamera->IsOn())) return object().Destroy();
     Place();
 }
 

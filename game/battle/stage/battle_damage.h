@@ -1,5 +1,5 @@
-// The top of a damage number: carries the hit that the number shows, and places it on the HUD over a point of the
-// world. The pop-up beside it applies the hit.
+// The top of a damage number: carries the hit that the number shows, and keeps it on the HUD over a point of the world
+// for as long as the shot is seen. The pop-up beside it applies the hit.
 #pragma once
 
 #include <memory>
@@ -21,7 +21,7 @@ class BattleDamage : public Component {
 
     static bool CanCreate();  // false, and an error in the log, when there is no template
     static BattleDamage* Create(const BattleAttackStatus::Damage& hit);
-    void SetWorldPosition(Camera& camera, Vec3 point);
+    void SetWorldPosition(Camera& camera, Vec3 point);  // it ends with the camera
 
     // Shared with the pop-up: who wants a hit without its number removes this component at once.
     const std::shared_ptr<BattleAttackStatus::Damage> m_ExtraData =
@@ -29,10 +29,12 @@ class BattleDamage : public Component {
 
     void OnDamageViewEnd() {}
     void Start() override;
+    void LateUpdate() override;
 
   private:
     void Place();
 
+    bool isPlaced_ = false;
     Ref<Camera> m_TargetCamera;
     Vec3 m_TargetPosition;
 };

@@ -1,6 +1,7 @@
 // The display around a battle on the screen, as the battle itself drives it.
 #include <gmock/gmock.h>
 
+#include "game/battle/control/battle_scene_control.h"
 #include "game/battle/hud/team/sortie_status_view.h"
 #include "server/played/battle/battle_fixture.h"
 
@@ -31,6 +32,29 @@ TEST_F(PlayedBattleTest, TheWeaponDialogMakesWayForEveryFilm) {
     });
     EXPECT_TRUE(hasOpened);
     EXPECT_THAT(films, testing::ElementsAre("Finish", "Radar"));
+}
+
+TEST_F(PlayedBattleTest, WhoHasGivenUpOrdersNothingMore) {
+    game->frameSeconds = 1.0 / 30;
+    game->Begin({.cards = easy.cards, .autoPlay = false});
+    const Button& equip = game->stage.Get<Button>("Team/0/Equip");
+    game->PlayUntil([&] { return equip.interactable; });
+    game->stage.Tap("Team/0/Equip");
+    const Ref<Object> dialog = &game->stage.Find("EquipDialog");
+    ASSERT_TRUE(dialog->IsActive());
+    BattleCharacterStatus& fighter = *game->Information().m_CurrentTeam->At(0);
+    fighter.SetAbilityGauge(fighter.m_AbilityGaugeMax);
+
+    game->Intercept([this](const HttpRequest& request) {
+        HttpReply reply = game->Answer(request);
+        reply.delay = std::chrono::milliseconds(600);  // of a slow line
+        return std::optional(reply);
+    });
+    game->stage.game.Find<BattleSceneControl>()->ResultLoadButtonClick();
+    game->PlayUntil([&] { return !dialog || !dialog->IsActive(); });
+    ASSERT_EQ(game->stage.game.SceneName(), "Battle");
+    EXPECT_FALSE(equip.interactable);
+    EXPECT_FALSE(game->stage.Get<Button>("Team/0/Ability").interactable);
 }
 
 }  // namespace

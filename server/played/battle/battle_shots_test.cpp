@@ -62,11 +62,12 @@ TEST_F(BattleShotsTest, ABossShowsItsStateAndThatItLosesItsTurn) {
             return model->m_AnimeClip && model->m_AnimeClip->name.ends_with(clip);
         });
     };
-    Boss()->m_IsHeat = true;
-    game->PlayUntil([&] { return isSeen("2001_heated"); });
-    Boss()->m_IsHeat = false;
+    Boss()->SetAbilityGauge(Boss()->m_AbilityGaugeMax);
+    game->PlayUntil([&] { return game->stage.IsActive("Canvas/Heat"); });
+    EXPECT_TRUE(isSeen("2001_heated"));
     Boss()->m_GuardGauge = 0;
-    game->PlayUntil([&] { return isSeen("2001_broken"); });
+    game->PlayUntil([&] { return game->stage.IsActive("Canvas/Break"); });
+    EXPECT_TRUE(isSeen("2001_broken"));
     game->PlayUntil([&] { return isSeen("2001_anm92"); });
     const int turn = game->Information().m_TurnCount;
     game->PlayUntil([&] { return game->Information().m_TurnCount > turn + 1; });

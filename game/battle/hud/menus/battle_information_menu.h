@@ -3,6 +3,7 @@
 
 #include "engine/ui/text.h"
 #include "game/battle/hud/last_shown.h"
+#include "game/battle/hud/radar/wave_no_control.h"
 
 namespace battle {
 
@@ -11,7 +12,8 @@ class BattleInformationMenu : public Component {
         (Ref<Text>, m_WaveCountText)
         (Ref<Text>, m_TurnCountText)
         (Ref<Text>, m_EnemyCountText)
-        (Ref<Text>, m_ItemCountText))
+        (Ref<Text>, m_ItemCountText)
+        (Ref<WaveNoControl>, m_Announcement))  // the wave that it names counts from then on
 
     void Update() override;
 

@@ -9,6 +9,8 @@ namespace battle {
 class WaveNoControl : public Component {
     FIELDS(WaveNoControl, Component, )
 
+    int m_Wave = 0;  // the last that was announced
+
     void PlayAnimation();
 };
 

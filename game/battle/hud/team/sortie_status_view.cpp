@@ -25,19 +25,20 @@ size_t LevelOf(float ratio) {
     return level;
 }
 
-bool CanUseAbility(const BattleCharacterStatus& fighter) {
-    return fighter.IsAlive() && fighter.IsAbilityReady();
-}
-
-bool HasLostItsBoss(const BattleWaveStatus& wave) {
-    return std::ranges::any_of(wave.m_Characters,
-                               [](const auto& enemy) { return enemy->IsBoss() && !enemy->IsAlive(); });
+// All have fallen, or the boss has.
+bool IsBeaten(const BattleWaveStatus& wave) {
+    bool stands = false;
+    for (const auto& enemy : wave.m_Characters) {
+        if (enemy->IsBoss() && !enemy->IsAlive()) return true;
+        stands |= enemy->IsAlive();
+    }
+    return !stands;
 }
 
 // The rules forget an enemy's aim only when a turn of its wave follows.
 bool IsAimedAt(const BattleCharacterStatus& fighter) {
     const BattleInformation& battle = *BattleInformation::Instance;
-    if (!battle.m_CurrentWave || HasLostItsBoss(*battle.m_CurrentWave)) return false;
+    if (!battle.m_CurrentWave || IsBeaten(*battle.m_CurrentWave)) return false;
     return std::ranges::any_of(battle.m_CurrentWave->m_SortieCharacters,
                                [&](const BattleCharacterStatus* enemy) {
         return enemy && enemy->IsAlive() && battle.m_Lockon.GetLockonEnemy(enemy) == &fighter;
@@ -129,6 +130,13 @@ void SortieStatusView::ShowShield(const BattleCharacterStatus& fighter) {
     m_UnderShieldEnergyGauge->fillAmount = m_UnderDisplayShieldEnergyRatio * ShieldGaugeRange;
 }
 
+// What is lined up against a beaten wave is forgotten with it.
+bool SortieStatusView::CanUseAbility(const BattleCharacterStatus& fighter) const {
+    const BattleWaveStatus* wave = BattleInformation::Instance->m_CurrentWave;
+    const bool hasEnded = _battleSceneControlInspector && _battleSceneControlInspector->HasEnded();
+    return fighter.IsAlive() && fighter.IsAbilityReady() && !hasEnded && wave && !IsBeaten(*wave);
+}
+
 void SortieStatusView::ShowAbility(const BattleCharacterStatus& fighter) {
     m_AbilityGauge->fillAmount = m_DispAbilityGaugeRatio;
     Show(m_AbilityEnableEffect, CanUseAbility(fighter));
@@ -156,7 +164,7 @@ void SortieStatusView::OnActiveAbilityButton() {
 }
 
 bool SortieStatusView::CanOpenDialog() const {
-    return _battleSceneControlInspector && !_battleSceneControlInspector->IsFilmPlaying();
+    return _battleSceneControlInspector && _battleSceneControlInspector->CanOpenDialog();
 }
 
 void SortieStatusView::OnActiveEquipButton() {

@@ -46,6 +46,7 @@ class SortieStatusView : public Component {
 
   private:
     BattleCharacterStatus* Fighter() const;  // none in an empty place, and outside a battle
+    bool CanUseAbility(const BattleCharacterStatus& fighter) const;
     bool CanOpenDialog() const;
     void UpdateStatus();
     void Enter(BattleCharacterStatus& fighter);

@@ -123,6 +123,20 @@ TEST_F(TeamPanelTest, TheFallenUseNoAbilityAndAimAtNobody) {
     EXPECT_FALSE(stage.Find("Team/1/AimedAt").IsActive());
 }
 
+TEST_F(TeamPanelTest, NoAbilityIsWastedOnABeatenWave) {
+    Member(0).SetAbilityGauge(Member(0).m_AbilityGaugeMax);
+    Open();
+    for (const auto& enemy : battle->m_CurrentWave->m_Characters) enemy->SetShield(0);
+    stage.Step();
+    EXPECT_FALSE(stage.Get<Button>("Team/0/Ability").interactable);
+    stage.Get<SortieStatusView>("Team/0").OnActiveAbilityButton();
+    EXPECT_TRUE(Member(0).IsAbilityReady());
+    NextWave();
+    stage.Step();
+    stage.Tap("Team/0/Ability");
+    EXPECT_EQ(battle->m_AbilityUseCount, 1);
+}
+
 TEST_F(TeamPanelTest, ATapTakesAWeaponThatHasUsesLeft) {
     Open();
     Member(0).m_WeaponList[1].m_UseCount = 0;
@@ -171,7 +185,8 @@ TEST_F(TeamPanelTest, TheDialogTellsOfEachWeaponAndHandsBackTheChosenOne) {
     EXPECT_EQ(stage.TextOf("Frame/Reload") + stage.TextOf("Frame/Uses"),
               "・リロードタイム：-・残使用回数：-");
     EXPECT_FALSE(stage.IsVisible("Frame/Recovery"));
-    EXPECT_EQ(stage.TextOf("Frame/2"), "未装備\n-回");
+    EXPECT_EQ(stage.TextOf("Frame/0/Uses"), "∞");
+    EXPECT_EQ(stage.TextOf("Frame/2"), "未装備");
 
     stage.Tap("Frame/1");
     EXPECT_EQ(stage.TextOf("Frame/Reload") + stage.TextOf("Frame/Uses") + stage.TextOf("Frame/Recovery"),
@@ -237,14 +252,15 @@ TEST_F(TeamPanelTest, TheDialogOpensInAnyFrameOfItsFolding) {
     Open();
     for (int frame = 15; frame < 25; frame++) {
         stage.Tap("Team/0/Equip");
-        stage.Run(1);
+        stage.Run(0.4);
         stage.Tap("Frame/Close");
         for (int i = 0; i < frame; i++) stage.Step();
         stage.Tap("Team/0/Equip");
-        stage.Run(1);
+        stage.Run(0.4);
         EXPECT_TRUE(stage.IsVisible("Frame/0")) << frame;
         stage.Tap("Frame/Close");
-        stage.Run(1);
+        stage.Run(0.4);
+        EXPECT_FALSE(stage.IsVisible("Frame/0")) << frame;
     }
 }
 
