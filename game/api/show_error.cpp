@@ -46,7 +46,8 @@ void ShowError(const Error& error, Callback<> onButton, bool isAnswer) {
             CommonData::_maintenanceMessage = error.message;
             return Shell::OpenScene("Maintenance");
         case Error::MAXIMUM_POSSESSION:
-            return Shell::Tell("所持数限度", "所持数がいっぱいでアイテムを\n受け取ることができません。", {});
+            return Shell::Tell("所持数限度", "所持数がいっぱいでアイテムを\n受け取ることができません。",
+                               std::move(onButton));
         default: return Shell::Tell(TitleOf(error), error.message, std::move(onButton));
     }
 }

@@ -30,7 +30,7 @@ class RewardLine : public Component {
 
     // A line past its deadline destroys its object: at once, and later too if it counts down. What is no date never
     // passes.
-    void SetDeadline(const std::string& localTime, bool countsDown);
+    void SetDeadline(const std::string& localTime, bool countsDown = true);
 
     void Update() override;
 

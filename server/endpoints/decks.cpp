@@ -120,7 +120,7 @@ void DropSceneCards(Call& call, SlotChoice& choice) {
     }
 }
 
-// As the character is lent, or was lent last; with its strongest card, if it never was or has lost that one.
+// As the character is lent, or was left; with its strongest card, if it never was chosen or has lost that one.
 SlotChoice SupportChoice(Call& call, int characterId) {
     const Player& player = call.player;
     const auto former =
@@ -136,6 +136,7 @@ SlotChoice SupportChoice(Call& call, int characterId) {
 }
 
 Error::CodeType ListLeaders(Call& call, const APILeaderList&, ResponseLeaderList& reply) {
+    reply.leader_data = Leader(call);
     for (const TrnCharacterData& character : Characters(call)) {
         if (character.view_flg != 1) continue;
         TrnLeaderList& row = reply.user_leader_list.emplace_back();
@@ -147,18 +148,26 @@ Error::CodeType ListLeaders(Call& call, const APILeaderList&, ResponseLeaderList
     return Error::NO_ERROR;
 }
 
+// For when the character is lent again.
+void Keep(Player& player, const SlotChoice& choice) {
+    std::erase_if(player.former_leaders, [&choice](const TrnLeaderList& former) {
+        return former.mst_character_id == choice._charaId;
+    });
+    choice.WriteTo(player.former_leaders.emplace_back());
+}
+
 Error::CodeType ChangeLeader(Call& call, const APILeaderChange& request, ResponseLeaderChange& reply) {
-    if (!Fits(call, request.leader_data)) return Error::COMMON_PARAMETER_INVALID;
-    if (std::set<int> cards; !Use(request.leader_data, cards)) return Error::DECK_USER_CARD_DUPLICATED;
+    auto slots = request.other_leader_data;
+    slots.push_back(request.leader_data);
+    for (const auto& slot : slots) {
+        if (!Fits(call, slot)) return Error::COMMON_PARAMETER_INVALID;
+        if (std::set<int> cards; !Use(slot, cards)) return Error::DECK_USER_CARD_DUPLICATED;
+    }
+    Player& player = call.Change();
+    Keep(player, SlotChoice::Of(player.leader));
+    for (const auto& other : request.other_leader_data) Keep(player, SlotChoice::Of(other));
     SlotChoice choice = SlotChoice::Of(request.leader_data);
     DropSceneCards(call, choice);
-    Player& player = call.Change();
-    if (player.leader.mst_character_id != choice._charaId) {
-        std::erase_if(player.former_leaders, [&](const TrnLeaderList& former) {
-            return former.mst_character_id == player.leader.mst_character_id;
-        });
-        player.former_leaders.push_back(player.leader);
-    }
     choice.WriteTo(player.leader);
     player.MarkCardsInDecks();
     reply.leader_data = Leader(call);

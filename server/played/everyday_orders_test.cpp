@@ -156,4 +156,33 @@ TEST_F(FirstListTest, IsAskedForAgainOrLeftWhenItFails) {
     }
 }
 
+class RefusalTest : public PlayedTest {};
+
+TEST_F(RefusalTest, IsReadBeforeTheScreenAsksForItsList) {
+    Account().Did(Deed::QuestClear, DateTime::Now());
+    const std::pair<const char*, std::vector<const char*>> refused[] = {
+        {"Mission", {"Mission1-1/Get", get}},
+        {"Friend", {"Player900002/Release", ok}},
+        {"Deck", {"Deck1/Slot1/Close"}}};
+    for (const auto& [scene, taps] : refused) {
+        SCOPED_TRACE(scene);
+        Enter(scene);
+        const auto asksToReload = [this] {
+            EXPECT_EQ(DialogManager::Instance()->Count(), 1u);
+            return stage().TextOf("DialogFrame").find("読み込めませんでした") != std::string::npos;
+        };
+        Refuse("api/");
+        for (const char* button : taps) game->Tap(button);
+        Settle();
+        EXPECT_FALSE(asksToReload());
+        game->Tap(ok);
+        Settle();
+        EXPECT_TRUE(asksToReload());
+        Mend();
+        game->Tap("Buttons/Again");
+        Settle();
+        EXPECT_EQ(DialogManager::Instance()->Count(), 0u);
+    }
+}
+
 }  // namespace

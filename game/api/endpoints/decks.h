@@ -35,6 +35,7 @@ struct ResponseDeckFormation : ResponseBase {
 
 struct ResponseLeaderList : ResponseBase {
     FIELDS(ResponseLeaderList, ResponseBase,
+        (TrnLeaderData, leader_data)  // who is lent now; none from earlier servers
         (std::vector<TrnLeaderList>, user_leader_list)
         (std::vector<TrnTovCardData>, user_tov_card_list)
         (std::vector<TrnSceneCardData>, user_scene_card_list))
@@ -88,5 +89,6 @@ struct APILeaderChange : Record {
     };
 
     FIELDS(APILeaderChange, Record,
-        (LeaderData, leader_data))
+        (LeaderData, leader_data)
+        (std::vector<LeaderData>, other_leader_data))  // what other characters will be lent with
 };

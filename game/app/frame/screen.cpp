@@ -10,6 +10,7 @@
 #include "engine/ui/canvas_group.h"
 #include "game/api/show_error.h"
 #include "game/audio/simple_audio_manager.h"
+#include "game/data/server_clock.h"
 #include "game/ui/dialog/simple_dialog.h"
 
 namespace {
@@ -64,6 +65,14 @@ void Screen::OfferToSaveAgain(const Error& error, std::function<void()> save, st
     SimpleDialog::CreateTwoButton(TitleOf(error), "変更を保存できませんでした。\n" + error.message,
                                   {this, std::move(save)}, {this, std::move(go)}, Again, Discard)
         ->Show();
+}
+
+Routine Screen::RefreshDaily() {
+    while (true) {
+        const int today = ServerClock::Now().Day();
+        co_await Until{[today] { return ServerClock::Now().Day() != today; }};
+        Refresh();
+    }
 }
 
 Routine Screen::Turn(bool isOpen) {

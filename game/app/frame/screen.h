@@ -4,7 +4,7 @@
 //     "MissionControl": { "unfolds": ["Canvas/All", "Canvas/Tabs"], "fades": ["Canvas/Background"] }
 //
 // What stands on it is always what the server has said last. `Refresh` asks for that, and an order changes it by its reply;
-// after one that was refused, or never answered, the screen refreshes.
+// after one that was refused, or never answered, the screen refreshes, once the player has read why.
 #pragma once
 
 #include <functional>
@@ -46,6 +46,7 @@ class Screen : public Component {
 
     // Shows what is true now, and keeps what the player has chosen, less what is gone.
     virtual void Refresh() {}
+    Routine RefreshDaily();  // for what is counted by the day: whenever the server's has ended
     // For `Refresh`. Without a reply the player may try again or leave, so that no screen stays dark or shows an old price.
     // Who only turned to another page may go back to the one that he came from: `goBack` does that.
     template <class Api>
@@ -59,7 +60,7 @@ class Screen : public Component {
     // An order: whatever the player buys, uses, claims or changes.
     template <class Api>
     void Send(const Api& order, std::function<void(typename Api::Reply&)> done) {
-        ConnectionManager::Request(this, order, {.success = std::move(done), .failure = [this](const Error&) {
+        ConnectionManager::Request(this, order, {.success = std::move(done), .failureButton = [this] {
             Refresh();
         }, .asksToResend = true});
     }

@@ -8,16 +8,11 @@ namespace battle {
 
 namespace {
 
-// The message of a full box has no button that leads on, and the battle would wait for ever.
 template <class Api>
 void Send(Component* owner, const Api& request, std::function<void(typename Api::Reply&)> answered,
           Callback<> failed) {
-    const auto failIfFull = [failed](const Error& error) {
-        if (error.code == Error::MAXIMUM_POSSESSION) failed();
-    };
-    ConnectionManager::Request(
-        owner, request,
-        {.success = answered, .failure = failIfFull, .failureButton = failed, .asksToResend = true});
+    ConnectionManager::Request(owner, request,
+                               {.success = answered, .failureButton = failed, .asksToResend = true});
 }
 
 }  // namespace

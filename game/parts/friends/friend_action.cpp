@@ -42,9 +42,8 @@ void SendAs(const FriendAction& action, Component* owner, Callback<FriendAction>
                 done.type = ApiType::APPROVAL;
         succeeded(done);
     };
-    ConnectionManager::Request(owner, request, {.success = tell, .failure = [failed](const Error&) {
-        failed();
-    }, .asksToResend = true});
+    ConnectionManager::Request(owner, request,
+                               {.success = tell, .failureButton = failed, .asksToResend = true});
 }
 
 }  // namespace

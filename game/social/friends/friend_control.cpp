@@ -35,6 +35,7 @@ void FriendControl::Start() {
         if (_selectedButtonType != ButtonType::Search) Refresh();
     }};
     Refresh();
+    RefreshDaily();  // everybody may be cheered again
 }
 
 void FriendControl::Refresh() {

@@ -4,6 +4,11 @@
 #include "game/parts/hand_over.h"
 #include "game/ui/frame/character_ticker_control.h"
 
+void OtherProfileControl::Start() {
+    Refresh();
+    RefreshDaily();  // the cheer
+}
+
 void OtherProfileControl::Refresh() {
     APIFriendDetail request;
     request.user_id = HandOver::_selectedUserId;

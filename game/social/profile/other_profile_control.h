@@ -27,7 +27,7 @@ class OtherProfileControl : public ProfileScreen {
         (Ref<Text>, _abilityDescription))
     ACTIONS(OtherProfileControl, CheerClick, RequestClick, ReleaseClick)
 
-    void Start() override { Refresh(); }
+    void Start() override;
     void Refresh() override;
 
     void CheerClick() { Act(ApiType::CHEER); }

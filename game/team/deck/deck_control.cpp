@@ -65,7 +65,7 @@ void DeckControl::ChangeInfo(int deckId) {
 void DeckControl::Navigate(int direction) {
     if (_nowDisplayMode == DisplayMode::DeckList) return _carousel->OnChangeFocusForce(direction);
     const int neighbour = (_selectedNo - 1 + direction + teamSlots) % teamSlots + 1;
-    Change(_selectedDeck, EditedTeam(), [this, neighbour] { EditSlot(neighbour); });
+    SaveSlot([this, neighbour] { EditSlot(neighbour); });
 }
 
 void DeckControl::ShowAbility(bool isShown) {

@@ -51,6 +51,9 @@ class DeckControl : public Screen {
     void SetUpEditor(std::vector<Card> owned);
     void ShowCardSetting(int deckId, int setNo);
     void EditSlot(int setNo);
+    SlotChoice SavedChoice(int setNo) const;
+    bool IsEdited() const;
+    void SaveSlot(std::function<void()> saved);
     void RestoreSceneCards(SlotChoice& choice) const;
     void MarkEquipment(const Card& card, CardMarks& marks) const;
     TeamRows::Rows EditedTeam() const;

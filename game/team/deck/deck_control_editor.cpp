@@ -32,22 +32,35 @@ void DeckControl::ShowCardSetting(int deckId, int setNo) {
 
 bool DeckControl::OnBack() {
     if (_nowDisplayMode == DisplayMode::DeckList) return false;
-    Change(_selectedDeck, EditedTeam(), [this] { ShowDeckList(); });
+    SaveSlot([this] { ShowDeckList(); });
     return true;
 }
 
+SlotChoice DeckControl::SavedChoice(int setNo) const {
+    const TrnDeckData* row = Store::GetDeckData(_selectedDeck, setNo);
+    return row ? SlotChoice::Of(*row) : SlotChoice();
+}
+
+bool DeckControl::IsEdited() const {
+    return _nowDisplayMode == DisplayMode::CardSetting && _editor->Choice() != SavedChoice(_selectedNo);
+}
+
+void DeckControl::SaveSlot(std::function<void()> saved) {
+    IsEdited() ? Change(_selectedDeck, EditedTeam(), std::move(saved)) : saved();
+}
+
 void DeckControl::Save(std::function<void()> go) {
-    if (_nowDisplayMode == DisplayMode::DeckList) return go();
+    if (!IsEdited()) return go();
     const auto saved = [this](ResponseDeckFormation& reply) { TakeOver(_selectedDeck, reply); };
     SendLast(TeamRows::Order(_selectedDeck, EditedTeam()), saved, std::move(go));
 }
 
 void DeckControl::EditSlot(int setNo) {
-    const TrnDeckData* row = Store::GetDeckData(_selectedDeck, setNo);
+    const SlotChoice saved = SavedChoice(setNo);
     _selectedNo = setNo;
-    _originCharaId = row ? row->mst_character_id : 0;
+    _originCharaId = saved._charaId;
     _editedSlotName->text = fmt::format("チーム{}  {}人目", _selectedDeck, setNo);
-    _editor->Edit(row ? SlotChoice::Of(*row) : SlotChoice());
+    _editor->Edit(saved);
 }
 
 // A unit card that stands in the team brings its scene cards along.

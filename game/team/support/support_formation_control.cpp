@@ -19,6 +19,7 @@ void SupportFormationControl::Refresh() {
 
 void SupportFormationControl::OnSuccessLeaderListApi(ResponseLeaderList& reply) {
     Log::Info("リーダー一覧API成功");
+    if (reply.leader_data.mst_character_id != 0) CommonData::_leaderData = reply.leader_data;
     const std::vector<Card> owned = Card::All(reply.user_tov_card_list, reply.user_scene_card_list);
     SlotEditor::PreLoadPictures(owned, {this, [this, reply, owned] { Initialize(reply, owned); }});
 }
@@ -27,10 +28,10 @@ void SupportFormationControl::Initialize(const ResponseLeaderList& reply, const 
     const SlotChoice support = SlotChoice::Of(CommonData::_leaderData);
     std::map<int, int> points;
     for (const TrnLeaderList& row : reply.user_leader_list) {
-        const int id = row.mst_character_id;
-        points[id] = row.communication_point;
-        _leaderDataList.try_emplace(id, id == support._charaId ? support : SlotChoice::Of(row));
+        points[row.mst_character_id] = row.communication_point;
+        saved_[row.mst_character_id] = SlotChoice::Of(row);
     }
+    _leaderDataList.insert(saved_.begin(), saved_.end());
 
     _editor->onPickUnit = {this, [this](SlotChoice& choice) {
         choice._sceneCardIdList = _leaderDataList[choice._charaId]._sceneCardIdList;
@@ -50,9 +51,14 @@ bool SupportFormationControl::OnBack() {
 
 // The server takes no empty support, and the player must be able to leave.
 void SupportFormationControl::Save(std::function<void()> go) {
-    if (_editor->Choice()._tovCardId == 0) return go();
+    const SlotChoice& support = _editor->Choice();
+    if (support._tovCardId == 0) return go();
     APILeaderChange request;
-    _editor->Choice().WriteTo(request.leader_data);
+    support.WriteTo(request.leader_data);
+    for (const auto& [id, choice] : _leaderDataList)
+        if (id != support._charaId && choice != saved_[id])
+            choice.WriteTo(request.other_leader_data.emplace_back());
+    if (support == SlotChoice::Of(CommonData::_leaderData) && request.other_leader_data.empty()) return go();
     const auto saved = [](ResponseLeaderChange& reply) { CommonData::_leaderData = reply.leader_data; };
     SendLast(request, saved, std::move(go));
 }

@@ -1,5 +1,5 @@
 // The screen on which the player chooses the support: the one character whom others may borrow, with its cards. Each
-// character keeps its own choice; the one that is shown is saved as the player leaves.
+// character keeps its own choice; what has changed is saved as the player leaves, and the one that is shown is lent.
 #pragma once
 
 #include "game/api/endpoints/decks.h"
@@ -20,8 +20,8 @@ class SupportFormationControl : public Screen {
     void OnSuccessLeaderListApi(ResponseLeaderList& reply);
     void Initialize(const ResponseLeaderList& reply, const std::vector<Card>& owned);
 
-    std::map<int, SlotChoice> _leaderDataList;  // by character
-    int team_ = 0;                              // to go back to on the deck screen
+    std::map<int, SlotChoice> _leaderDataList, saved_;  // by character
+    int team_ = 0;                                      // to go back to on the deck screen
 };
 
 }  // namespace TeamFormation

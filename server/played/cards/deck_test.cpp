@@ -212,10 +212,24 @@ TEST_F(DeckTest, WhatCannotBeSavedOnTheWayOutIsTriedAgainOrGivenUp) {
     EXPECT_EQ(OnServer(1, 1)._tovCardId, late.id);
 }
 
-TEST_F(DeckTest, ASlowSaveIsSentOnceAndMissingPicturesLockNothing) {
-    Withhold("otherdl/card/");
+TEST_F(DeckTest, WhoOnlyLooksRoundSavesNothing) {
     Enter("Deck");
+    Refuse(change);
     Touch("Deck1/Slot1");
+    Touch("Place/Arrows/Next");
+    EXPECT_EQ(stage().TextOf("SlotName"), "チーム1  2人目");
+    Back();
+    EXPECT_FALSE(IsEditing());
+    Touch("Deck1/Slot1");
+    game->Tap("HomeButton");
+    Reach("Home");
+    EXPECT_EQ(game->Asked(change), 0);
+}
+
+TEST_F(DeckTest, ASlowSaveIsSentOnceAndMissingPicturesLockNothing) {
+    const Card seri = Give(301);
+    Withhold("otherdl/card/");
+    Edit(seri);
     Delay(change);
     stage().Tap("Place/Arrows/Previous");
     stage().Step();

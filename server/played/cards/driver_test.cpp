@@ -253,6 +253,44 @@ TEST_F(SupportTest, ACharacterIsLentAgainAsItWasLessWhatIsGone) {
     EXPECT_EQ(Editor().Choice(), (SlotChoice{4, gou.id, {b.id}}));
 }
 
+TEST_F(SupportTest, WhatWasChosenForTheOthersIsKeptToo) {
+    const SlotChoice first = Saved();
+    const Card gou = Give(403), a = Give(5401), b = Give(5402), seri = Give(302);
+    Open();
+    for (const Card& card : {gou, a, UnitOf(first)}) Pick(card);
+    Leave();
+    EXPECT_EQ(Saved(), first);
+
+    Open();
+    Pick(gou);
+    EXPECT_EQ(Editor().Choice(), (SlotChoice{4, gou.id, {a.id}}));
+    for (const Card& card : {b, seri}) Pick(card);
+    Leave();
+    EXPECT_EQ(Saved()._tovCardId, seri.id);
+    Open();
+    Pick(gou);
+    EXPECT_EQ(Editor().Choice(), (SlotChoice{4, gou.id, {a.id, b.id}}));
+}
+
+TEST_F(SupportTest, ASaveThatWasGivenUpShowsWhatBecameOfIt) {
+    const Card seri = Give(302);
+    Enter("Deck");
+    const auto open = [this] {
+        game->Tap("Teams/Support");
+        Reach("SupportFormation");
+    };
+    open();
+    Pick(seri);
+    LoseReplies(APILeaderChange::Path);
+    game->Tap("BackButton");
+    game->Tap("Buttons/Discard");
+    Reach("Deck");
+    Mend();
+    open();
+    EXPECT_EQ(Editor().Choice(), Saved());
+    EXPECT_EQ(Saved()._tovCardId, seri.id);
+}
+
 TEST_F(SupportTest, ASaveThatFailsIsTriedAgainOrGivenUp) {
     const Card seri = Give(302), other = Give(302);
     Withhold("card/list/");
@@ -277,14 +315,20 @@ TEST_F(SupportTest, ASaveThatFailsIsTriedAgainOrGivenUp) {
     EXPECT_EQ(Saved()._tovCardId, seri.id);
 }
 
-TEST_F(SupportTest, WithoutAListOrWithoutACardNothingIsSaved) {
+TEST_F(SupportTest, WithoutAListACardOrAChangeNothingIsSaved) {
     Refuse(APILeaderList::Path);
     Open();
     game->Tap("Buttons/Back");
     Reach("Home");
 
-    Mend();
-    CommonData::_leaderData.user_tov_card_id = 999;
+    const Card gou = Give(403);
+    const SlotChoice first = Saved();
+    Refuse(APILeaderChange::Path);
+    Open();
+    for (const Card& card : {gou, UnitOf(first)}) Pick(card);
+    Leave();
+
+    Account().leader.user_tov_card_id = 999;
     Enter("SupportFormation");
     EXPECT_EQ(Editor().Choice(), SlotChoice{});
     Leave();

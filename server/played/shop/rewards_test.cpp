@@ -321,20 +321,26 @@ TEST_F(RewardsTest, ASetThatIsNotOnOfferAnyMoreIsPassedOver) {
 
 // Midnight
 TEST_F(RewardsTest, TodaysMissionsTakeThePlaceOfYesterdays) {
-    const auto list = [](int id, const std::string& end) {
+    const auto list = [](int id, const std::string& end, int status) {
         return fmt::format(
-            R"("user_mission_rotation_list": [{{"mst_mission_id": {}, "end_datetime": "{}"}}])", id, end);
+            R"("user_mission_rotation_list": [{{"mst_mission_id": {}, "end_datetime": "{}", "clear_status": {}}}])",
+            id, end, status);
     };
-    const DateTime end = ServerClock::Now().Plus(60);
-    Reply(APIMissionList::Path, list(1, end.Text()));
-    Enter("Mission");
-    game->Tap("Tabs/Daily");
-    EXPECT_TRUE(stage().IsVisible("Mission2-1"));
-    Reply(APIMissionList::Path, list(2, "2900-01-01 00:00:00"));
-    ServerClock::Set(end.Plus(1));
-    game->WaitFor("Mission2-2");
-    EXPECT_FALSE(stage().IsVisible("Mission2-1"));
-    EXPECT_EQ(game->Asked(APIMissionList::Path), 2);
+    for (const int status : {Mission::OPEN, Mission::CLAIMABLE, Mission::CLAIMED}) {
+        SCOPED_TRACE(status);
+        const int asked = game->Asked(APIMissionList::Path);
+        const DateTime end = ServerClock::Now().Plus(60);
+        Reply(APIMissionList::Path, list(1, end.Text(), status));
+        Enter("Mission");
+        game->Tap("Tabs/Daily");
+        EXPECT_TRUE(stage().IsVisible("Mission2-1"));
+        Reply(APIMissionList::Path, list(2, "2900-01-01 00:00:00", Mission::OPEN));
+        ServerClock::Set(end.Plus(1));
+        game->WaitFor("Mission2-2");
+        EXPECT_FALSE(stage().IsVisible("Mission2-1"));
+        EXPECT_EQ(game->Asked(APIMissionList::Path), asked + 2);
+        Enter("Home");
+    }
 }
 
 TEST_F(RewardsTest, NothingToChooseFromLeadsHome) {

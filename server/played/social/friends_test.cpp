@@ -5,6 +5,7 @@
 
 #include "engine/ui/widgets/button.h"
 #include "engine/ui/widgets/input_field.h"
+#include "game/data/server_clock.h"
 #include "game/quest/start/friend_select_scroll_control.h"
 #include "game/social/profile/profile_screen.h"
 #include "server/played/played_fixture.h"
@@ -134,6 +135,23 @@ TEST_F(FriendsTest, TwoPlayersMeetCheerAndPart) {
     EXPECT_EQ(Agree("Player2/Release"), "アオさんをフレンドから解除しました。");
     EXPECT_EQ(Names().size(), 3);
     EXPECT_FALSE(AoFindsMeIn<APIFriendList>());
+}
+
+TEST_F(FriendsTest, EverybodyMayBeCheeredAgainWhenTheDayHasEnded) {
+    Enter("Friend");
+    const auto cheerAndWaitForTomorrow = [this](std::string_view button) {
+        Agree(button);
+        EXPECT_FALSE(IsUsable(button));
+        for (Player::Friend& other : Account().friends) other.cheered_on = "2001-01-01";
+        ServerClock::Set(ServerClock::Now().Plus(24 * 60 * 60));
+        stage().Step();
+        Settle();
+        EXPECT_TRUE(IsUsable(button)) << button;
+    };
+    cheerAndWaitForTomorrow("CheerAll/Button");
+    game->Tap("Player900002/Icon");
+    Reach("OtherProfile");
+    cheerAndWaitForTomorrow("StateBase/Cheer");
 }
 
 TEST_F(FriendsTest, RowsThatTheOtherHasOutdatedGoWhenTheyAreUsed) {
