@@ -48,7 +48,7 @@ void QuestDetailManager::CallQuestSkipApi(int count, int deck) {
     request.deck_id = Screen()->TeamNumber = deck;
     // The frame stays within reach above the skip's dialog, so the answer may come when this scene has gone.
     ConnectionManager::Request(DialogManager::Instance(), request,
-                               {.success = &OnSuccessQuestSkipApi, .failure = [](const Error&) {
+                               {.success = &OnSuccessQuestSkipApi, .failureButton = [] {
         if (QuestScreen* screen = Screen()) screen->Refresh();
     }, .asksToResend = true});
 }
