@@ -53,8 +53,8 @@ void WindowPlace::Show(const std::string& kept) {
 // The desktop moves a window and tells of its new state one after the other, so an area counts once it has lasted. The
 // one in which it opened is not the player's choice.
 std::string WindowPlace::Text() {
-    kept_.isMaximized = Is(SDL_WINDOW_MAXIMIZED);
     kept_.isFullScreen = Is(SDL_WINDOW_FULLSCREEN);
+    if (!kept_.isFullScreen) kept_.isMaximized = Is(SDL_WINDOW_MAXIMIZED);
     if (!Is(SDL_WINDOW_FULLSCREEN | SDL_WINDOW_MAXIMIZED | SDL_WINDOW_MINIMIZED)) {
         const Box area = Area();
         if (std::exchange(seen_, area) == area && area != opened_) {

@@ -63,13 +63,14 @@ struct CommonMessage {
     static constexpr const char* MessageDeck =
         "TOVカードとシーンカードをセットして最強のチームを編成しよう！";
     static constexpr const char* MessageSupportFormation =
-        "他のプレイヤーに使ってもらうサポートデッキが編成できます。";
+        "他のプレイヤーに使ってもらうサポートを編成できます。";
     static constexpr const char* MessageStrengthen =
         "エナジーを使ってカードを強化しよう！各種ステータスがアップします。";
     static constexpr const char* MessageEvolution =
         "進化アイテムを使ってカードを進化しよう！進化で武器（攻撃方法）が増えます。";
     static constexpr const char* MessageLimitBreak =
         "同じカードを使ってカードを限界突破しよう！各種ステータスやアビリティレベルがアップします。";
+    static constexpr const char* MessageCardDetail = "カードの能力や武器を確認できます。";
     static constexpr const char* MessageCardList = "カードの詳細な確認や、保護、エナジーへの変換ができます。";
     static constexpr const char* MessageAlbum = "手に入れたカードの記録を見ることができます。";
     static constexpr const char* MessageItem = "手に入れたアイテムを確認することができます。";

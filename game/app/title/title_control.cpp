@@ -107,13 +107,14 @@ void TitleControl::OpenRules() {
     }})->Show();
 }
 
-void TitleControl::OpenEditDialog() {
+void TitleControl::OpenEditDialog(const std::string& name) {
     _currentPhase = RegisterPhase::INPUT_USERNAME;
-    EditDialog::CreateOneButton("プレイヤー登録", "あなたの名前を教えてください。",
-                                "※入力は12文字以内となります。\n※登録名は後から変更することが可能です。", {},
-                                {this, [this](std::string name) {
-        userNameRegisterButtonClick(std::move(name));
-    }})->Show();
+    auto* dialog = EditDialog::CreateOneButton(
+        "プレイヤー登録", "あなたの名前を教えてください。",
+        "※入力は12文字以内となります。\n※登録名は後から変更することが可能です。", {},
+        {this, [this](std::string name) { userNameRegisterButtonClick(std::move(name)); }});
+    dialog->_inputField->SetText(name);
+    dialog->Show();
 }
 
 void TitleControl::userNameRegisterButtonClick(std::string name) {
@@ -127,7 +128,7 @@ void TitleControl::userNameRegisterButtonClick(std::string name) {
         "プレイヤー登録",
         "プレイヤー名を\n" + name +
             "\nで登録します。\nよろしいでしょうか？\n※登録名は後から変更することが可能です。",
-        {this, [this, name] { ConnectRegisterUser(name); }}, {this, [this] { OpenEditDialog(); }},
+        {this, [this, name] { ConnectRegisterUser(name); }}, {this, [this, name] { OpenEditDialog(name); }},
         ButtonType::Regist, ButtonType::Correct)
         ->Show();
 }

@@ -47,7 +47,7 @@ class TitleControl : public Component {
 
     bool CanKeepAccount();  // on a no, the player is told
     void OpenRules();
-    void OpenEditDialog();
+    void OpenEditDialog(const std::string& name = {});
     void userNameRegisterButtonClick(std::string name);
     void ConnectRegisterUser(std::string name);
 

@@ -131,8 +131,12 @@ TEST_F(TitleTest, TakesANewPlayerFromTheTermsToTheLogin) {
     static_assert(PlayerName::Limit == 12);
     EXPECT_THAT(stage.TextOf("DialogManager"), HasSubstr("\nあいうえおかきくけこさし\n"));
     Tap("Buttons/Correct");
-    stage.Type(" ソラリス");  // into the field that has just opened
-    Tap("Buttons/OK");
+    auto& field = stage.Get<InputField>("EditContents/Field");
+    EXPECT_EQ(field.text, "あいうえおかきくけこさし") << "ready to be corrected";
+    field.SetText("");
+    stage.Type(" ソラリス");
+    stage.Hit(Key::Enter);
+    stage.Run(0.6);
     EXPECT_THAT(stage.TextOf("DialogManager"), HasSubstr("プレイヤー名を\n ソラリス\nで登録します。"));
 
     replies["/register"] = R"({"error":{"code":1,"message":"満員です"}})";

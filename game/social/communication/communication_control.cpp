@@ -32,7 +32,7 @@ constexpr const char* BgResNameList[] = {"bg003_01", "bg010_01", "bg002_01",
 }  // namespace
 
 void CommunicationControl::Start() {
-    SetTitle(CommonMessage::Driver, CommonMessage::MessageCharacter);
+    SetTitle(CommonMessage::Driver, CommonMessage::MessageCharacterDetail);
     LoadBackground();
 }
 

@@ -32,6 +32,9 @@ void EditDialog::AddOk(DialogFrame::ButtonPosition position, Callback<> positive
     _inputField->onChanged.Add(ok, [ok](const std::string& text) {
         ok->interactable = !PlayerName::WithoutLeadingBlanks(text).empty();
     });
+    _inputField->onEnter.Add(ok, [ok] {
+        if (ok->interactable) ok->onClick();
+    });
 }
 
 void EditDialog::OnShowComplete() {
