@@ -188,8 +188,9 @@ const Player* GameServer::WhoAsks(const Json& client, Check check, Error::CodeTy
         refusal = Error::LOGIN_ERROR;
     else if (player->device_id != client["device_id"].Text())
         refusal = Error::LOGIN_CHANGE_DEVICE;
-    else if (check == Check::Session && (switches_.end_sessions || player->login_session.empty() ||
-                                         player->login_session != client["login_session"].Text()))
+    else if (check != Check::Account && (switches_.end_sessions || player->login_session.empty() ||
+                                         player->login_session != client["login_session"].Text() ||
+                                         (check == Check::Session && player->login_tables != design_.digest)))
         refusal = Error::LOGIN_SESSION_TIMEOUT;
     return player;
 }
