@@ -52,6 +52,7 @@ std::string_view MessageOf(Error::CodeType code) {
         case Error::ITEM_SELECT_ERROR_ID_NOT_FOUND:
         case Error::ITEM_SELECT_ERROR_ITEM_NUM_NOT_FOUND: return "アイテムが足りません。";
         case Error::ITEM_TOV_COIN_NOT_ENOUGH: return "TOVコインが足りません。";
+        case Error::ITEM_SHOP_ID_NOT_FOUND: return "この商品の取り扱いは終了しました。";
         case Error::SHOP_UPDATE_ERROR_ITEM_COUNT: return "もう購入できません。";
         case Error::SHOP_ITEM_NOT_ENOUGH:
         case Error::GACHA_ITEM_NOT_ENOUGH:
