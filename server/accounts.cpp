@@ -120,8 +120,7 @@ Player* Accounts::Load(int id) {
         Log::Error("player {}: {}", id, read.error);
         return nullptr;
     }
-    // The tables may have changed since. Who still sees the old prices must not order by them.
-    if (player->login_tables != design_.digest) player->login_session.clear();
+    // The tables may have changed since.
     for (TrnTovCardData& card : player->tov_cards) Refresh(design_, card);
     for (TrnSceneCardData& card : player->scene_cards) Refresh(design_, card);
     return (players_[id] = std::move(player)).get();

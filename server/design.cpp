@@ -37,7 +37,11 @@ void Design::DropHidden() {
     drop(mst_item_shop, mst_exchange, mst_gacha, mst_gacha_setting, mst_gacha_weight, mst_mission,
          mst_mission_rotation, mst_event_mission, mst_event_mission_rotation);
     std::erase_if(gacha_option, [this](const GachaOption& option) {
-        return !mst_gacha.Find(option.mst_gacha_id) || !mst_gacha_setting.Find(option.mst_gacha_id, 1);
+        const MstGachaSetting* setting = mst_gacha_setting.Find(option.mst_gacha_id, 1);
+        return !mst_gacha.Find(option.mst_gacha_id) || !setting ||
+               std::ranges::none_of(mst_gacha_weight, [setting](const MstGachaWeight& prize) {
+            return prize.mst_gacha_weight_id == setting->mst_gacha_weight_id_base && prize.weight > 0;
+        });
     });
     std::erase_if(exchange_outline, [this](const ExchangeOutline& outline) {
         return std::ranges::none_of(IntList(outline.mst_exchange_ids),

@@ -9,14 +9,13 @@
 #include "game/api/connect_code.h"
 #include "game/api/endpoints/account.h"
 #include "game/api/endpoints/login.h"
+#include "game/api/request_id.h"
 #include "game/data/user/player_name.h"
 #include "server/endpoints/endpoints.h"
 
 namespace {
 
-// The same on each retry of a request, so that nothing is paid twice.
-constexpr std::string_view requestIdHeader = "X-Request-Id";
-constexpr size_t longestRequestId = 64;  // they are kept with their replies
+constexpr size_t longestId = 64;  // those of requests and devices are kept with the replies
 
 std::string_view MessageOf(Error::CodeType code) {
     switch (code) {
@@ -53,6 +52,7 @@ std::string_view MessageOf(Error::CodeType code) {
         case Error::ITEM_SELECT_ERROR_ID_NOT_FOUND:
         case Error::ITEM_SELECT_ERROR_ITEM_NUM_NOT_FOUND: return "アイテムが足りません。";
         case Error::ITEM_TOV_COIN_NOT_ENOUGH: return "TOVコインが足りません。";
+        case Error::ITEM_SHOP_ID_NOT_FOUND: return "この商品の取り扱いは終了しました。";
         case Error::SHOP_UPDATE_ERROR_ITEM_COUNT: return "もう購入できません。";
         case Error::SHOP_ITEM_NOT_ENOUGH:
         case Error::GACHA_ITEM_NOT_ENOUGH:
@@ -143,14 +143,20 @@ std::string GameServer::Run(std::string_view path, const HttpRequest& http, cons
     if (refusal != Error::NO_ERROR) return Refuse(refusal);
 
     const std::string_view deviceId = client["device_id"].Text();
-    const std::string_view requestId = http.Header(requestIdHeader);
-    if (requestId.size() > longestRequestId) return Refuse(Error::COMMON_PARAMETER_INVALID);
+    const std::string_view requestId = http.Header(RequestId::Header);
+    const std::vector<std::string> givenUp = Split(http.Header(RequestId::GivenUpHeader), ',');
+    if (std::max(requestId.size(), deviceId.size()) > longestId || givenUp.size() > RequestId::MostGivenUp)
+        return Refuse(Error::COMMON_PARAMETER_INVALID);
+    const DateTime now = DateTime::Now().Plus(switches_.clock_ahead);
+    // A reply to no request at all: should one with that id still arrive, it is refused like any other that differs.
+    for (const std::string& id : givenUp)
+        if (!accounts_.StoredReply(deviceId, id)) accounts_.StoreReply(deviceId, id, {}, now);
+
     std::string reply;
     if (std::optional<Accounts::Reply> stored = accounts_.StoredReply(deviceId, requestId)) {
         if (stored->asked != DigestOf(http)) return Refuse(Error::COMMON_PARAMETER_INVALID);
         reply = std::move(stored->text);
     } else {
-        const DateTime now = DateTime::Now().Plus(switches_.clock_ahead);
         Call call{{design_, accounts_, now, deviceId, http.Header("Host"), settings_.rooms}, *player};
         const auto finish = [&](ResponseBase& record, const TypeInfo& type) {
             if (call.player.id != 0)
@@ -187,8 +193,9 @@ const Player* GameServer::WhoAsks(const Json& client, Check check, Error::CodeTy
         refusal = Error::LOGIN_ERROR;
     else if (player->device_id != client["device_id"].Text())
         refusal = Error::LOGIN_CHANGE_DEVICE;
-    else if (check == Check::Session && (switches_.end_sessions || player->login_session.empty() ||
-                                         player->login_session != client["login_session"].Text()))
+    else if (check != Check::Account && (switches_.end_sessions || player->login_session.empty() ||
+                                         player->login_session != client["login_session"].Text() ||
+                                         (check == Check::Session && player->login_tables != design_.digest)))
         refusal = Error::LOGIN_SESSION_TIMEOUT;
     return player;
 }

@@ -52,8 +52,9 @@ struct Call : Visit {
 
 class GameServer {
   public:
-    // What must be known for an endpoint to run: the account, or also its newest session.
-    enum class Check { Account, Session };
+    // What must be known for an endpoint to run: the account, or also its newest session. That ends when the tables have
+    // changed, since who still sees the old prices must not order by them; only a battle is fought to its end.
+    enum class Check { Account, Battle, Session };
 
     struct Settings {
         std::string payloadKey;  // empty: nothing is encrypted

@@ -38,7 +38,8 @@ class GameServerTest : public testing::Test {
 
     std::string Post(std::string_view path, const std::string& body, const std::string& id) {
         const std::string target = "/api/" + std::string(path);
-        const std::string head = "Host: " + hostName + "\r\nX-Request-Id: " + id;
+        const std::string head =
+            "Host: " + hostName + "\r\nX-Request-Id: " + id + "\r\nX-Given-Up-Ids: " + givenUp;
         const std::string answer = server->Answer({"POST", target, "", head, body}).body;
         if (commits) EXPECT_TRUE(accounts->Commit());
         return answer;
@@ -125,6 +126,7 @@ class GameServerTest : public testing::Test {
     bool commits = true;  // otherwise requests share a round, which the test ends
     int switched = 0;
     std::string hostName = "game.example:8640";
+    std::string givenUp;  // ids of requests that the next ones name
     TemporaryFolder folder;
     LocalRooms rooms{TheDesign()};
     std::unique_ptr<Accounts> accounts;

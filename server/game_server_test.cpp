@@ -12,6 +12,7 @@
 #include "game/api/endpoints/home.h"
 #include "game/api/endpoints/scenarios.h"
 #include "game/api/endpoints/shop.h"
+#include "server/changed_tables.h"
 #include "server/game_server_fixture.h"
 
 namespace {
@@ -314,6 +315,66 @@ TEST_F(GameServerTest, ARepeatedRequestIsAnsweredButNotPaidAgain) {
     EXPECT_EQ(repeated.header.FreeCurrency(), stones - price);
     EXPECT_FALSE(repeated.item_shop_list.empty());
     EXPECT_EQ(player.Ask(buy, "two").header.FreeCurrency(), stones - 2 * price);
+}
+
+TEST_F(GameServerTest, AnOrderThatWasGivenUpCountsInTheNextReplyOrNever) {
+    TestPlayer player = NewPlayer(), other = NewPlayer();
+    APIBuyItem buy;
+    buy.mst_item_shop_id = 1;
+    player.Ask(buy, "answer lost");
+    givenUp = "late,answer lost";
+    const int stones = player.Ask<APIShopList>().header.FreeCurrency();
+    givenUp = "later";
+    EXPECT_NE(player.Ask(APIQuestStart()).error.code, 0) << "a refusal is an answer too";
+    givenUp = "";
+    Open();
+    EXPECT_EQ(player.Ask(buy, "answer lost").error.code, 0);
+    for (const char* id : {"late", "later"}) {
+        EXPECT_NE(player.Ask(buy, id).error.code, 0) << id;
+        EXPECT_EQ(other.Ask(buy, id).error.code, 0) << id << ", from another device";
+    }
+    EXPECT_EQ(player.Ask<APIShopList>().header.FreeCurrency(), stones);
+}
+
+TEST_F(GameServerTest, ABattleIsFoughtToItsEndWhateverBecomesOfTheTables) {
+    ChangedTables tables;
+    std::string events;
+    ASSERT_TRUE(ReadFile(tables.Folder() / "event_quest.csv", events));
+    const size_t first = events.find('\n') + 1;
+    tables.Replace("event_quest", events.substr(first, events.find('\n', first) + 1 - first), "");
+    Design changed;
+    ASSERT_EQ(changed.Load(tables.Folder()).error, "");
+
+    TestPlayer player = NewPlayer();
+    ASSERT_EQ(Start(player, 1).error.code, 0);
+    Open(changed);
+    APIQuestContinue more;
+    more.mst_quest_map_id = more.mst_quest_area_id = 1;
+    const int stones = Account(player).free_currency;
+    EXPECT_EQ(player.Ask(more).header.FreeCurrency(), stones - 5);
+    EXPECT_EQ(Finish(player, 1, true).exp, TheDesign().mst_quest_area.Find(1)->exp);
+    EXPECT_EQ(player.Ask<APIShopList>().error.code, Error::LOGIN_SESSION_TIMEOUT);
+    EXPECT_EQ(Start(player, 1).error.code, Error::LOGIN_SESSION_TIMEOUT);
+
+    Open();
+    player.Login();
+    const EventQuest& event = TheDesign().event_quest.front();
+    ASSERT_EQ(player
+                  .Ask(APIEventDifficultyQuestStart{
+                      .mst_event_difficulty_quest_id = event.mst_event_difficulty_quest_id,
+                      .difficulty = event.difficulty,
+                      .support_trn_user_id = TheDesign().other_player.front().user_id,
+                      .deck_id = 1})
+                  .error.code,
+              0);
+    Open(changed);
+    APIEventDifficultyQuestResult result;
+    result.mst_event_difficulty_quest_id = event.mst_event_difficulty_quest_id;
+    result.difficulty = event.difficulty;
+    result.result = 1;
+    const ResponseQuestResult won = player.Ask(result);
+    EXPECT_EQ(won.exp, event.exp) << "the event itself is over";
+    EXPECT_FALSE(won.reward_list.empty());
 }
 
 TEST_F(GameServerTest, ALateCopyOfTheRequestForTheMapEndsNoBattle) {

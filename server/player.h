@@ -43,14 +43,15 @@ struct Player : Record {
             (int, event)              // or else
             (int, multi)
             (int64_t, room)  // its key
-            (bool, host)
             (int, difficulty)
             (int, ap)
+            (int, exp)
             (int, supporter)
             (int, supporter_card)  // as it was lent
             (int, supporter_level)
-            (std::vector<int>, cards)          // unit cards that fight
-            (std::vector<RewardInfo>, drops))  // what the enemies carry
+            (std::vector<int>, cards)         // unit cards that fight
+            (std::vector<RewardInfo>, drops)  // all that a win brings
+            (std::vector<RewardInfo>, host_drops))
     };
 
     struct Count : Record {

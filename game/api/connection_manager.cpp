@@ -2,6 +2,7 @@
 
 #include <sys/utsname.h>
 
+#include <algorithm>
 #include <optional>
 
 #include "engine/base/log.h"
@@ -11,6 +12,7 @@
 #include "engine/scene/template.h"
 #include "game/api/connect_code.h"
 #include "game/api/endpoints/account.h"
+#include "game/api/request_id.h"
 #include "game/api/shell.h"
 #include "game/api/show_error.h"
 #include "game/data/game_settings.h"
@@ -41,15 +43,17 @@ ClientInfo WhoAsks(const TypeInfo& type, const void* request) {
     return client;
 }
 
-HttpHeaders HeadersOf(const std::string& requestId) {
+HttpHeaders HeadersOf(const std::string& requestId, const std::vector<std::string>& givenUp) {
     utsname system{};
     uname(&system);
-    return {
+    HttpHeaders headers{
         {"User-Agent",
          fmt::format("client/{} (Android/{}; {})", GameSettings::AppVersion, system.release, system.machine)},
         {"Content-Type", "application/json"},
-        {"X-Request-Id", requestId},
+        {RequestId::Header, requestId},
     };
+    if (!givenUp.empty()) headers[RequestId::GivenUpHeader] = fmt::format("{}", fmt::join(givenUp, ","));
+    return headers;
 }
 
 Received Take(HttpCall& call) {
@@ -97,9 +101,11 @@ Routine ConnectionManager::Run(Exchange exchange) {
     const std::string request = exchange.url + exchange.body.value_or("");
     const int number = ++begun_;
     const Unanswered before = std::exchange(unanswered_, {});
-    // The same on each attempt, so that the server does nothing twice.
-    const std::string id = before.request == request ? before.id : NewGuid();
-    exchange.headers = HeadersOf(id);
+    const bool isSame = before.request == request;
+    if (!isSame && !before.id.empty()) GiveUp(before.id);
+    const std::string id = isSame ? before.id : NewGuid();
+    const std::vector<std::string> named = givenUp_;
+    exchange.headers = HeadersOf(id, named);
     if (exchange.body && GameSettings::CONNECT_ENCRYPTION)
         exchange.body = ConnectCode(GameSettings::PayloadKey).Encode(*exchange.body);
 
@@ -109,8 +115,18 @@ Routine ConnectionManager::Run(Exchange exchange) {
         again = false;
         if (exchange.asksToResend && !judgement.isAnswer) co_await AskToResend(judgement.error, again);
     }
-    if (!judgement.isAnswer && number == begun_) unanswered_ = {request, id};
+    if (judgement.isAnswer)
+        std::erase_if(givenUp_, [&](const std::string& old) { return std::ranges::count(named, old) > 0; });
+    else if (number == begun_)
+        unanswered_ = {request, id};
+    else
+        GiveUp(id);
     Finish(exchange, judgement);
+}
+
+void ConnectionManager::GiveUp(std::string id) {
+    givenUp_.push_back(std::move(id));
+    if (givenUp_.size() > RequestId::MostGivenUp) givenUp_.erase(givenUp_.begin());
 }
 
 // Until there is an answer, or no hope of one.
@@ -137,7 +153,8 @@ Routine ConnectionManager::Send(const Exchange& exchange, Judgement& judgement) 
 
         Log::Info("接続開始 : \n{}", url);
         auto attempt = call();
-        if (!connecting && Templates::Has(overlay)) connecting = Templates::Create(overlay);
+        if (exchange.isAwaited && !connecting && Templates::Has(overlay))
+            connecting = Templates::Create(overlay);
         const Game& game = Game::Current();
         const double sent = game.RealTime();
         const auto isOver = [&] { return attempt->IsDone() || game.RealTime() >= sent + TIME_OUT_LIMIT; };

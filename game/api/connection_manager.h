@@ -18,6 +18,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/net/http.h"
 #include "engine/scene/callback.h"
@@ -37,6 +38,8 @@ struct RequestHandlers {
     std::function<void()> accountLost;
     // In place of any other message, where the player can try again: he is told here.
     std::function<void(const Error&)> unavailable;
+    // The player waits for it, and can touch nothing meanwhile.
+    bool isAwaited = true;
 };
 
 class ConnectionManager : public SingletonMono<ConnectionManager> {
@@ -74,6 +77,7 @@ class ConnectionManager : public SingletonMono<ConnectionManager> {
         exchange.accountLost = {owner, std::move(handlers.accountLost)};
         exchange.unavailable = {owner, std::move(handlers.unavailable)};
         exchange.asksToResend = handlers.asksToResend;
+        exchange.isAwaited = handlers.isAwaited;
         Instance()->Run(std::move(exchange));
     }
 
@@ -92,6 +96,7 @@ class ConnectionManager : public SingletonMono<ConnectionManager> {
         Callback<> accountLost;
         Callback<const Error&> unavailable;
         bool asksToResend = false;
+        bool isAwaited = true;
     };
 
     static std::string UrlOf(std::string_view path);
@@ -101,10 +106,13 @@ class ConnectionManager : public SingletonMono<ConnectionManager> {
     Routine AskToResend(const Error& error, bool& again);
     static void Finish(const Exchange& exchange, const Judgement& judgement);
 
+    void GiveUp(std::string id);
+
     // The last request, if the server's answer never came: it may have acted. When the very next one is the same, it
     // goes under the same id, and the player gets what he has paid for. After any other, the old answer may be untrue.
     struct Unanswered {
         std::string request, id;
     } unanswered_;
-    int begun_ = 0;  // requests so far
+    std::vector<std::string> givenUp_;  // each request names them, until one that did is answered
+    int begun_ = 0;                     // requests so far
 };

@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <map>
 #include <set>
 
 #include "engine/base/log.h"
@@ -68,6 +69,7 @@ struct Connection : testing::Test {
         Shell::ShowMessage = nullptr;
         Shell::ChangeScene = nullptr;
         Shell::UpdateHeader = nullptr;
+        Templates::SetSource(nullptr);
         Reachability::assumed.reset();
         Log::enabled = true;
     }
@@ -85,6 +87,16 @@ struct Connection : testing::Test {
         }, .failureButton = [this] { calls += " button"; }});
     }
 
+    // Those of a request that got this reply.
+    template <class Api>
+    std::map<std::string, std::string> HeadersOf(Api, const Answer& reply) {
+        answer = [reply](const TestServer::Request&) { return reply; };
+        calls.clear();
+        Send<Api>();
+        StepUntil([&] { return !calls.empty(); });
+        return server.Requests().back().headers;
+    }
+
     void StepUntil(const std::function<bool()>& test) {
         const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
         while (!test()) {
@@ -94,11 +106,23 @@ struct Connection : testing::Test {
         }
     }
 
+    static void ShowOverlays() {
+        Templates::SetSource([](std::string_view) { return R"({"name": "Connecting"})"; });
+    }
+    int64_t Overlays() {
+        return std::ranges::count_if(game.Roots(), [](const Object* root) {
+            return root->name == "Connecting" && !root->IsDestroyed();
+        });
+    }
+
     void PressOk() {
         ok.Once();
         game.Step(0);
     }
 
+    const std::string id = "x-request-id", givenUp = "x-given-up-ids";
+    const Answer lost{.status = 502}, yes{.body = Envelope("{}")},
+        no{.body = Envelope(R"({"error":{"code":101}})")};
     std::function<Answer(const TestServer::Request&)> answer;
     TestServer server{[this](const TestServer::Request& request) { return answer(request); }};
     Game game;
@@ -240,25 +264,19 @@ TEST_F(Connection, ASilentServerIsAskedSixTimesInTheSameWords) {
         return useless-- > 0 ? Answer{.body = "?"} : Answer{.delay = 60};
     };
     game.timeScale = 0;  // a paused battle
-    Templates::SetSource([](std::string_view) { return R"({"name": "Connecting"})"; });
-    const auto overlays = [&] {
-        return std::ranges::count_if(game.Roots(), [](const Object* root) {
-            return root->name == "Connecting" && !root->IsDestroyed();
-        });
-    };
+    ShowOverlays();
     Send();
     for (size_t attempt = 3; attempt <= 6; attempt++) {
         StepUntil([&] { return server.Requests().size() == attempt; });
         game.Step(29);
         EXPECT_TRUE(messages.empty());
-        EXPECT_EQ(overlays(), 1);
+        EXPECT_EQ(Overlays(), 1);
         game.Step(1);
     }
     StepUntil([&] { return !messages.empty(); });
     EXPECT_THAT(messages, ElementsAre("エラーコード:2|接続がタイムアウトしました"));
     EXPECT_EQ(calls, "failure 2");
-    EXPECT_EQ(overlays(), 0);
-    Templates::SetSource(nullptr);
+    EXPECT_EQ(Overlays(), 0);
 
     const std::vector<TestServer::Request> sent = server.Requests();
     ASSERT_EQ(sent.size(), 6u);
@@ -268,16 +286,19 @@ TEST_F(Connection, ASilentServerIsAskedSixTimesInTheSameWords) {
     }
 }
 
-TEST_F(Connection, KeepsAnIdOnlyForTheSameRequestRightAfterOneWithoutAnswer) {
-    const auto idOf = [&]<class Api>(Api, Answer reply) {
-        answer = [reply](const TestServer::Request&) { return reply; };
+TEST_F(Connection, CoversTheScreenOnlyWhileThePlayerWaits) {
+    ShowOverlays();
+    answer = [this](const TestServer::Request&) { return yes; };
+    for (const bool isAwaited : {true, false}) {
         calls.clear();
-        Send<Api>();
+        ConnectionManager::Request(nullptr, APIHome(), {.isAwaited = isAwaited});
+        EXPECT_EQ(Overlays(), isAwaited);
         StepUntil([&] { return !calls.empty(); });
-        return server.Requests().back().headers.at("x-request-id");
-    };
-    const Answer lost{.status = 502}, yes{.body = Envelope("{}")},
-        no{.body = Envelope(R"({"error":{"code":101}})")};
+    }
+}
+
+TEST_F(Connection, KeepsAnIdOnlyForTheSameRequestRightAfterOneWithoutAnswer) {
+    const auto idOf = [&]<class Api>(Api request, Answer reply) { return HeadersOf(request, reply)[id]; };
 
     const std::string first = idOf(APIHome(), lost);
     EXPECT_EQ(idOf(APIHome(), lost), first);
@@ -288,6 +309,26 @@ TEST_F(Connection, KeepsAnIdOnlyForTheSameRequestRightAfterOneWithoutAnswer) {
     EXPECT_NE(overtaken, refused);
     EXPECT_NE(idOf(APIGetUserData(), yes), overtaken);
     EXPECT_NE(idOf(APIHome(), yes), overtaken);
+}
+
+TEST_F(Connection, NamesWhatItHasGivenUpUntilThatIsAnswered) {
+    const std::string first = HeadersOf(APIHome(), lost)[id];
+    EXPECT_EQ(HeadersOf(APIHome(), lost)[givenUp], "") << "the same once more";
+    auto second = HeadersOf(APIGetUserData(), lost);
+    EXPECT_EQ(second[givenUp], first);
+    EXPECT_EQ(HeadersOf(APIHome(), no)[givenUp], first + "," + second[id]);
+    EXPECT_EQ(HeadersOf(APIHome(), yes)[givenUp], "");
+
+    // One that is overtaken is named by those that begin after its end.
+    answer = [this](const TestServer::Request& request) { return request.path == "/home" ? lost : yes; };
+    calls.clear();
+    Send();
+    Send<APIGetUserData>();
+    StepUntil([&] { return calls.find("success") != calls.npos && calls.find("failure") != calls.npos; });
+    std::string overtaken;
+    for (const TestServer::Request& request : server.Requests())
+        if (request.path == "/home") overtaken = request.headers.at(id);
+    EXPECT_EQ(HeadersOf(APIHome(), yes)[givenUp], overtaken);
 }
 
 TEST_F(Connection, WhatMustNotBeLostIsSentAgainUntilItIsAnsweredOrThePlayerSaysNo) {

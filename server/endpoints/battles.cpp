@@ -34,11 +34,15 @@ TrnQuestData::EnemyData MakeEnemy(const Design& design, const MstEnemy& master, 
     return enemy;
 }
 
-// What the enemies carry is drawn now, so that the battle can show it falling.
+// All that a win brings is drawn now: the battle shows what the enemies carry, and the tables may change meanwhile.
 std::vector<TrnQuestData::WaveData> MakeWaves(const Design& design, const Encounter& encounter,
                                               std::vector<RewardInfo>& drops) {
     std::vector<TrnQuestData::WaveData> waves;
     Random random(encounter.seed ? *encounter.seed : Random::Shared().Next());
+    const auto add = [&](const std::vector<RewardInfo>& found) {
+        drops.insert(drops.end(), found.begin(), found.end());
+    };
+    for (const int pack : encounter.packs) add(OpenPack(design, pack));
     for (const int waveId : IntList(encounter.mst_enemy_wave_ids)) {
         const MstEnemyWave* master = design.mst_enemy_wave.Find(waveId);
         TrnQuestData::WaveData& wave = waves.emplace_back();
@@ -51,7 +55,7 @@ std::vector<TrnQuestData::WaveData> MakeWaves(const Design& design, const Encoun
             wave.wave_list.back().hp = wave.wave_list.back().hp * encounter.shieldPercent / 100;
             const std::vector<RewardInfo> carried = OpenPack(design, group->mst_pack_id);
             if (!carried.empty()) wave.wave_list.back().mst_pack_id = group->mst_pack_id;
-            drops.insert(drops.end(), carried.begin(), carried.end());
+            add(carried);
         }
     }
     return waves;
@@ -73,16 +77,15 @@ std::vector<TrnDeckData> Fighters(const Player& player, int deckId) {
     return rows;
 }
 
-void Win(Call& call, const Encounter& encounter, const std::vector<int>& cards,
-         const std::vector<RewardInfo>& drops, Spoils& spoils) {
-    for (const int pack : encounter.packs) spoils.Take(call, OpenPack(call.design, pack));
+void Win(Call& call, int exp, const std::vector<int>& cards, const std::vector<RewardInfo>& drops,
+         Spoils& spoils) {
     spoils.Take(call, drops);
     Player& player = call.Change();
     player.Did(Deed::QuestClear, call.now);
-    player.GainExp(call.design, call.now, encounter.exp);
+    player.GainExp(call.design, call.now, exp);
     for (const int id : cards)
         if (TrnTovCardData* card = player.TovCard(id))
-            Strengthen(call.design, *card, encounter.exp / static_cast<int>(cards.size()));
+            Strengthen(call.design, *card, exp / static_cast<int>(cards.size()));
 }
 
 }  // namespace
@@ -141,6 +144,7 @@ Error::CodeType StartBattle(Call& call, const Encounter& encounter, int deckId,
     player.SetAp(call.design, call.now, ap - encounter.ap);
     Player::Quest& quest = player.quest;
     quest.ap = encounter.ap;
+    quest.exp = encounter.exp;
     quest.cards = CardsOf(player, deckId);
     if (supporter) {
         quest.supporter = *supporterId;
@@ -186,12 +190,11 @@ Spoils SkipBattle(Call& call, const Encounter& encounter, const std::vector<int>
     std::vector<RewardInfo> drops;
     MakeWaves(call.design, encounter, drops);
     Spoils spoils;
-    Win(call, encounter, cards, drops, spoils);
+    Win(call, encounter.exp, cards, drops, spoils);
     return spoils;
 }
 
-void FinishBattle(Call& call, const Encounter& encounter, bool won, const std::vector<RewardInfo>& extra,
-                  ResponseQuestResult& reply) {
+void FinishBattle(Call& call, bool won, const std::vector<RewardInfo>& extra, ResponseQuestResult& reply) {
     Player& player = call.Change();
     const Player::Quest& quest = player.quest;
     const auto show = [&](const TrnTovCardData& card) {
@@ -220,10 +223,10 @@ void FinishBattle(Call& call, const Encounter& encounter, bool won, const std::v
     if (!won) return GiveUpBattle(call);
     Spoils spoils;
     spoils.Take(call, extra);
-    Win(call, encounter, quest.cards, quest.drops, spoils);
+    Win(call, quest.exp, quest.cards, quest.drops, spoils);
+    reply.exp = quest.exp;
     player.quest = {};
     spoils.AddTo(reply);
-    reply.exp = encounter.exp;
     reply.reward_list = spoils.Rewards();
     reply.user_item_list = player.items;
 }

@@ -47,8 +47,7 @@ class Spoils {
     int coins_ = 0, energy_ = 0, bondPoints_ = 0;
 };
 
-// Ends the remembered battle. A loss gives the AP back; a win gives the encounter's gain, besides what `extra` holds.
-void FinishBattle(Call& call, const Encounter& encounter, bool won, const std::vector<RewardInfo>& extra,
-                  ResponseQuestResult& reply);
+// Ends the remembered battle. A loss gives the AP back; a win gives what was drawn at its start, and what `extra` holds.
+void FinishBattle(Call& call, bool won, const std::vector<RewardInfo>& extra, ResponseQuestResult& reply);
 // All that a win with these cards would bring. The AP is the caller's to take.
 Spoils SkipBattle(Call& call, const Encounter& encounter, const std::vector<int>& cards);

@@ -71,11 +71,11 @@ Error::CodeType StartEvent(Call& call, const APIEventDifficultyQuestStart& reque
 
 Error::CodeType EndEvent(Call& call, const APIEventDifficultyQuestResult& request,
                          ResponseQuestResult& reply) {
-    const EventQuest* quest = FindEvent(call.design, call.player.quest.event, call.player.quest.difficulty);
-    if (!quest || request.mst_event_difficulty_quest_id != quest->mst_event_difficulty_quest_id ||
-        request.difficulty != quest->difficulty)
+    const Player::Quest& battle = call.player.quest;
+    if (battle.event == 0 || request.mst_event_difficulty_quest_id != battle.event ||
+        request.difficulty != battle.difficulty)
         return Error::COMMON_PARAMETER_INVALID;
-    FinishBattle(call, EncounterOf(*quest), request.result == 1, {}, reply);
+    FinishBattle(call, request.result == 1, {}, reply);
     if (request.result == 1) call.Change().Did(Deed::EventClear, call.now);
     reply.clear_rank = request.result == 1 ? 3 : 0;
     return Error::NO_ERROR;
@@ -86,5 +86,5 @@ Error::CodeType EndEvent(Call& call, const APIEventDifficultyQuestResult& reques
 void AddEventEndpoints(GameServer& server) {
     server.On<APIQuestEventList>(List);
     server.On<APIEventDifficultyQuestStart>(StartEvent);
-    server.On<APIEventDifficultyQuestResult>(EndEvent);
+    server.On<APIEventDifficultyQuestResult>(EndEvent, GameServer::Check::Battle);
 }

@@ -31,7 +31,7 @@ std::vector<ItemShopList> Offers(const Call& call) {
     std::vector<ItemShopList> offers;
     for (const MstItemShop& master : call.design.mst_item_shop) {
         const int left = Left(call.player, master.mst_item_shop_id, master.limit_count);
-        if (master.limit_count > 0 && left < 1) continue;
+        if ((master.limit_count > 0 && left < 1) || IsOver(call, master.end_datetime)) continue;
         ItemShopList& offer = offers.emplace_back();
         offer.mst_item_shop_id = master.mst_item_shop_id;
         offer.title = master.title;
@@ -48,6 +48,7 @@ std::vector<ItemShopList> Offers(const Call& call) {
 std::vector<ExchangeList> Exchanges(const Call& call) {
     std::vector<ExchangeList> groups;
     for (const ExchangeOutline& outline : call.design.exchange_outline) {
+        if (IsOver(call, outline.end_datetime)) continue;
         ExchangeList& group = groups.emplace_back();
         group.mst_exchange_outline_id = outline.mst_exchange_outline_id;
         group.title = outline.title;
@@ -58,7 +59,8 @@ std::vector<ExchangeList> Exchanges(const Call& call) {
         for (const int id : IntList(outline.mst_exchange_ids)) {
             const MstExchange* master = call.design.mst_exchange.Find(id);
             const int left = master ? Left(call.player, exchangeMark + id, master->limit_count) : 0;
-            if (!master || (master->limit_count > 0 && left < 1)) continue;
+            if (!master || (master->limit_count > 0 && left < 1) || IsOver(call, master->end_datetime))
+                continue;
             ContentsList& row = group.content_list.emplace_back();
             row.mst_exchange_id = id;
             row.title = master->title;
@@ -128,7 +130,8 @@ Error::CodeType Exchange(Call& call, const APIExchange& request, ResponseExchang
         std::ranges::find_if(call.design.exchange_outline, [&](const ExchangeOutline& group) {
         return std::ranges::count(IntList(group.mst_exchange_ids), request.mst_exchange_id) > 0;
     });
-    if (!master || outline == call.design.exchange_outline.end() || IsOver(call, master->end_datetime))
+    if (!master || outline == call.design.exchange_outline.end() || IsOver(call, outline->end_datetime) ||
+        IsOver(call, master->end_datetime))
         return Error::ITEM_SHOP_ID_NOT_FOUND;
     const int mark = exchangeMark + master->mst_exchange_id;
     if (master->limit_count > 0 && Left(call.player, mark, master->limit_count) < 1)

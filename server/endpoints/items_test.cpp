@@ -180,6 +180,28 @@ TEST_F(ItemsTest, AFirstStageIsNewToWhoOwnsTheSecond) {
     EXPECT_EQ(mark, 1);
 }
 
+TEST_F(ItemsTest, WhatHasEndedOrHoldsNothingIsNeitherListedNorSold) {
+    ChangedTables tables;
+    tables.Replace("mst_item_shop", "APを10回復する。,2999", "APを10回復する。,2001");
+    tables.Replace("exchange_outline", "exchange_002,5,2999", "exchange_002,5,2001");
+    for (const MstGachaWeight& prize : TheDesign().mst_gacha_weight) {
+        if (prize.mst_gacha_weight_id != 2) continue;
+        const std::string row = fmt::format("\n2,{},{},{},", prize.prize_id, prize.prize_type, prize.weight);
+        tables.Replace("mst_gacha_weight", row + "1", row + "0");
+    }
+    Design design;
+    ASSERT_EQ(design.Load(tables.Folder()).error, "");
+    Open(design);
+    TestPlayer player = NewPlayer();
+    const ResponseShopList shop = player.Ask<APIShopList>();
+    EXPECT_EQ(shop.item_shop_list.front().mst_item_shop_id, 2);
+    EXPECT_EQ(shop.exchange_list.at(1).mst_exchange_outline_id, 3);
+    APIExchange exchange;
+    exchange.mst_exchange_id = 3;
+    EXPECT_EQ(player.Ask(exchange).error.code, Error::ITEM_SHOP_ID_NOT_FOUND);
+    EXPECT_EQ(player.Ask<APIGachaList>().gacha_list.back().mst_gacha_id, 2);
+}
+
 TEST_F(ItemsTest, WhatAnOperatorHidesIsNeitherShownNorSold) {
     ChangedTables tables;
     tables.Replace("mst_item_shop", "\n1,201,401,2,0,1,1,", "\n1,201,401,2,0,1,0,");

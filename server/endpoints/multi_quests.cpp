@@ -37,7 +37,7 @@ Error::CodeType StartMultiQuest(Call& call, const APIMultiQuestStart& request,
     battle.multi = quest->mst_multi_quest_id;
     battle.difficulty = quest->difficulty;
     battle.room = party->key;
-    battle.host = isHost;
+    if (isHost) battle.host_drops = OpenPack(call.design, quest->host_mst_pack_id);
     if (started == Error::NO_ERROR) call.rooms->NoteStart(party->key, call.player.id);
     return started;
 }
@@ -45,13 +45,13 @@ Error::CodeType StartMultiQuest(Call& call, const APIMultiQuestStart& request,
 // The room may be gone by now: the start has said all that counts.
 Error::CodeType EndMultiQuest(Call& call, const APIMultiQuestResult& request, ResponseQuestResult& reply) {
     const Player::Quest battle = call.player.quest;
-    const MultiQuest* quest = call.design.FindMultiQuest(battle.multi, battle.difficulty);
-    if (!quest || request.mst_multi_quest_id != battle.multi || request.difficulty != battle.difficulty)
+    if (battle.multi == 0 || request.mst_multi_quest_id != battle.multi ||
+        request.difficulty != battle.difficulty)
         return Error::COMMON_PARAMETER_INVALID;
     const bool won = request.result == 1;
     Spoils ofHost;
-    if (won && battle.host) ofHost.Take(call, OpenPack(call.design, quest->host_mst_pack_id));
-    FinishBattle(call, EncounterOf(*quest), won, {}, reply);
+    if (won) ofHost.Take(call, battle.host_drops);
+    FinishBattle(call, won, {}, reply);
     if (!won) return Error::NO_ERROR;
     ofHost.AddTo(reply);
     reply.host_reward_list = ofHost.Rewards();
@@ -88,5 +88,5 @@ void OfferMultiQuests(Call& call, ResponseQuestEventList& reply) {
 
 void AddMultiQuestEndpoints(GameServer& server) {
     server.On<APIMultiQuestStart>(StartMultiQuest);
-    server.On<APIMultiQuestResult>(EndMultiQuest);
+    server.On<APIMultiQuestResult>(EndMultiQuest, GameServer::Check::Battle);
 }

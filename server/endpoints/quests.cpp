@@ -100,7 +100,7 @@ Error::CodeType Result(Call& call, const APIQuestResult& request, ResponseQuestR
         firstClear = OpenPack(call.design, area->mst_pack_id);
         call.Change().areas.emplace_back().mst_quest_area_id = area->mst_quest_area_id;
     }
-    FinishBattle(call, EncounterOf(call.design, *area), won, firstClear, reply);
+    FinishBattle(call, won, firstClear, reply);
     if (!won) return Error::NO_ERROR;
     reply.clear_rank = Stars(call.design, *area, request, reply.user_deck_list.size());
     const auto known =
@@ -154,7 +154,7 @@ Error::CodeType StartTutorial(Call& call, const APITutorialQuestStart&, Response
 Error::CodeType FinishTutorial(Call& call, const APITutorialQuestEnd&, ResponseQuestResult& reply) {
     if (call.player.quest.cards.empty() || call.player.quest.mst_quest_area_id != 0)
         return Error::COMMON_PARAMETER_INVALID;
-    FinishBattle(call, {}, false, {}, reply);  // as if lost: nothing is won, and no mission counts it
+    FinishBattle(call, false, {}, reply);  // as if lost: nothing is won, and no mission counts it
     reply.clear_rank = 3;
     return Error::NO_ERROR;
 }
@@ -164,9 +164,9 @@ Error::CodeType FinishTutorial(Call& call, const APITutorialQuestEnd&, ResponseQ
 void AddQuestEndpoints(GameServer& server) {
     server.On<APIQuestMap>(ShowMap);
     server.On<APIQuestStart>(Start);
-    server.On<APIQuestContinue>(Continue);
-    server.On<APIQuestResult>(Result);
+    server.On<APIQuestContinue>(Continue, GameServer::Check::Battle);
+    server.On<APIQuestResult>(Result, GameServer::Check::Battle);
     server.On<APIQuestSkip>(Skip);
     server.On<APITutorialQuestStart>(StartTutorial);
-    server.On<APITutorialQuestEnd>(FinishTutorial);
+    server.On<APITutorialQuestEnd>(FinishTutorial, GameServer::Check::Battle);
 }

@@ -41,7 +41,10 @@ void AlbumCardDetailControl::Start() {
     if (!cardHandOver.albumDetail._isNewFlg) return;
     APINewDelete order;
     order.mst_card_id = cardHandOver.albumDetail.card.mstId;
-    Send(order, [](const auto&) { cardHandOver.albumDetail._isNewFlg = false; });
+    // A courtesy: when it fails, the mark stays.
+    const auto forget = [](const auto&) { cardHandOver.albumDetail._isNewFlg = false; };
+    ConnectionManager::Request(this, order,
+                               {.success = forget, .unavailable = [](const Error&) {}, .isAwaited = false});
 }
 
 void AlbumCardDetailControl::Fill() {

@@ -41,10 +41,13 @@ void GachaControl::CreateGachaList(ResponseGachaList& reply) {
     _gachaBannerScroll->Setup(std::move(banners), {this, [this](int index, SpritePtr banner) {
         if (!isDrawing_) UpdateView(index, std::move(banner));
     }});
-    _offer->SetActive(!offers_.groups.empty());
+    const bool isAnyOffered = !offers_.groups.empty();
+    _offer->SetActive(isAnyOffered);
+    _held->SetActive(isAnyOffered);
+    _nothing->SetActive(!isAnyOffered);
     if (const std::optional<int> index = offers_.IndexOf(chosen))
         UpdateView(*index, _gachaBannerSprite);
-    else if (!offers_.groups.empty())
+    else if (isAnyOffered)
         UpdateView(0, {});
     SetCardCount();
     SetRetryButton(reply.gacha_list);
@@ -125,7 +128,10 @@ void GachaControl::TakeDraw(ResponseGacha& reply) {
     const std::optional<int> index = offers_.IndexOf(reply.drawn_mst_gacha_id);
     if (index && index != _currentGachaIndex) UpdateView(*index, {});
     drawId_ = reply.draw_id;
+    drawnGacha_ = reply.drawn_mst_gacha_id;
     drawnCount_ = static_cast<int>(reply.gacha_result_list.size());
+    std::erase_if(reply.gacha_result_list,
+                  [](const TrnResultData& drawn) { return !Card::Of(drawn.Kind(), drawn.mst_card_id); });
     SetRetryButton(reply.gacha_list);
     _animationControl->SetAnimationData(std::move(reply.gacha_result_list), Currency::IsTimeStone(PaidWith()),
                                         {this, [this] { PlayShow(); }});
@@ -148,9 +154,12 @@ void GachaControl::FillResult() {
     _gachaCardScroll->reTryGacha(_animationControl->_resultData, {this, [this](const Card& card) {
         _cardState->SetCardSelectedState(card);
     }});
+    const bool isOffered = offers_.IndexOf(drawnGacha_).has_value();  // or nothing is known of it any more
+    const bool hasBanner = isOffered && _gachaBannerSprite;
     _resultGachaBanner->sprite = _gachaBannerSprite;
-    _resultGachaBanner->SetEnabled(bool(_gachaBannerSprite));
-    if (_gachaBannerSprite) _resultGachaBanner->SetNativeSize();
+    _resultGachaBanner->SetEnabled(hasBanner);
+    if (hasBanner) _resultGachaBanner->SetNativeSize();
+    _held->SetActive(isOffered);
     SetResourceItem();
     SetCardCount();
 }
@@ -158,7 +167,7 @@ void GachaControl::FillResult() {
 // To draw the same once more, if it is still on offer.
 void GachaControl::SetRetryButton(const std::vector<TrnGachaData>& rows) {
     const auto row = std::ranges::find_if(rows, [this](const TrnGachaData& offered) {
-        return offered.count == drawnCount_ && offers_.IndexOf(offered.mst_gacha_id) == _currentGachaIndex;
+        return offered.count == drawnCount_ && offered.mst_gacha_id == drawnGacha_;
     });
     _retryGachaButton->object().SetActive(row != rows.end());
     if (row == rows.end()) return;

@@ -14,6 +14,7 @@
 class GachaControl : public Screen {
     FIELDS(GachaControl, Screen,
         (Ref<Object>, _gachaTopBase)
+        (Ref<Object>, _nothing)  // stands there when there is no offer
         (Ref<Object>, _offer)  // of the top view: what belongs to the chosen gacha
         (Ref<GachaBannerScroll>, _gachaBannerScroll)
         (Ref<Image>, _gachaDetailImage)
@@ -27,6 +28,7 @@ class GachaControl : public Screen {
         (Ref<Image>, _resultGachaBanner)
         (Ref<Text>, _possessionTovCardCount)
         (Ref<Text>, _possessionSceneCardCount)
+        (Ref<Object>, _held)  // what draws are paid with
         (Ref<Image>, _ResourceItemImage)
         (Ref<Text>, _ResourceItemCount)
         (Ref<GachaAnimeControl>, _animationControl))
@@ -63,5 +65,5 @@ class GachaControl : public Screen {
     SpritePtr _gachaBannerSprite;
     bool isDrawing_ = false;  // from the request to the result
     std::string drawId_;
-    int drawnCount_ = 0;
+    int drawnGacha_ = 0, drawnCount_ = 0;
 };

@@ -4,9 +4,10 @@
 #include "game/assets/reward.h"
 #include "game/data/master/master_tables.h"
 
-ItemData ItemData::Of(const TrnItemData& held) {
+std::optional<ItemData> ItemData::Of(const TrnItemData& held) {
     const MstItem* design = MstData.mst_item.Find(held.mst_item_id);
-    return design ? ItemData{held, design->type, design->name, design->flavor_text} : ItemData{.held = held};
+    if (!design) return std::nullopt;
+    return ItemData{held, design->type, design->name, design->flavor_text};
 }
 
 void ItemData::ShowIcon(Image& image) const {

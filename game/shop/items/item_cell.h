@@ -1,6 +1,8 @@
 // One kind of item that the player holds, in the grid of the item list.
 #pragma once
 
+#include <optional>
+
 #include "engine/scene/callback.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -12,8 +14,7 @@ struct ItemData {
     int type = 0;
     std::string name, description;
 
-    static ItemData Of(
-        const TrnItemData& held);  // nameless, and of no kind, where the design doesn't know it
+    static std::optional<ItemData> Of(const TrnItemData& held);  // none where the design doesn't know it
     void ShowIcon(Image& image) const;
 };
 

@@ -26,7 +26,8 @@ void ItemControl::Refresh() {
 
 void ItemControl::CreateItemList(const std::vector<TrnItemData>& items) {
     _itemDataList.clear();
-    for (const TrnItemData& item : items) _itemDataList.push_back(ItemData::Of(item));
+    for (const TrnItemData& item : items)
+        if (const std::optional<ItemData> known = ItemData::Of(item)) _itemDataList.push_back(*known);
     isNarrowed_ = false;
     ShowCells(_itemDataList);
 }

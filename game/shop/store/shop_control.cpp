@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "game/app/frame/common_message.h"
 #include "game/assets/remote_picture.h"
 #include "game/audio/simple_audio_manager.h"
@@ -80,6 +82,7 @@ void ShopControl::CreateItemTab(const std::vector<ItemShopList>& entries) {
         offer.accept = {this, [this, entry] { CallBuyItemApi(entry); }};
         AddRow(*_itemList, entry.mst_item_shop_id, std::move(offer));
     }
+    _noItems->SetActive(_itemList->content->Children().empty());
 }
 
 void ShopControl::CallBuyItemApi(const ItemShopList& entry) {
@@ -115,16 +118,20 @@ void ShopControl::CallLimitupApi(LimitupCardType type) {
 }
 
 void ShopControl::CreateExchangeTab(std::vector<ExchangeList> outlines, std::vector<TrnItemData> items) {
+    int chosen = _dropDown->value;
+    if (const ExchangeList* outline = ChosenOutline()) {
+        const auto same = std::ranges::find(outlines, outline->mst_exchange_outline_id,
+                                            &ExchangeList::mst_exchange_outline_id);
+        // One that has closed leaves the choice open; no other slips under the finger.
+        chosen = same == outlines.end() ? -1 : static_cast<int>(same - outlines.begin());
+    }
     outlines_ = std::move(outlines);
     items_ = std::move(items);
-    const int chosen = _dropDown->value;
     std::vector<std::string> texts;
     for (const ExchangeList& outline : outlines_) texts.push_back(outline.title);
     _dropDown->SetTextList(std::move(texts));
-    if (chosen >= std::ssize(outlines_)) {  // it has closed; no other one slips under the finger
-        _dropDown->value = -1;
-        _dropDown->RefreshShownValue();
-    }
+    _dropDown->value = chosen;
+    _dropDown->RefreshShownValue();
     UpdateExchangeData();
 }
 
@@ -157,6 +164,7 @@ void ShopControl::UpdateExchangeData() {
             AddRow(*_exchangeList, entry.mst_exchange_id, std::move(offer));
         }
     }
+    _noExchanges->SetActive(_exchangeList->content->Children().empty());
     UpdateJewelCount();
 }
 

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "game/battle/control/battle_scene_control.h"
+#include "server/changed_tables.h"
 #include "server/played/battle/battle_fixture.h"
 
 namespace battle {
@@ -28,7 +29,8 @@ class BattleEndTest : public PlayedBattleTest {
     }
     int Wins() { return game->Account().Times(Deed::QuestClear, false); }
 
-    BattleParameter& parameter = BattleParameter::Instance();};
+    BattleParameter& parameter = BattleParameter::Instance();
+};
 
 TEST_F(BattleEndTest, AResultIsSentAgainUntilItArrivesAndPaidOnce) {
     const std::pair<LocalBattle::Quest, std::string_view> quests[] = {
@@ -46,6 +48,17 @@ TEST_F(BattleEndTest, AResultIsSentAgainUntilItArrivesAndPaidOnce) {
         EXPECT_EQ(game->Account().exp, exp + parameter.m_ResponseQuestResult->exp);
         game->LeaveThroughResult();
     }
+}
+
+TEST_F(BattleEndTest, AWinCountsThoughTheShopHasChangedMeanwhile) {
+    ChangedTables tables;
+    tables.Replace("mst_item_shop", "APを10回復する。", "APを10回復します。");
+    const int wins = Wins();
+    BeginAllButWon({.area = 5});
+    ASSERT_EQ(game->RestartServer(tables.Folder()).error, "");
+    game->PlayToTheEnd();
+    EXPECT_EQ(Wins(), wins + 1);
+    game->PlayUntil([this] { return game->stage.game.SceneName() == "Result"; });
 }
 
 TEST_F(BattleEndTest, OnlyANoLeavesAWinForTheTitle) {

@@ -180,11 +180,13 @@ TEST_F(CardDetailTest, AShortChainOfEvolutionsGoesRoundWhatItHas) {
 
 TEST_F(CardDetailTest, TheNewMarkGoesOnlyWhenTheServerHasHeardOfIt) {
     Give(601);
-    Account().tov_cards.back().new_flg = 1;
-    Refuse(APINewDelete::Path);
-    OpenInAlbum(601, true);
-    game->Tap("Buttons/OK");
-    EXPECT_TRUE(cardHandOver.albumDetail._isNewFlg);
+    for (const bool isRefused : {false, true}) {
+        Account().tov_cards.back().new_flg = 1;
+        isRefused ? Refuse(APINewDelete::Path) : LoseReplies(APINewDelete::Path);
+        OpenInAlbum(601, true);
+        EXPECT_FALSE(stage().IsActive("DialogFrame")) << "it is not the player's trouble";
+        EXPECT_TRUE(cardHandOver.albumDetail._isNewFlg);
+    }
     game->Tap("Steps/Stage");
     game->Tap("BackButton");
     Reach("Home");

@@ -275,6 +275,27 @@ TEST_F(ShopTest, RowsPastTheirEndAreLeftOutAndAnEmptyExchangeStillOpens) {
     EXPECT_FALSE(stage().IsActive("Exchange/Banner"));
 }
 
+TEST_F(ShopTest, AnEmptyListSaysSo) {
+    const struct {
+        const char* scene;
+        std::string_view path;
+        const char *reply, *notice;
+    } lists[] = {{"Shop", APIShopList::Path, "", "Items/Nothing"},
+                 {"Gacha", APIGachaList::Path, "", "Top/Nothing"},
+                 {"Item", APIItemList::Path,
+                  R"("user_item_list": [{"mst_item_id": 9999, "have_count": 3}])",  // unknown to this client
+                  "Panel/Nothing"}};
+    for (const auto& list : lists) {
+        game->Intercept([&list](const HttpRequest& request) {
+            return request.path.ends_with(list.path)
+                       ? std::optional(HttpReply{.body = fmt::format(R"({{"param": {{{}}}}})", list.reply)})
+                       : std::nullopt;
+        });
+        Enter(list.scene);
+        EXPECT_TRUE(stage().IsVisible(list.notice)) << list.scene;
+    }
+}
+
 TEST_F(ShopTest, ItemsAreNarrowedAndUsedUpToTheCeilingOfAp) {
     MakeRich();
     SetAp(9975);

@@ -1,0 +1,16 @@
+// The headers by which the game server knows a request again.
+#pragma once
+
+#include <cstddef>
+
+namespace RequestId {
+
+// The same on each attempt, so that nothing is done or paid twice.
+inline constexpr const char* Header = "X-Request-Id";
+
+// Of requests that got no answer and were given up, with commas between them. Whatever has not arrived by then must not
+// act later: the reply that comes back already tells what became of it.
+inline constexpr const char* GivenUpHeader = "X-Given-Up-Ids";
+inline constexpr size_t MostGivenUp = 32;
+
+}  // namespace RequestId
