@@ -46,11 +46,6 @@ BattleScene::Builder BattleScenes::BuilderFor(std::string_view model, Callback<>
     cast_.AnswerFor(builder);
     builder.OnStartSprite = {facts_.owner,
                              [this](const SpriteAnimParam& param) { return films_.OnStartSprite(param); }};
-    return builder;
-}
-
-BattleScene::Builder BattleScenes::FullBuilderFor(std::string_view model, Callback<> onEnd) const {
-    BattleScene::Builder builder = BuilderFor(model, std::move(onEnd));
     builder.BaseEffectList = facts_.owner->Get<CommonEffectList>();
     builder.BaseSoundEffectList = facts_.owner->Get<CommonSoundEffectList>();
     builder.BaseSpriteAnimList = facts_.owner->Get<CommonSpriteAnimList>();
@@ -63,7 +58,7 @@ void BattleScenes::PlayMovie(SceneType type, Callback<> ended) {
     DestroyAnmScene();
     cast_.m_SetupCharacterData = SetupCharacterData(type);
     const std::string model = fmt::format("Character/Movie/0000/anm{:02}", movieNumbers.at(type));
-    BattleScene::Builder builder = FullBuilderFor(model, ended);
+    BattleScene::Builder builder = BuilderFor(model, ended);
     builder.SetEffectParamList("EffectInfo/Characters/Movie/ch0000");
     builder.SetSoundEffectParamList("AudioInfo/SE/Characters/Movie/ch0000");
     builder.SetSpriteParamList("BattleScene/SpriteAnim/Characters/Movie/ch0000");

@@ -16,9 +16,8 @@ class BattleScenes {
 
     BattleScenes(const BattleFacts& facts, BattleCast& cast, const BattleFilms& films);
 
-    // With the model, the background and who answers its questions; and also with the battle's lists and hits.
+    // With the model, the background, the battle's lists and hits, and who answers its questions.
     BattleScene::Builder BuilderFor(std::string_view model, Callback<> onEnd) const;
-    BattleScene::Builder FullBuilderFor(std::string_view model, Callback<> onEnd) const;
 
     // `ended` runs at once when the movie is missing.
     void PlayMovie(SceneType type, Callback<> ended);
