@@ -86,7 +86,7 @@ void AddFriends(ModelFile& file, const Cue& cue, bool areTeam, float side) {
 // Whoever is not hit leaps clear of a neighbour who is thrown back, and into the dark.
 void AddBystander(ModelFile& file, const std::string& slot, float landing) {
     constexpr float leap = 0.2f;
-    constexpr Vec3 aside{-2.5f, 0, 10}, up{0, 0.9f, 0}, dim{0.86f, 0.86f, 0.9f};
+    constexpr Vec3 aside{-2.5f, 0, 10}, up{0, 0.9f, 0}, dim{0.9f, 0.9f, 0.93f};
     const float start = landing - reactionLead + 2 * swapSeconds;
     const std::string path = slot + "/Rest";
     file.Move(path, ModelFile::Pos,

@@ -88,16 +88,22 @@ TEST_F(BattleShotsTest, ABlowAtAnArmOfABossLandsOnIt) {
             if (enemy->m_SubCharacterID == number) battle.m_Lockon.SetLockonTarget(enemy.get());
         const int turn = battle.m_TurnCount;
         const BattleDamageView* hit = nullptr;
+        bool isHit = false;
         game->PlayUntil([&] {
             const auto hits = game->stage.game.FindAll<BattleDamageView>(false);
             hit = hits.empty() ? nullptr : hits.front();
             return battle.m_TurnCount > turn + 1 && battle.m_Timeline.Head().CharacterIndex > 0 && hit;
         });
+        const float at = hit->object().WorldPosition().x;
         for (const BattleCharacter* model : game->stage.game.FindAll<BattleCharacter>(false))
-            if (const Object* arm = BattleCharacter::SearchNode(model->object(), name))
-                if (const Object* end = BattleCharacter::SearchNode(const_cast<Object&>(*arm), "end"))
-                    fmt::print("{} {} {} {}\n", name, hit->object().WorldPosition().x, arm->WorldPosition().x,
-                               end->WorldPosition().x);
+            if (Object& root = model->object();
+                model->m_AnimeClip && model->m_AnimeClip->name == "2001_anm01") {
+                const float body = BattleCharacter::SearchNode(root, "figure")->WorldPosition().x,
+                            joint = BattleCharacter::SearchNode(root, name)->WorldPosition().x;
+                EXPECT_GT((at - joint) * (joint - body), 0) << name;
+                isHit = true;
+            }
+        EXPECT_TRUE(isHit);
     }
 }
 
