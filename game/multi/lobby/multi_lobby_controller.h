@@ -23,10 +23,11 @@ class MultiLobbyController : public QuestScreen {
     ACTIONS(MultiLobbyController, OnSelectId, OnListUpdate)
 
     void Start() override;
+    void Refresh() override;
     void OnDestroy() override;
 
     void OnSelectId();
-    void OnListUpdate();
+    void OnListUpdate() { Refresh(); }
 
   private:
     using Quest = ResponseQuestEventList::MultiQuestData;
