@@ -30,9 +30,9 @@ std::string SlotName(bool isTeam, int slot) {
 }
 
 std::string AddSlot(ModelFile& file, bool isTeam, int slot, Vec3 place, Vec3 scale,
-                    const std::string& parent = "Scene/", int firstId = 0) {
+                    const std::string& parent = "Scene/", int slotsBefore = 0) {
     const std::string path = parent + SlotName(isTeam, slot);
-    const int id = firstId + slot;
+    const int id = slotsBefore + slot;
     file.Attach("chars", path, fmt::format(R"("charId":{})", isTeam ? id : -id));
     file.Set(path, "pos", Short(place));
     file.Set(path, "scale", Short(scale));
@@ -73,12 +73,12 @@ void AddNumbers(ModelFile& file, const std::vector<Cue>& strikes, const Action& 
 // them back, since the battle draws what was farther away from the start over all else.
 void AddFriends(ModelFile& file, const Cue& cue, bool areTeam, float side) {
     constexpr Vec3 behind{0, 0, 12};
-    constexpr int firstId = 10;  // the battle's number for those who only look on
+    constexpr int slotsBefore = 4;  // to the battle, from slot 5 on they only look on
     file.Set("Place/Friends", "scale", Short({side, 1, 1}));
     for (const int slot : {1, 2}) {
         const float x = cue.line.Setting("x") + (slot - 1) * cue.line.Setting("apart");
         const std::string path =
-            AddSlot(file, areTeam, slot, {x, 0, 0}, {1, 1, 1}, "Place/Friends/", firstId);
+            AddSlot(file, areTeam, slot, {x, 0, 0}, {1, 1, 1}, "Place/Friends/", slotsBefore);
         file.Move(path + "/Rest", ModelFile::Pos, {{0, behind}});
     }
 }

@@ -9,7 +9,7 @@ namespace {
 using SceneType = BattleScene::SceneType;
 
 constexpr int firstPartNode = 10;
-constexpr int firstFriendId = 10;  // after it come the places of those who look on while one of them acts
+constexpr int firstFriend = 5;  // of the places for those who look on while one of them acts
 
 const char* FolderOf(int id) { return id < BattleCharacterStatus::FirstEnemyId ? "Chara" : "Enemy"; }
 
@@ -76,7 +76,7 @@ BattleCharacter* BattleCast::BuildFighter(BattleCharacter::Builder& builder, int
     if (!role.fighter) return Log::Info(" アニメセットアップ 抽出に失敗しました index = {}", id), nullptr;
     const bool isWinner = role.fighter == facts_.attack.m_AttackCharacter;
     if (anime == Anime::Joining && isWinner) return nullptr;  // the others join him
-    if (anime < 0) anime = id > firstFriendId ? Anime::Standing : NextAnime(role);
+    if (anime < 0) anime = id >= firstFriend ? Anime::Standing : NextAnime(role);
     const bool isReaction = anime == BattleAttackStatus::Hit || anime == BattleAttackStatus::Evasion;
     if (isReaction && !reactions_.Take(anime, role.slot, builder.OnCharacterAnimeEnd)) return nullptr;
     if (anime == BattleAttackStatus::Evasion) {
@@ -113,7 +113,7 @@ BattleCast::Role BattleCast::RoleOf(int id, bool isEnemy) const {
     const FighterList& side =
         (isEnemy ? facts_.battle.m_CurrentWave : facts_.battle.m_CurrentTeam)->m_SortieCharacters;
     const BattleAttackStatus& attack = facts_.attack;
-    if (id > firstFriendId) return FriendOf(*attack.m_AttackCharacter, side, id - firstFriendId);
+    if (id >= firstFriend) return FriendOf(*attack.m_AttackCharacter, side, id - firstFriend + 1);
     const bool isAttack = m_SetupCharacterData.SceneType == SceneType::Attack,
                isAbility = isAttack && (attack.m_IsAbility || attack.m_AttackCharacter->m_IsHeat),
                isAtOne = isAttack && !m_SetupCharacterData.IsMultiAttack && !attack.m_DamageList.empty();
