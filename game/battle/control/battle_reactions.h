@@ -24,13 +24,13 @@ class BattleReactions {
     // Settles those that have ended. Retreats are built into `scene`, if there is one.
     void Settle(BattleScene* scene);
     bool IsAnyPlaying() const;
-    bool HasLeft(const BattleCharacterStatus& fighter) const;  // in the last action
-    void Close();                                              // gives up all that is still reserved
+    bool HasLeft(const BattleCharacterStatus& fighter) const;               // in the last action
+    BattleCharacterStatus* NextToLeave(BattleCharacterStatus& body) const;  // from its place
+    void Close();  // gives up all that is still reserved
 
   private:
     void OnRetreatCharacterAnimeEnd(BattleCharacter& fighter);
-    bool RetreatCharacter(BattleCharacter& fighter, BattleScene* scene);    // true when a retreat has begun
-    BattleCharacterStatus* NextToLeave(BattleCharacterStatus& body) const;  // from its place
+    bool RetreatCharacter(BattleCharacter& fighter, BattleScene* scene);  // true when a retreat has begun
     void StopWatching(BattleCharacter& fighter);
 
     BattleFacts facts_;

@@ -105,6 +105,13 @@ void BattleSceneControl::OnSuccessQuestResultApi(ResponseQuestResult& reply) {
     reply.MvpIds = m_Result == BattleResult::Win ? m_MVPIDs : "";
     BattleParameter::Instance().m_ResponseQuestResult = std::move(reply);
     OptionManager::setAlarmApRecovery();
+    OpenResult();
+}
+
+// Out of the dark that covers the battle. In a room the others may have won before its scene has faded in.
+Routine BattleSceneControl::OpenResult() {
+    co_await Inspector().m_Curtain->Cover();
+    co_await TransitionManager::Settled();
     TransitionManager::Instance()->LoadScene("Result");
 }
 

@@ -31,10 +31,12 @@ class BattleSceneControl : public BattleShow {
     void ShowContinueDialog() override;
     virtual void ConnectContinue();
     void SendQuestResult(const BattleOutcome& outcome) override;
-    virtual void OnSuccessQuestResultApi(ResponseQuestResult& reply);
+    void OnSuccessQuestResultApi(ResponseQuestResult& reply);
     void OnFailedQuestResultApi();
 
   private:
+    Routine OpenResult();
+
     bool isMenuOpen_ = false;
 };
 

@@ -16,7 +16,7 @@ class BattleScenes {
 
     BattleScenes(const BattleFacts& facts, BattleCast& cast, const BattleFilms& films);
 
-    // With the model, the background, the battle's lists and hits, and who answers its questions.
+    // With the model, the background, who answers its questions, and the battle's lists and hits.
     BattleScene::Builder BuilderFor(std::string_view model, Callback<> onEnd) const;
 
     // `ended` runs at once when the movie is missing.

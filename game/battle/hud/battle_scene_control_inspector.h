@@ -6,6 +6,7 @@
 #include "engine/scene/routine.h"
 #include "engine/scene/template.h"
 #include "engine/ui/widgets/button.h"
+#include "game/app/scenes/transition_fade.h"
 #include "game/battle/hud/menus/battle_setting_menu.h"
 #include "game/battle/hud/radar/radar_control.h"
 #include "game/battle/hud/team/change_equip_dialog.h"
@@ -18,6 +19,7 @@ class BattleRules;
 class BattleSceneControlInspector : public Component {
     FIELDS(BattleSceneControlInspector, Component,
         (Ref<SpriteAnimation>, m_TurnFade)
+        (Ref<TransitionFade>, m_Curtain)  // over all, dialogs too, once the battle has ended
         (Ref<RadarControl>, m_RadarControl)
         (float, m_SkipOffset, -0.2f)  // seconds from the first hit of a scene to where a skip lands
         (Ref<Button>, m_SkipButton)

@@ -41,8 +41,7 @@ class BattleSharingTest : public testing::Test, public PlayerState {
         const BattleWaveStatus& enemies = *battle->m_WaveList[wave - 1];
         std::string text;
         for (const RoomBlow& blow : MissingBlows(enemies, totals))
-            text += fmt::format("{}:{}{} ", TargetOf(enemies, *blow.enemy), blow.value,
-                                blow.showsRetreat ? "!" : "");
+            text += fmt::format("{}:{} ", TargetOf(enemies, *blow.enemy), blow.value);
         return text;
     }
 
@@ -110,7 +109,7 @@ TEST_F(BattleSharingTest, OneMembersBuffsStandForTheTeams) {
     EXPECT_THAT(log, ElementsAre("1,2,0,0,3,15,2,1", "2,102,1,3,4,15,2,1", "3,2,0,0,6,15,2,1"));
 }
 
-TEST_F(BattleSharingTest, TakesWhatIsMissingAndLetsTheBossFallLast) {
+TEST_F(BattleSharingTest, TakesWhatIsMissing) {
     battle->m_WaveList[0]->At(0)->m_Damage = 300;
     const struct {
         int wave;
@@ -118,15 +117,10 @@ TEST_F(BattleSharingTest, TakesWhatIsMissingAndLetsTheBossFallLast) {
         const char* blows;
     } cases[] = {
         {1, {{1, 600}, {2, 0}, {4, 50}}, "1:300 "},
-        {1, {{1, 100}, {2, 1799}, {3, 1500}}, "1:-200 2:1799 3:1500! "},
-        {3, {{1, 16000}, {2, 5000}, {3, 10}}, "2:5000 3:10 1:16000! "},
-        {3, {{1, 10}, {2, 5000}, {3, 5000}}, "1:10 3:5000 2:5000! "},
+        {1, {{1, 100}, {2, 1799}, {3, 1500}}, "1:-200 2:1799 3:1500 "},
+        {3, {{1, 16000}, {2, 5000}, {3, 10}}, "1:16000 2:5000 3:10 "},
     };
     for (const auto& [wave, totals, blows] : cases) EXPECT_EQ(Blows(wave, totals), blows);
-
-    auto& bossWave = battle->m_WaveList[2]->m_Characters;
-    std::swap(bossWave[0], bossWave[1]);
-    EXPECT_EQ(Blows(3, {{1, 5000}, {2, 16000}}), "1:5000 2:16000! ");
 }
 
 TEST_F(BattleSharingTest, AReserveComesWithItsOwnDamageOnly) {

@@ -2,7 +2,6 @@
 
 #include "game/app/frame/screen.h"
 #include "game/app/options/option_dialog.h"
-#include "game/app/scenes/transition_manager.h"
 #include "game/battle/hud/hud_util.h"
 #include "game/battle/hud/menus/game_speed.h"
 #include "game/battle/setup/battle_parameter.h"
@@ -91,16 +90,6 @@ void MultiBattleSceneControl::LineDisconnectionClose() {
     Game::Current().timeScale = 1;
     BattleParameter::Instance().Release();
     Screen::Leave("");
-}
-
-void MultiBattleSceneControl::OnSuccessQuestResultApi(ResponseQuestResult& reply) {
-    OpenResult(std::move(reply));
-}
-
-// The others may have won before this battle's scene has faded in.
-Routine MultiBattleSceneControl::OpenResult(ResponseQuestResult reply) {
-    co_await TransitionManager::Settled();
-    BattleSceneControl::OnSuccessQuestResultApi(reply);
 }
 
 }  // namespace battle

@@ -26,13 +26,13 @@ class MultiBattleSceneControl : public BattleSceneControl {
     void PlayOpening(UpdateSequenceFunction next) override;
     void PlayNextScene() override;
     bool CheckEndGame(bool isDeadBoss) override;
-    void OnSuccessQuestResultApi(ResponseQuestResult& reply) override;
 
   private:
     void ShareConditions();
     PlayerState* Sharer() const;  // none when the room is gone, and while another's effect is applied
 
     std::vector<RoomBlow> BlowsFromRoomMembers() const;
+    FighterList NextToLeave() const;
     void EndRetreatAnime() { afterRetreat_.Once(); }
     void OnLogEntry(int ownerId, const BattleLogEntry& entry);
     void OnHealFromRoomMember(int heal);
@@ -42,7 +42,6 @@ class MultiBattleSceneControl : public BattleSceneControl {
 
     void LineDisconnection();
     void LineDisconnectionClose();
-    Routine OpenResult(ResponseQuestResult reply);
 
     std::optional<BattleSharing> sharing_;
     Ref<RoomPanel> panel_;

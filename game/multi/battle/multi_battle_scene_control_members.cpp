@@ -35,23 +35,35 @@ void MultiBattleSceneControl::PlayOpening(UpdateSequenceFunction next) {
     BattleSceneControl::PlayOpening(HasAnyFallen() ? &MultiBattleSceneControl::SettleBeforeTurn : next);
 }
 
-// Whoever falls here, by a blow or with a lowered shield, leaves the field and the timeline before anybody acts. The
-// first retreat to end lets the battle go on.
+// Whoever falls here, by a blow or with a lowered shield, leaves the field and the timeline before anybody acts.
 void MultiBattleSceneControl::PlayNextScene() {
-    const BattleWaveStatus& wave = *m_Information->m_CurrentWave;
-    bool isRetreatAnime = false;
-    for (const auto& [enemy, value, showsRetreat] : BlowsFromRoomMembers()) {
-        if (showsRetreat) {
-            enemy->m_CharacterIndex =
-                wave.GetSortieCharacterIndex(enemy) + 1;  // it may have seen no action yet
-            isRetreatAnime |=
-                PlayRetreatAnime(*enemy, {this, [this](BattleCharacter&) { EndRetreatAnime(); }});
-        }
-        Apply(*enemy, value);
-    }
+    for (const auto& [enemy, value] : BlowsFromRoomMembers()) Apply(*enemy, value);
     if (!HasAnyFallen()) return BattleSceneControl::PlayNextScene();
-    afterRetreat_ = WaitFor(&MultiBattleSceneControl::SettleBeforeTurn);
+    const FighterList leaving = NextToLeave();
+    if (leaving.empty()) {
+        UpdateSequence = &MultiBattleSceneControl::SettleBeforeTurn;
+        return;
+    }
+    afterRetreat_ = WaitFor(static_cast<UpdateSequenceFunction>(&MultiBattleSceneControl::PlayNextScene));
+    bool isRetreatAnime = false;
+    for (BattleCharacterStatus* fallen : leaving)
+        isRetreatAnime |= PlayRetreatAnime(*fallen, {this, [this](BattleCharacter&) { EndRetreatAnime(); }});
     if (!isRetreatAnime) EndRetreatAnime();
+}
+
+// One from each body: a boss and its parts share theirs, and fall one after the other.
+FighterList MultiBattleSceneControl::NextToLeave() const {
+    const BattleWaveStatus& wave = *m_Information->m_CurrentWave;
+    FighterList leaving;
+    for (BattleCharacterStatus* body : wave.m_SortieCharacters) {
+        if (!body || body->IsParts()) continue;
+        BattleCharacterStatus* fallen = view_->reactions.NextToLeave(*body);
+        if (!fallen) continue;
+        // It may have seen no action yet.
+        fallen->m_CharacterIndex = wave.GetSortieCharacterIndex(fallen) + 1;
+        leaving.push_back(fallen);
+    }
+    return leaving;
 }
 
 // A win that no action of this battle has brought about is cheered by the first of the team.

@@ -24,11 +24,9 @@ int LeastTotal(const BattleWaveStatus& wave);
 struct RoomBlow {
     BattleCharacterStatus* enemy = nullptr;
     int value = 0;  // below 0: it was healed
-    bool showsRetreat = false;
 };
 
-// For those who stand on the field, from the room's totals by target. A boss and its parts have one body, which shows
-// one retreat, and shows it last: that of the boss if it falls, else that of the first part.
+// For those who stand on the field, from the room's totals by target.
 std::vector<RoomBlow> MissingBlows(const BattleWaveStatus& wave, const std::map<int, int>& totals);
 
 }  // namespace battle

@@ -3,7 +3,6 @@
 
 #include "engine/anim/animator.h"
 #include "game/battle/hud/battle_scene_control_inspector.h"
-#include "game/battle/stage/battle_scene.h"
 #include "server/played/battle/battle_fixture.h"
 
 namespace battle {
@@ -22,15 +21,6 @@ class BattleJointsTest : public PlayedBattleTest {
         rearrange(BattleParameter::Instance().m_ResponseQuestStart->quest_data.wave_data);
         game->PlayUntil([this] { return game->stage.game.SceneName() == "Battle"; });
     }
-
-    // Who stands in a slot of the enemies, in the newest shot that has one.
-    const BattleCharacter* EnemyOnStage(int slot) const {
-        const BattleCharacter* enemy = nullptr;
-        for (const Object* root : game->stage.game.Roots())
-            for (const BattleCharacter* fighter : root->GetAllInChildren<BattleCharacter>())
-                if (fighter->m_CharacterIndex == -slot) enemy = fighter;
-        return enemy;
-    }
 };
 
 TEST_F(BattleJointsTest, TheRadarOpensOnTheNextWave) {
@@ -41,7 +31,7 @@ TEST_F(BattleJointsTest, TheRadarOpensOnTheNextWave) {
         game->PlayUntil(covers);
         game->PlayUntil([&] { return !covers(); });
         EXPECT_EQ(game->Information().m_WaveCount, wave);
-        const BattleCharacter* enemy = EnemyOnStage(1);
+        const BattleCharacter* enemy = EnemyOnStage(*game, 1);
         ASSERT_TRUE(enemy);
         EXPECT_TRUE(std::any_cast<BattleCharacterStatus*>(enemy->m_ExtraData)->IsAlive());
     }
@@ -51,7 +41,7 @@ TEST_F(BattleJointsTest, ABossInTheFirstOfSeveralWavesHasComeDownBeforeTheFirstT
     BeginWithBoss([](auto& waves) { std::ranges::reverse(waves); });
     bool hasCome = false;
     game->PlayUntil([&] {
-        const BattleCharacter* boss = EnemyOnStage(2);
+        const BattleCharacter* boss = EnemyOnStage(*game, 2);
         hasCome |= boss && boss->m_AnimeClip->name == "2001_anm91" && !boss->Get<Animator>()->IsPlaying();
         return game->Information().m_TurnCount > 0;
     });
@@ -89,19 +79,15 @@ TEST_F(BattleJointsTest, BothArmsOfABossFallOneAfterTheOtherBeforeTheTurnEnds) {
     game->PlayUntil([&] { return !std::ranges::all_of(arms, &BattleCharacterStatus::IsAlive); });
     for (BattleCharacterStatus* arm : arms) arm->SetShield(0);  // had it evaded the blow
 
-    std::vector<std::string> ended;  // the moves that were played to their end: a reaction comes first
     bool waits = false;
     const int turn = game->Information().m_TurnCount;
-    game->PlayUntil([&] {
-        if (const BattleCharacter* boss = EnemyOnStage(2); boss && boss->Get<Animator>()) {
-            const std::string& move = boss->m_AnimeClip->name;
-            const Object* secondArm = BattleCharacter::SearchNode(boss->object(), "parts_break_12");
-            waits |= move == fallsFirst && secondArm->IsActive();
-            if (!boss->Get<Animator>()->IsPlaying() && (ended.empty() || ended.back() != move))
-                ended.push_back(move);
-        }
+    const std::vector<std::string> ended = MovesOfBoss(*game, [&] {
+        const BattleCharacter* boss = EnemyOnStage(*game, 2);
+        waits |= boss && boss->m_AnimeClip->name == fallsFirst &&
+                 BattleCharacter::SearchNode(boss->object(), "parts_break_12")->IsActive();
         return game->Information().m_TurnCount > turn;
     });
+    // A reaction comes first.
     EXPECT_THAT(ended, testing::ElementsAre(testing::_, fallsFirst, fallsSecond, stands));
     EXPECT_TRUE(waits);
 }

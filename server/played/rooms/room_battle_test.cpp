@@ -3,11 +3,13 @@
 #include <gmock/gmock.h>
 
 #include "engine/ui/canvas.h"
+#include "game/battle/stage/players/audio_enable_player.h"
+#include "game/battle/stage/sorting/battle_sort_base.h"
 #include "game/multi/battle/multi_battle_scene_control.h"
 #include "game/rooms/companion.h"
 #include "game/rooms/room_network_manager.h"
 #include "game/rooms/room_player_controller.h"
-#include "server/played/local_battle.h"
+#include "server/played/battle/battle_fixture.h"
 
 namespace battle {
 namespace {
@@ -318,6 +320,27 @@ TEST_F(RoomBattleTest, WhoLosesTheRoomWhileTheBattleLoadsFightsItAlone) {
     for (const char* button : {"LogWindow/Toggle", "LogWindow/Chat", "Phrase0"}) game->Tap(button);
     EXPECT_EQ(Strip(), "");
     ExpectPaidOnce();
+}
+
+TEST_F(RoomBattleTest, ABossFelledByOthersFallsPartByPart) {
+    BeginStalemate();
+    StrikeDown(*mina, 1);
+    game->PlayUntil([this] { return Battle().m_WaveCount == 2; }, 2000);
+    PlayTurns(1);
+    game->frameSeconds = 1.0 / 30;
+    StrikeDown(*gou, 2);
+    game->PlayUntil([this] { return !Battle().m_CurrentWave->At(0)->IsAlive(); });
+    bool isSeen = false, isHeard = false;
+    const std::vector<std::string> moves = MovesOfBoss(*game, [&] {
+        if (const BattleCharacter* boss = EnemyOnStage(*game, BattleScene::MiddleSlot)) {
+            isSeen |= boss->object().GetInChildren<BattleParticleEffect>() != nullptr;
+            isHeard |= boss->object().GetInChildren<SoundEffectEnablePlayer>() != nullptr;
+        }
+        return parameter.m_Result == BattleResult::Win;
+    });
+    EXPECT_THAT(moves, ElementsAre("2001_anm04", "2001_anm05", "2001_anm02"));
+    EXPECT_TRUE(isSeen);
+    EXPECT_TRUE(isHeard);
 }
 
 TEST_F(RoomBattleTest, AWinBelowTheMenuIsNotGivenUp) {
