@@ -30,9 +30,10 @@ std::string SlotName(bool isTeam, int slot) {
 }
 
 std::string AddSlot(ModelFile& file, bool isTeam, int slot, Vec3 place, Vec3 scale,
-                    const std::string& parent = "Scene/") {
+                    const std::string& parent = "Scene/", int slotsBefore = 0) {
     const std::string path = parent + SlotName(isTeam, slot);
-    file.Attach("chars", path, fmt::format(R"("charId":{})", isTeam ? slot : -slot));
+    const int id = slotsBefore + slot;
+    file.Attach("chars", path, fmt::format(R"("charId":{})", isTeam ? id : -id));
     file.Set(path, "pos", Short(place));
     file.Set(path, "scale", Short(scale));
     // All begin to breathe with the shot: one hangs back and one hurries, until they are out of step.
@@ -72,17 +73,20 @@ void AddNumbers(ModelFile& file, const std::vector<Cue>& strikes, const Action& 
 // them back, since the battle draws what was farther away from the start over all else.
 void AddFriends(ModelFile& file, const Cue& cue, bool areTeam, float side) {
     constexpr Vec3 behind{0, 0, 12};
+    constexpr int slotsBefore = 4;  // to the battle, from slot 5 on they only look on
     file.Set("Place/Friends", "scale", Short({side, 1, 1}));
     for (const int slot : {1, 2}) {
         const float x = cue.line.Setting("x") + (slot - 1) * cue.line.Setting("apart");
-        const std::string path = AddSlot(file, areTeam, slot, {x, 0, 0}, {1, 1, 1}, "Place/Friends/");
+        const std::string path =
+            AddSlot(file, areTeam, slot, {x, 0, 0}, {1, 1, 1}, "Place/Friends/", slotsBefore);
         file.Move(path + "/Rest", ModelFile::Pos, {{0, behind}});
     }
 }
 
-void AddBystander(ModelFile& file, const std::string& slot, float landing, bool leaves) {
+// Whoever is not hit leaps clear of a neighbour who is thrown back, and into the dark.
+void AddBystander(ModelFile& file, const std::string& slot, float landing) {
     constexpr float leap = 0.2f;
-    constexpr Vec3 aside{-2.5f, 0, 10}, up{0, 0.9f, 0};  // clear of a neighbour who is thrown back
+    constexpr Vec3 aside{-2.5f, 0, 10}, up{0, 0.9f, 0}, dim{0.9f, 0.9f, 0.93f};
     const float start = landing - reactionLead + 2 * swapSeconds;
     const std::string path = slot + "/Rest";
     file.Move(path, ModelFile::Pos,
@@ -90,10 +94,7 @@ void AddBystander(ModelFile& file, const std::string& slot, float landing, bool 
                {start + leap / 3, aside * 0.6f + up},
                {start + leap * 2 / 3, aside * 0.9f + up},
                {start + leap, aside}});
-    if (!leaves) return;
-    file.Move(path, ModelFile::Opacity, {{start, {1}}, {start + leap * 2 / 3, {0}}});
-    file.Switch(path, 0, true);
-    file.Switch(path, start + leap, false);
+    file.Move(path, ModelFile::Color, {{start, {1, 1, 1}}, {start + leap, dim}});
 }
 
 void AddFurtherStrikes(ModelFile& file, const std::string& slot, const std::vector<Cue>& strikes,
@@ -193,7 +194,7 @@ std::vector<ModelFile> Shots::Scenes(int number, const std::string& move, const 
         }
         for (const char* reaction : {"_next", "_break"})
             SwapAt(defense, areTeam, slot, reaction, landing - reactionLead - swapSeconds);
-        if (shown > 1) AddBystander(defense, path, landing, !action.isMulti);
+        if (shown > 1) AddBystander(defense, path, landing);
         AddFurtherStrikes(defense, path, strikes, index);
     }
 
@@ -204,8 +205,8 @@ std::vector<ModelFile> Shots::Scenes(int number, const std::string& move, const 
         AddNumbers(action.isMulti ? defense : attack, strikes, action, targets);
         attack.Event(strikes.front().time - reactionLead + skipLead, "OnDamageEnable");
     }
-    if (action.isAbility) return files;
     for (const Cue& cue : performance.Cues("friends")) AddFriends(attack, cue, puppet_.IsWarden(), side);
+    if (action.isAbility) return files;
     // The shot opens with a cut, which hides that the wait scene goes. The lift by a boss's height would go on the
     // same locator if it had none of its own; that one stays off, since every boss fits the picture.
     attack.SwitchOnAt("Locator/SetChara_all_back", 0);

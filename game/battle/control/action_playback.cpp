@@ -99,6 +99,11 @@ BattleScene* ActionPlayback::CreateScene(const std::string& model, Callback<> en
 
     playing_++;
     scene->SetTargets(attack.m_AttackCharacter, facts_.targets);
+    // The blow lands where a body stands: so the boss steps aside.
+    if (const float beside = cast_.StruckPart().x; beside != 0)
+        for (const char* boss : {"Scene/SetEnemy01", "Scene/SetEnemy02"})
+            if (Object* node = scene->object().Find(boss))
+                node->SetPosition(node->Position() - Vec3{beside, 0, 0});
     for (const BattleAttackStatus::Damage& hit : attack.m_DamageList) {
         const BattleCharacterStatus& target = *hit.Character;
         scene->SetDamageCharacterIndex(NodeOf(target));

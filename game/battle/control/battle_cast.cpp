@@ -9,6 +9,7 @@ namespace {
 using SceneType = BattleScene::SceneType;
 
 constexpr int firstPartNode = 10;
+constexpr int firstFriend = 5;  // of the places for those who look on while one of them acts
 
 const char* FolderOf(int id) { return id < BattleCharacterStatus::FirstEnemyId ? "Chara" : "Enemy"; }
 
@@ -29,6 +30,13 @@ void BattleCast::SetTextures(BattleCharacter::Builder& builder, const BattleChar
     builder.ModelTexturePath = fmt::format("BattleScene/Character/{}/{:04}/Textures",
                                            FolderOf(fighter.m_TextureID), fighter.m_TextureID);
     builder.BaseModelTextureId = fighter.m_TextureID;
+}
+
+Vec3 BattleCast::StruckPart() const {
+    constexpr float beside = 5.5f, above = 3;
+    if (facts_.targets.size() != 1 || !facts_.targets.front()->IsParts()) return {};
+    const int slots = facts_.targets.front()->m_CharacterIndex - BattleScene::MiddleSlot;
+    return {beside * static_cast<float>(slots), above, 0};
 }
 
 void BattleCast::AnswerFor(BattleCharacter::Builder& builder) {
@@ -68,7 +76,7 @@ BattleCharacter* BattleCast::BuildFighter(BattleCharacter::Builder& builder, int
     if (!role.fighter) return Log::Info(" アニメセットアップ 抽出に失敗しました index = {}", id), nullptr;
     const bool isWinner = role.fighter == facts_.attack.m_AttackCharacter;
     if (anime == Anime::Joining && isWinner) return nullptr;  // the others join him
-    if (anime < 0) anime = NextAnime(role);
+    if (anime < 0) anime = id >= firstFriend ? Anime::Standing : NextAnime(role);
     const bool isReaction = anime == BattleAttackStatus::Hit || anime == BattleAttackStatus::Evasion;
     if (isReaction && !reactions_.Take(anime, role.slot, builder.OnCharacterAnimeEnd)) return nullptr;
     if (anime == BattleAttackStatus::Evasion) {
@@ -85,11 +93,14 @@ BattleCharacter* BattleCast::BuildFighter(BattleCharacter::Builder& builder, int
     if (model == LoweredBoss && attackScene && attackScene->Background())
         builder.OffsetPosition = attackScene->Background()->m_OffsetPosition;
     BattleCharacter* built = builder.Build();
-    if (built && isReaction) reactions_.Watch(*built);
+    if (!built || !isReaction) return built;
+    reactions_.Watch(*built);
+    const Vec3 part = StruckPart();
+    for (const char* marks : {"Cues", "Hurt/again", "Hurt/heavy"})
+        if (Object* node = built->object().Find(marks)) node->SetPosition({-part.x, part.y, 0});  // mirrored
     return built;
 }
 
-// A weapon is never aimed at its own side. So an attack's nodes for that side are for those who stand by.
 BattleCast::Role BattleCast::FriendOf(const BattleCharacterStatus& attacker, const FighterList& side,
                                       int number) {
     for (BattleCharacterStatus* fighter : side)
@@ -102,16 +113,17 @@ BattleCast::Role BattleCast::RoleOf(int id, bool isEnemy) const {
     const FighterList& side =
         (isEnemy ? facts_.battle.m_CurrentWave : facts_.battle.m_CurrentTeam)->m_SortieCharacters;
     const BattleAttackStatus& attack = facts_.attack;
+    if (id >= firstFriend) return FriendOf(*attack.m_AttackCharacter, side, id - firstFriend + 1);
     const bool isAttack = m_SetupCharacterData.SceneType == SceneType::Attack,
-               isAbility = isAttack && (attack.m_IsAbility || attack.m_AttackCharacter->m_IsHeat);
-    if (isAttack && !isAbility && isEnemy == attack.IsEnemy())
-        return FriendOf(*attack.m_AttackCharacter, side, id);
+               isAbility = isAttack && (attack.m_IsAbility || attack.m_AttackCharacter->m_IsHeat),
+               isAtOne = isAttack && !m_SetupCharacterData.IsMultiAttack && !attack.m_DamageList.empty();
     for (BattleCharacterStatus* fighter : side)
         if (fighter && fighter->IsBoss()) return id == BossNode() ? Role{fighter, id} : Role{};
 
     // An ability on one target has one node for it, whichever slot it is in. One without hits has no target.
-    if (isAbility && !m_SetupCharacterData.IsMultiAttack && !attack.m_DamageList.empty())
-        return {facts_.targets.front(), std::abs(facts_.targets.front()->m_CharacterIndex)};
+    const int struck = isAtOne ? facts_.targets.front()->m_CharacterIndex : 0;
+    if (isAbility && isAtOne) return {facts_.targets.front(), struck};
+    if (id < struck) return {};  // whoever stands before the target would be in the attacker's way
     return id <= std::ssize(side) ? Role{side[static_cast<size_t>(id) - 1], id} : Role{};
 }
 
@@ -136,11 +148,16 @@ BattleCharacter* BattleCast::Rebuild(BattleScene& scene, BattleCharacter& fighte
     return built;
 }
 
-void BattleCast::ChangePlayAnime(BattleScene& scene, const BattleCharacterStatus& fighter, int animation) {
-    for (const BattleCharacter::AppendCharacter& record : scene.m_AppendCharacterList)
-        if (record.Character && record.Character->m_CharacterIndex == fighter.m_CharacterIndex &&
-            !Rebuild(scene, *record.Character, fighter.m_CharacterIndex, animation))
+BattleCharacter* BattleCast::ChangePlayAnime(BattleScene& scene, const BattleCharacterStatus& fighter,
+                                             int animation) {
+    for (const BattleCharacter::AppendCharacter& record : scene.m_AppendCharacterList) {
+        if (!record.Character || record.Character->m_CharacterIndex != fighter.m_CharacterIndex) continue;
+        BattleCharacter* built = Rebuild(scene, *record.Character, fighter.m_CharacterIndex, animation);
+        if (!built)
             Log::Error("{}へアニメーション変更に失敗しました : {}", animation, fighter.m_CharacterName);
+        return built;
+    }
+    return nullptr;
 }
 
 }  // namespace battle

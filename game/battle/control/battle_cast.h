@@ -15,9 +15,11 @@ class BattleCast {
 
     void AnswerFor(BattleCharacter::Builder& builder);
     static void SetTextures(BattleCharacter::Builder& builder, const BattleCharacterStatus& fighter);
+    Vec3 StruckPart() const;  // from the middle of a boss to its part that is the only target; else 0
 
     // Of a fighter who stands in the scene already.
-    static void ChangePlayAnime(BattleScene& scene, const BattleCharacterStatus& fighter, int animation);
+    static BattleCharacter* ChangePlayAnime(BattleScene& scene, const BattleCharacterStatus& fighter,
+                                            int animation);
     static BattleCharacter* Rebuild(BattleScene& scene, BattleCharacter& fighter, int index, int animation);
 
   private:

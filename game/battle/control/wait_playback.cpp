@@ -37,14 +37,18 @@ void WaitPlayback::RefreshCharacterAnime() const {
                                                            Anime::Standing);
 }
 
-void WaitPlayback::ComeBackFrom(const BattleTimelineItem& item, const FighterList& fallen) const {
+void WaitPlayback::ComeBackFrom(const BattleTimelineItem& item, const FighterList& fallen) {
     if (!m_BattleWaitScene || item.CharacterIndex == 0) return;
     m_BattleWaitScene->SetupComebackAnimation(!item.IsPlayer());
     BattleScene& scene = *m_BattleWaitScene->m_Scene;
     if (const BattleCharacterStatus* attacker = facts_.attack.m_AttackCharacter; attacker && item.IsPlayer())
         BattleCast::ChangePlayAnime(scene, *attacker, Anime::Return);
     for (const BattleCharacterStatus* fighter : fallen)
-        if (!fighter->IsEnemy()) BattleCast::ChangePlayAnime(scene, *fighter, Anime::Return);
+        if (BattleCharacter* next =
+                fighter->IsEnemy() ? nullptr : BattleCast::ChangePlayAnime(scene, *fighter, Anime::Entry)) {
+            next->object().SetActive(false);
+            newcomer_ = next;
+        }
 }
 
 void WaitPlayback::ReplayBattleWaitScene(Callback<> ended) const {
@@ -56,6 +60,10 @@ void WaitPlayback::ReplayBattleWaitScene(Callback<> ended) const {
 void WaitPlayback::ResumeBattleWaitScene(Callback<> ended) const {
     if (!m_BattleWaitScene) return ended();
     scenes_.ResetBackground();  // not before the scene has started: that sorts it
+    if (newcomer_) {
+        newcomer_->onCharacterAnimeEnd = {facts_.owner, [ended](BattleCharacter&) { ended(); }};
+        ended = {};
+    }
     m_BattleWaitScene->m_Scene->OnSceneAnimeEndCallback = std::move(ended);
     m_BattleWaitScene->Resume();
 }

@@ -15,8 +15,9 @@ class WaitPlayback {
 
     void RefreshBattleWaitScene();
     void RefreshCharacterAnime() const;
-    // The camera sets out from where the last action was. Its attacker, and those who replace the fallen, step into line.
-    void ComeBackFrom(const BattleTimelineItem& item, const FighterList& fallen) const;
+    // The camera sets out from where the last action was. Its attacker steps into line; those who replace the fallen
+    // come down once the camera stands, and the next action waits for them.
+    void ComeBackFrom(const BattleTimelineItem& item, const FighterList& fallen);
 
     // The camera comes back and the clip plays; the clip alone. `ended` runs at once when there is no scene.
     void ReplayBattleWaitScene(Callback<> ended) const;
@@ -32,6 +33,7 @@ class WaitPlayback {
     BattleFacts facts_;
     BattleCast& cast_;
     BattleScenes& scenes_;
+    Ref<BattleCharacter> newcomer_;
 };
 
 }  // namespace battle

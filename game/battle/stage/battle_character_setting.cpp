@@ -98,15 +98,6 @@ int TakeHit(std::vector<int>& hits, std::span<const DamageSetting> anchors) {
     return index;
 }
 
-// From where the blows land to the number of the only target. A boss is struck in its middle; its parts hang to both sides
-// of that, in their slots, and the attacker's face is before one of them.
-Vec3 FromMiddle(const std::vector<BattleCharacterStatus*>& targets) {
-    constexpr float besideBody = 4.5f, belowFace = -3.6f;
-    if (targets.size() != 1 || !targets.front()->IsParts()) return {};
-    const int slots = targets.front()->m_CharacterIndex - BattleScene::MiddleSlot;
-    return {besideBody * static_cast<float>(slots), belowFace, 0};
-}
-
 bool IsOfBoss(const BattleCharacterStatus* fighter) {
     return fighter && (fighter->IsBoss() || fighter->IsParts());
 }
@@ -155,7 +146,6 @@ void BattleCharacter::SetupNodes(const BattleSceneSetting& setting) {
         auto* view = node.Add<BattleDamageView>();
         view->m_CharacterIndex = TakeHit(m_DamageCharacterIndices, {&anchor, &setting.damages.back() + 1});
         view->m_CharacterInterface = m_CharacterInterface;
-        if (anchor.chIndex == 0) node.SetPosition(node.Position() + FromMiddle(m_Targets));
     });
     for (const SkinMeshRootBoneSetting& skin : setting.skinbones) SetupSkinBone(*this, skin);
     each(setting.chars,

@@ -152,25 +152,6 @@ TEST_F(BattleSceneTest, ANumberStandsOverItsAnchorAlsoInAMirroredScene) {
     }
 }
 
-TEST_F(BattleSceneTest, ANumberStandsOverThePartOfTheBossThatIsHit) {
-    BattleCharacterStatus attacker, part;
-    part.m_CharacterID = BattleCharacterStatus::FirstBossId;
-    part.m_SubCharacterID = 1;
-    for (const auto& [slot, x] : {std::pair{1, 5.5}, {2, 10.0}, {3, 14.5}}) {
-        part.m_CharacterIndex = slot;
-        hits = {-1};
-        BattleScene* attack = Builder("attack").Build();
-        attack->SetTargets(&attacker, {&part});
-        attack->SetDamageCharacterIndex(-1);
-        attack->SetupFromSceneSetting();
-        stage.Run(1.2);
-        Object& number = stage.Find("Numbers/Number");
-        EXPECT_NEAR(number.Position().x, 320.0 * x / 40, 0.5);
-        number.Destroy();
-        attack->object().Destroy();
-    }
-}
-
 TEST_F(BattleSceneTest, AHitThatCanGetNoNumberStaysPending) {
     files.templates["battle/prefabs/damageview"] = "{";
     hits = {-1};

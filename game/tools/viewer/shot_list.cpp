@@ -53,10 +53,14 @@ AutoSceneInfo ShotOf(const PackedBundles& packed, int model, int anime, size_t p
     if (!packed.backgrounds.empty())
         shot.m_BackgroundPath = packed.backgrounds[place % packed.backgrounds.size()];
     SeatSide(shot, false, packed.wardens, place + packed.wardens.size() - 1);
-    if (shot.Paths().IsEnemyScene())
+    if (shot.Paths().IsEnemyScene()) {
         Seat(shot, middle, true, model);
-    else
-        SeatSide(shot, true, packed.enemies, 0);
+        return shot;
+    }
+    SeatSide(shot, true, packed.enemies, 0);
+    for (const int friendly : {5, 6})  // who look on
+        if (const size_t count = packed.wardens.size(); count > 0)
+            Seat(shot, friendly, false, packed.wardens[(place + friendly - 4) % count]);
     return shot;
 }
 

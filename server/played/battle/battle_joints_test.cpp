@@ -48,6 +48,25 @@ TEST_F(BattleJointsTest, ABossInTheFirstOfSeveralWavesHasComeDownBeforeTheFirstT
     EXPECT_TRUE(hasCome);
 }
 
+TEST_F(BattleJointsTest, AReserveComesDownBeforeTheNextTurn) {
+    game->Begin({.area = 8, .cards = {103, 203, 303, 403}, .autoPlay = false});
+    const BattleWaveStatus& team = *game->Information().m_CurrentTeam;
+    const BattleCharacterStatus* reserve = team.At(3);
+    for (const auto& enemy : game->Information().m_CurrentWave->m_Characters) enemy->m_ShieldMax = 1'000'000;
+    for (BattleCharacterStatus* fighter : team.m_SortieCharacters) fighter->m_ShieldMax = 1;
+    game->PlayUntil([&] { return team.IsSortieCharacter(reserve); });
+
+    const int turn = game->Information().m_TurnCount;
+    float landed = 0;  // the part of his entrance that is seen
+    game->PlayUntil([&] {
+        for (const BattleCharacter* fighter : game->stage.game.FindAll<BattleCharacter>(false))
+            if (fighter->m_AnimeClip && fighter->m_AnimeClip->name == "0004_anm91")
+                landed = std::max(landed, fighter->Get<Animator>()->Current()->NormalizedTime());
+        return game->Information().m_TurnCount > turn;
+    });
+    EXPECT_GT(landed, 0.9f);
+}
+
 TEST_F(BattleJointsTest, BothArmsOfABossFallOneAfterTheOtherBeforeTheTurnEnds) {
     BeginWithBoss([](auto& waves) { waves = {waves.back()}; });
     constexpr int blowOnAll = 2;

@@ -4,6 +4,7 @@
 #include "game/battle/control/battle_facts.h"
 #include "game/battle/engine/turn/battle_timeline.h"
 #include "game/battle/stage/battle_character.h"
+#include "game/battle/stage/locators/battle_damage_view.h"
 #include "server/played/battle/battle_fixture.h"
 
 namespace battle {
@@ -32,10 +33,12 @@ class BattleShotsTest : public PlayedBattleTest {
     }
 };
 
-TEST_F(BattleShotsTest, WhoStrikesHasHisFriendsBehindHim) {
-    game->Begin({.area = 8, .cards = {103, 203, 303}, .autoPlay = false});
+TEST_F(BattleShotsTest, WhoActsHasHisFriendsBehindHim) {
+    game->Begin({.area = 8, .cards = {103, 203, 303}});
     const BattleInformation& battle = game->Information();
-    std::set<bool> sides;
+    for (const BattleWaveStatus* side : {battle.m_CurrentTeam, battle.m_CurrentWave})
+        for (const auto& fighter : side->m_Characters) fighter->m_ShieldMax = 1'000'000;
+    std::set<std::string> actions;
     bool isOpen = false;
     game->PlayUntil([&] {
         const auto friends = Shown("Friends");
@@ -46,9 +49,62 @@ TEST_F(BattleShotsTest, WhoStrikesHasHisFriendsBehindHim) {
         for (const BattleCharacterStatus* fighter : side.m_SortieCharacters)
             if (fighter && fighter != battle.FighterOf(index)) others.insert(fighter);
         EXPECT_EQ(friends, others);
-        sides.insert(index > 0);
-        return sides.size() == 2;
+        actions.insert(index < 0 ? "enemy" : battle.m_Timeline.Head().IsAbility ? "ability" : "weapon");
+        return actions.size() == 3;
     });
+}
+
+TEST_F(BattleShotsTest, ABlowShowsItsTargetAndWhoStandsBehindToTheEnd) {
+    game->Begin({.area = 8, .cards = {103, 203, 303}, .autoPlay = false});
+    BattleInformation& battle = game->Information();
+    for (const auto& enemy : battle.m_CurrentWave->m_Characters) enemy->m_ShieldMax = 1'000'000;
+    const FighterList& enemies = battle.m_CurrentWave->m_SortieCharacters;
+    battle.m_Lockon.SetLockonTarget(enemies[1]);
+    const auto isStriking = [&] {
+        return battle.m_Timeline.Head().CharacterIndex > 0 && !Shown("Friends").empty();
+    };
+    game->PlayUntil(isStriking);
+    for (; isStriking(); game->Step()) {
+        std::set<const BattleCharacterStatus*> seen;
+        for (const BattleCharacter* model : game->stage.game.FindAll<BattleCharacter>(false))
+            for (const BattleCharacterStatus* enemy : enemies)
+                if (auto* const* who = std::any_cast<BattleCharacterStatus*>(&model->m_ExtraData);
+                    who && *who == enemy)
+                    if (const Object* rest = model->object().Find("Rest"); !rest || rest->IsActive())
+                        seen.insert(enemy);
+        EXPECT_EQ(seen, (std::set<const BattleCharacterStatus*>{enemies[1], enemies[2]}));
+    }
+}
+
+TEST_F(BattleShotsTest, ABlowAtAnArmOfABossLandsOnIt) {
+    game->Begin({.area = 5, .cards = easy.cards, .level = easy.level, .autoPlay = false});
+    BattleInformation& battle = game->Information();
+    for (const BattleWaveStatus* wave : battle.m_WaveList)
+        for (const auto& enemy : wave->m_Characters)
+            enemy->m_ShieldMax = enemy->IsBoss() || enemy->IsParts() ? 1'000'000 : 1;
+    game->PlayUntil([this] { return Boss(); });
+    for (const auto& [number, name] : {std::pair{1, "arm_right"}, {2, "arm_left"}}) {
+        for (const auto& enemy : battle.m_CurrentWave->m_Characters)
+            if (enemy->m_SubCharacterID == number) battle.m_Lockon.SetLockonTarget(enemy.get());
+        const int turn = battle.m_TurnCount;
+        const BattleDamageView* hit = nullptr;
+        bool isHit = false;
+        game->PlayUntil([&] {
+            const auto hits = game->stage.game.FindAll<BattleDamageView>(false);
+            hit = hits.empty() ? nullptr : hits.front();
+            return battle.m_TurnCount > turn + 1 && battle.m_Timeline.Head().CharacterIndex > 0 && hit;
+        });
+        const float at = hit->object().WorldPosition().x;
+        for (const BattleCharacter* model : game->stage.game.FindAll<BattleCharacter>(false))
+            if (Object& root = model->object();
+                model->m_AnimeClip && model->m_AnimeClip->name == "2001_anm01") {
+                const float body = BattleCharacter::SearchNode(root, "figure")->WorldPosition().x,
+                            joint = BattleCharacter::SearchNode(root, name)->WorldPosition().x;
+                EXPECT_GT((at - joint) * (joint - body), 0) << name;
+                isHit = true;
+            }
+        EXPECT_TRUE(isHit);
+    }
 }
 
 TEST_F(BattleShotsTest, ABossShowsItsStateAndThatItLosesItsTurn) {
