@@ -79,7 +79,8 @@ Routine TransitionManager::OpenScene(std::string scene) {
 void TransitionManager::Begin(std::string scene, Callback<> complete, bool withFade) {
     if (IsTransition) return;
     const bool isBack = scene.empty();
-    if (isBack) scene = StackSceneName.Back(NowSceneName);
+    SceneHistory::Step back;
+    if (isBack) scene = (back = StackSceneName.Back(NowSceneName)).scene;
     if (!Opens(scene)) return;
 
     Game& game = Game::Current();
@@ -87,7 +88,9 @@ void TransitionManager::Begin(std::string scene, Callback<> complete, bool withF
     NowSceneName = scene;
     IsTransition = true;
     game.timeScale = 1;  // a paused battle may have been left
-    if (!isBack) StackSceneName.Note(LastSceneName, scene);
+    const Screen* left = Screen::Shown();
+    if (!isBack) StackSceneName.Note(LastSceneName, scene, left ? left->Place() : std::any());
+    Screen::placeToTake = std::move(back.place);
     Change(std::move(scene), std::move(complete), withFade);
 }
 

@@ -3,7 +3,6 @@
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "game/app/frame/screen.h"
-#include "game/data/last_played.h"
 #include "game/parts/difficulty_stars.h"
 #include "game/quest/multi/multi_deck_select_dialog.h"
 #include "game/ui/dialog/simple_dialog.h"
@@ -24,18 +23,14 @@ void MultiQuestDetailManager::setMultiQuestDetail(const Quest& quest, int lobbyI
     Fill(quest.name + DifficultyStars(quest.difficulty), quest.ap, quest.exp, quest.enemy_list,
          quest.reward_list);
     for (const RewardInfo& reward : quest.host_reward_list) createRewardIcon(reward, true);
-    _goals->text = fmt::format("最大{}人で挑むマルチクエスト\n{}", quest.capacity,
-                               _roomId ? "ルーム " + *_roomId + " に参加します\nAPを消費するのはホストだけです"
-                                       : "ルームを作って仲間を募集します");
+    _goals->text =
+        fmt::format("最大{}人で挑むマルチクエスト\n{}", quest.capacity,
+                    _roomId ? "ルーム " + *_roomId + " に参加します\nAPを消費するのはホストだけです"
+                            : "ルームを作って仲間を募集します");
 }
 
 void MultiQuestDetailManager::RefuseQuest() {
     Log::Warning("マルチクエストの詳細に、通常クエストのデータが渡されています");
-}
-
-void MultiQuestDetailManager::Remember() const {
-    lastPlayed.event = {._lastMultiQuestId = _multiQuestData.mst_multi_quest_id,
-                        ._lastMultiQuestDifficulty = _multiQuestData.difficulty};
 }
 
 void MultiQuestDetailManager::startButtonClick() {
@@ -49,7 +44,8 @@ void MultiQuestDetailManager::ShowDeckSelect() {
                                        [this](int deck, Options typed) { CheckAp(deck, std::move(typed)); }};
     auto* dialog =
         MultiDeckSelectDialog::CreateTwoButton(_title->text, screen->DeckInfo, _roomCustomParam, start);
-    if (typed_) dialog->Restore(Rooms().SelectDeckNo, *typed_);
+    KeepTeam(*dialog->_teamPager);
+    if (typed_) dialog->Restore(*typed_);
     dialog->Show();
 }
 
