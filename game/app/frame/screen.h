@@ -9,7 +9,6 @@
 
 #include <any>
 #include <functional>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -91,10 +90,10 @@ class Screen : public Component {
 
   protected:
     template <class T>
-    static std::optional<T> TakePlace() {
+    static T TakePlace(T otherwise) {
         const std::any taken = std::exchange(placeToTake, {});
         const T* place = std::any_cast<T>(&taken);
-        return place ? std::optional(*place) : std::nullopt;
+        return place ? *place : otherwise;
     }
 
   private:

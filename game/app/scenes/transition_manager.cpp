@@ -76,11 +76,10 @@ Routine TransitionManager::OpenScene(std::string scene) {
     LoadSceneEffect(std::move(scene));
 }
 
-void TransitionManager::Begin(std::string scene, Callback<> complete, bool withFade) {
+void TransitionManager::Begin(std::string to, Callback<> complete, bool withFade) {
     if (IsTransition) return;
-    const bool isBack = scene.empty();
-    SceneHistory::Step back;
-    if (isBack) scene = (back = StackSceneName.Back(NowSceneName)).scene;
+    const bool isBack = to.empty();
+    auto [scene, place] = isBack ? StackSceneName.Back(NowSceneName) : SceneHistory::Step{std::move(to), {}};
     if (!Opens(scene)) return;
 
     Game& game = Game::Current();
@@ -90,7 +89,7 @@ void TransitionManager::Begin(std::string scene, Callback<> complete, bool withF
     game.timeScale = 1;  // a paused battle may have been left
     const Screen* left = Screen::Shown();
     if (!isBack) StackSceneName.Note(LastSceneName, scene, left ? left->Place() : std::any());
-    Screen::placeToTake = std::move(back.place);
+    Screen::placeToTake = std::move(place);
     Change(std::move(scene), std::move(complete), withFade);
 }
 

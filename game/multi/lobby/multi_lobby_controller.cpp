@@ -14,7 +14,7 @@ void MultiLobbyController::Start() {
     Rooms().Disconnect();
     const LastPlayed::Event played = std::exchange(lastPlayed.event, {});
     std::tie(_selectMultiQuestId, _selectMultiQuestDifficulty, choice) =
-        TakePlace<Spot>().value_or(Spot{played._lastMultiQuestId, played._lastMultiQuestDifficulty, {}});
+        TakePlace(Spot{played._lastMultiQuestId, played._lastMultiQuestDifficulty, {}});
     Fetch(APIQuestEventList(), [this](ResponseQuestEventList& reply) { OnEventList(reply); });
 }
 

@@ -15,7 +15,7 @@ void QuestDetailManager::ShowFriendSelect() {
     auto* dialog = FriendSelectDialog::CreateTwoButton(
         _title->text, screen->DeckInfo, screen->SupporterInfo,
         {this, [this](FriendSelectCharacterCell* supporter, int deck) { OnTapQuestStart(supporter, deck); }},
-        {this, [this] { destroyObj(); }});
+        GiveUp());
     KeepTeam(*dialog->_teamPager);
     FriendSelectScrollControl& supporters = *dialog->_friendSelectScrollControl;
     supporters.Choose(screen->choice.supporter);
@@ -82,11 +82,11 @@ void QuestDetailManager::NoteQuest(ResponseEventDifficultyQuestStart& reply) con
 void QuestDetailManager::RecoverAp(Callback<> again) {
     const QuestScreen* screen = Screen();
     if (!screen) return destroyObj();
-    ItemUseScrollDialog::CreateTwoButton(
-        "AP回復", "アイテムを使用してAPを回復します。", screen->RecoveryItemList,
-        {this, [again](int itemId, int count) { CallItemUseApi(itemId, count, again); }}, {this, [this] {
-        destroyObj();
-    }})->Show();
+    const Callback<int, int> use{this,
+                                 [again](int itemId, int count) { CallItemUseApi(itemId, count, again); }};
+    ItemUseScrollDialog::CreateTwoButton("AP回復", "アイテムを使用してAPを回復します。",
+                                         screen->RecoveryItemList, use, GiveUp())
+        ->Show();
 }
 
 void QuestDetailManager::CallItemUseApi(int itemId, int count, Callback<> again) {

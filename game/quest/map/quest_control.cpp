@@ -29,7 +29,7 @@ void QuestControl::Start() {
     const int playedMap = std::exchange(lastPlayed._lastPlayingMapId, 0);
     const int playedArea = std::exchange(lastPlayed._lastPlayingAreaId, 0);
     const int map = playedArea == lastPlayed._newMapAreaId ? newestMap : playedMap;
-    std::tie(_viewMapId, areaToOpen_, choice) = TakePlace<Spot>().value_or(Spot{map, 0, {}});
+    std::tie(_viewMapId, areaToOpen_, choice) = TakePlace(Spot{map, 0, {}});
     Refresh();
 }
 

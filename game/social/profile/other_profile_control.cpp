@@ -4,7 +4,7 @@
 #include "game/ui/frame/character_ticker_control.h"
 
 void OtherProfileControl::Start() {
-    HandOver::_selectedUserId = TakePlace<int>().value_or(HandOver::_selectedUserId);
+    HandOver::_selectedUserId = TakePlace(HandOver::_selectedUserId);
     Refresh();
 }
 

@@ -26,7 +26,7 @@ void DeckControl::SetUpPages() {
         page.onDetail = {this, [this, deckId](int setNo) { ShowCardSetting(deckId, setNo); }};
         page.onClose = {this, [this, deckId](int setNo) { RemoveMember(deckId, setNo); }};
     }
-    _carousel->ChangeFocus(TakePlace<int>().value_or(std::exchange(HandOver::_deckFocusIndex, 0)));
+    _carousel->ChangeFocus(TakePlace(std::exchange(HandOver::_deckFocusIndex, 0)));
 }
 
 void DeckControl::Refresh() {
