@@ -66,3 +66,10 @@ const OtherPlayer* Design::Other(int userId) const {
     const auto found = std::ranges::find(other_player, userId, &OtherPlayer::user_id);
     return found == other_player.end() ? nullptr : &*found;
 }
+
+const MultiQuest* Design::FindMultiQuest(int mstMultiQuestId, int difficulty) const {
+    const auto found = std::ranges::find_if(multi_quest, [&](const MultiQuest& quest) {
+        return quest.mst_multi_quest_id == mstMultiQuestId && quest.difficulty == difficulty;
+    });
+    return found == multi_quest.end() ? nullptr : &*found;
+}

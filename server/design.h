@@ -129,6 +129,7 @@ struct Design : MasterTables {
     int ValueOf(int mstItemId) const;
     int FirstStageOf(int mstCardId) const;  // of either kind: its page in the album
     const OtherPlayer* Other(int userId) const;
+    const MultiQuest* FindMultiQuest(int mstMultiQuestId, int difficulty) const;
 
     int version = 1;             // rises when the client's tables change
     int64_t digest = 0;          // of all tables

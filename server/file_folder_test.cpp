@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <regex>
+
 #include "engine/files/file.h"
 #include "engine/files/temporary_folder.h"
 #include "server/game_server_fixture.h"
@@ -25,7 +27,7 @@ TEST(FileFolder, HandsOutItsFilesAndNothingElse) {
 }
 
 TEST(WebPages, StandInTheirFrame) {
-    const WebPages pages("content/pages");
+    const WebPages pages("content/pages", "build/package");
     for (const char* name : {"news", "rule", "privacy_policy", "help", "pc_sp"}) {
         const HttpReply page = pages.Answer(name);
         EXPECT_EQ(page.status, 200) << name;
@@ -37,6 +39,17 @@ TEST(WebPages, StandInTheirFrame) {
         EXPECT_NE(pages.Answer("gacha", id).body.find("<h1>" + gacha.gacha_name), std::string::npos) << id;
     }
     EXPECT_EQ(pages.Answer("../tables/README").status, 404);
+}
+
+TEST(WebPages, FindTheirPictures) {
+    const WebPages pages("content/pages", "build/package");
+    const std::string help = pages.Answer("help").body;
+    const std::regex picture("<img src=\"(.*?)\"");
+    std::sregex_iterator found(help.begin(), help.end(), picture);
+    EXPECT_NE(found, std::sregex_iterator());
+    for (; found != std::sregex_iterator(); ++found)
+        EXPECT_TRUE(pages.Answer(found->str(1)).body.starts_with("\x89PNG")) << found->str(1);
+    EXPECT_EQ(pages.Answer("pictures/../../content/pages/help.html").status, 404);
 }
 
 }  // namespace

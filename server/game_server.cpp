@@ -62,7 +62,6 @@ std::string_view MessageOf(Error::CodeType code) {
         case Error::GACHA_SCENE_CARD_LIMIT:
             return "シーンカードの所持枠に、\n引く枚数ぶんの空きが必要です。\nショップで枠を増やせます。";
         case Error::QUEST_START_USER_DECK_NOT_FOUND: return "デッキにだれもいません。";
-        case Error::MULTI_QUEST_ROOM_MAX: return "ルームの人数が上限を超えています。";
         case Error::ZEM_LINK_DATA_NOT_FOUND: return "IDかパスワードが正しくありません。";
         default: return "エラーが発生しました。";
     }

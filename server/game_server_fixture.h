@@ -113,7 +113,7 @@ class GameServerTest : public testing::Test {
 
     // Puts them into the room "000000" for the first quest for several players. The first is its host.
     void Seat(const std::vector<TestPlayer*>& players, int difficulty = 1) {
-        RoomAsk ask{.command = RoomCommand::Create, .room = "000000", .maxPlayers = 3};
+        RoomAsk ask{.command = RoomCommand::Create, .room = "000000"};
         ask.properties.questId = 1;
         ask.properties.difficulty = difficulty;
         for (const TestPlayer* player : players) {
@@ -126,7 +126,7 @@ class GameServerTest : public testing::Test {
     int switched = 0;
     std::string hostName = "game.example:8640";
     TemporaryFolder folder;
-    LocalRooms rooms;
+    LocalRooms rooms{TheDesign()};
     std::unique_ptr<Accounts> accounts;
     std::unique_ptr<GameServer> server;
 };

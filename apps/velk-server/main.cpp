@@ -20,6 +20,7 @@ constexpr const char* usage = R"(velk-server [--option VALUE ...]
   --data       folder for the accounts and the broker's files (build/server)
   --tables     the game's design tables (content/tables)
   --pages      web pages (content/pages)
+  --package    the app package, for the pictures on those pages (build/package)
   --resources  what the pack tool made for the resource server (build/remote)
   --switches   a JSON file that changes the server's behaviour, for tests
 The payload key is read from VELK_PAYLOAD_KEY; without one nothing is encrypted.
@@ -40,6 +41,7 @@ int main(int count, char** arguments) {
                                                {"--data", "build/server"},
                                                {"--tables", "content/tables"},
                                                {"--pages", "content/pages"},
+                                               {"--package", "build/package"},
                                                {"--resources", "build/remote"},
                                                {"--switches", ""}};
     for (int i = 1; i < count; i += 2) {
@@ -58,7 +60,7 @@ int main(int count, char** arguments) {
     if (Outcome listening = http.Listen(options["--address"], IntParse(options["--port"])); !listening)
         return Fail(listening.error);
 
-    RoomServer rooms;
+    RoomServer rooms(design);
     const Outcome hasRooms = rooms.Start(std::filesystem::path(options["--data"]) / "broker");
     if (!hasRooms) Log::Error("No quests for several players: {}", hasRooms.error);
 
@@ -67,7 +69,7 @@ int main(int count, char** arguments) {
         {GameSettings::PayloadKey, "/api", "/resource", options["--switches"],
          std::filesystem::path(options["--resources"]) / GameSettings::GetPlatformName() / "CSV",
          hasRooms ? &rooms : nullptr});
-    const WebPages pages(options["--pages"]);
+    const WebPages pages(options["--pages"], options["--package"]);
     const FileFolder resources(options["--resources"]);
 
     http.answer = [&](const HttpRequest& request) -> HttpReply {

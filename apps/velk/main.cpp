@@ -8,6 +8,7 @@
 #include <string>
 
 #include "engine/device/window.h"
+#include "engine/files/preferences.h"
 #include "engine/sound/mixer.h"
 #include "engine/sound/sound_device.h"
 #include "engine/ui/display.h"
@@ -31,12 +32,15 @@ int Play(const std::string& package, const std::string& scene) {
     const SoundDevice loudspeaker(Mixer::Shared());
     if (const Outcome started = StartClient(package, scene); !started) return Fail(started.error);
     window->SetIcon(ClientIcon());
+    constexpr const char* placeKey = "KEY_WINDOW_PLACE";
+    window->Show(Preferences::Shared().Text(placeKey));
 
     Clock::time_point last = Clock::now();
     while (!game.quit) {
         const Clock::time_point now = Clock::now();
         game.Step(std::min(0.25, std::chrono::duration<double>(now - last).count()));
         last = now;
+        Preferences::Shared().SetTextLater(placeKey, window->Place());
         if (game.frameRate <= 0) continue;
         const auto next = now + std::chrono::duration<double>(1.0 / game.frameRate);
         game.Rest(std::chrono::duration<double>(next - Clock::now()).count());

@@ -7,11 +7,15 @@
 #endif
 
 #include <algorithm>
+#include <optional>
 #include <utility>
+
+#include "engine/device/window_place.h"
 
 struct Window::System {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
+    std::optional<WindowPlace> place;
 
     ~System() {
         if (context) SDL_GL_DeleteContext(context);
@@ -48,21 +52,8 @@ Key KeyOf(const SDL_Keysym& pressed) {
     return Key::None;
 }
 
-// A small screen gets a smaller window of the same shape, with room for the frame that the desktop puts around it.
-void FitOnScreen(SDL_Window* window) {
-    SDL_Rect screen;
-    if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &screen) != 0) return;
-    SDL_PumpEvents();  // which bring the frame's measures
-    int top = 0, left = 0, bottom = 0, right = 0, width = 0, height = 0;
-    SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
-    SDL_GetWindowSize(window, &width, &height);
-    screen = {screen.x + left, screen.y + top, screen.w - left - right, screen.h - top - bottom};
-    const float scale = std::min(float(screen.w) / width, float(screen.h) / height);
-    if (scale >= 1) return;
-    width = int(width * scale);
-    height = int(height * scale);
-    SDL_SetWindowSize(window, width, height);
-    SDL_SetWindowPosition(window, screen.x + (screen.w - width) / 2, screen.y + (screen.h - height) / 2);
+bool IsFullScreenKey(const SDL_Keysym& pressed) {
+    return pressed.sym == SDLK_F11 || (pressed.mod & KMOD_ALT && KeyOf(pressed) == Key::Enter);
 }
 
 }  // namespace
@@ -92,15 +83,15 @@ std::unique_ptr<Window> Window::Open(const Options& options, std::string& error)
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // order decides what covers what
     // Never given back: graphics drivers keep memory for themselves, which is lost when the last window unloads them.
     SDL_GL_LoadLibrary(nullptr);
-    system->window =
-        SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
-                         options.height, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    system->window = SDL_CreateWindow(
+        options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width, options.height,
+        SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN);
     if (system->window) system->context = SDL_GL_CreateContext(system->window);
     if (!system->context) {
         error = SDL_GetError();
         return nullptr;
     }
-    if (!options.offscreen) FitOnScreen(system->window);
+    system->place.emplace(system->window);
     SDL_GL_SetSwapInterval(options.offscreen ? 0 : 1);
     SDL_StopTextInput();
     return std::unique_ptr<Window>(new Window(std::move(system)));
@@ -108,6 +99,9 @@ std::unique_ptr<Window> Window::Open(const Options& options, std::string& error)
 
 Window::Window(std::unique_ptr<System> system) : system_(std::move(system)) {}
 Window::~Window() = default;
+
+void Window::Show(const std::string& place) { system_->place->Show(place); }
+std::string Window::Place() { return system_->place->Text(); }
 
 Vec2 Window::PixelSize() const {
     int width = 0, height = 0;
@@ -175,6 +169,10 @@ void Window::Add(const void* systemEvent) {
             if (event.key.repeat &&
                 (event.key.keysym.sym == SDLK_ESCAPE || event.key.keysym.sym == SDLK_AC_BACK))
                 break;
+            if (IsFullScreenKey(event.key.keysym)) {
+                if (event.type == SDL_KEYDOWN && !event.key.repeat) system_->place->ToggleFullScreen();
+                break;
+            }
             events_.push_back({event.type == SDL_KEYDOWN ? Kind::KeyDown : Kind::KeyUp});
             events_.back().key = KeyOf(event.key.keysym);
             break;

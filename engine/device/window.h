@@ -23,6 +23,9 @@ class Window {
     static std::unique_ptr<Window> Open(const Options& options, std::string& error);
     ~Window();
 
+    // Until then it is hidden. `place` is what `Place` told in an earlier run; without one it opens in the middle.
+    void Show(const std::string& place = {});
+    std::string Place();  // where it stands now, to be asked for once a frame
     void SetIcon(Picture icon);
     Vec2 PixelSize() const;
     std::vector<InputEvent> TakeEvents();

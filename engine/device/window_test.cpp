@@ -3,8 +3,11 @@
 #include <SDL.h>
 #include <gmock/gmock.h>
 
+#include "engine/files/temporary_folder.h"
+
 namespace {
 
+using testing::ElementsAre;
 using Kind = InputEvent::Kind;
 
 class WindowInput : public testing::Test {
@@ -59,15 +62,77 @@ TEST_F(WindowInput, TypesText) {
     EXPECT_EQ(events[2].key, Key::Paste);
 }
 
-// The screen that this driver stands for measures 1024 x 768.
-TEST(WindowSize, FitsOnASmallScreen) {
-    setenv("SDL_VIDEODRIVER", "offscreen", 1);
-    std::string error;
-    const auto window = Window::Open({.width = 2048, .height = 1000}, error);
-    unsetenv("SDL_VIDEODRIVER");
-    if (!window) GTEST_SKIP() << "no graphics here: " << error;
+// The screen of this driver measures 1024 x 768.
+class WindowPlaceTest : public testing::Test {
+  protected:
+    void SetUp() override {
+        setenv("TMPDIR", folder_.Path().c_str(), 1);  // where windows count one another
+        if (!Show()) GTEST_SKIP() << "no graphics here";
+    }
+    void TearDown() override { unsetenv("TMPDIR"); }
+
+    static std::unique_ptr<Window> Show(const std::string& place = {}, int width = 600, int height = 400) {
+        std::string error;
+        auto window = Window::Open({.width = width, .height = height, .offscreen = true}, error);
+        if (window) window->Show(place);
+        return window;
+    }
+    // Of the window that was opened last.
+    static std::array<int, 4> Area() {
+        std::array<int, 4> area;
+        SDL_GetWindowPosition(SDL_GL_GetCurrentWindow(), &area[0], &area[1]);
+        SDL_GetWindowSize(SDL_GL_GetCurrentWindow(), &area[2], &area[3]);
+        return area;
+    }
+    static std::string Place(Window& window) {
+        window.Place();  // an area counts once it has lasted
+        return window.Place();
+    }
+
+    TemporaryFolder folder_;
+};
+
+TEST_F(WindowPlaceTest, FitsOnASmallScreen) {
+    const auto window = Show("", 2048, 1000);
+    EXPECT_THAT(Area(), ElementsAre(0, 134, 1024, 500));
+}
+
+TEST_F(WindowPlaceTest, ComesBackToWhereThePlayerLeftItAndBesideAnother) {
+    auto window = Show();
+    Place(*window);
+    SDL_SetWindowPosition(SDL_GL_GetCurrentWindow(), 200, 100);
+    SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), 500, 300);
+    const std::string place = Place(*window);
+    window.reset();
+    window = Show(place);
+    EXPECT_THAT(Area(), ElementsAre(200, 100, 500, 300));
+
+    const auto second = Show(place);
+    EXPECT_THAT(Area(), ElementsAre(232, 132, 500, 300));
+    EXPECT_EQ(Place(*second), place) << "the player has not moved it";
+    window.reset();
+    EXPECT_THAT((Show("{ damaged"), Area()), ElementsAre(212, 184, 600, 400));
+}
+
+TEST_F(WindowPlaceTest, FillsTheScreenByItsKeysAndRemembersThat) {
+    auto window = Show();
+    const std::string before = Place(*window);
+    const auto press = [&](SDL_Keycode key, Uint16 with = 0) {
+        window->TakeEvents();
+        SDL_Event event{};
+        event.key = {.type = SDL_KEYDOWN, .keysym = {.sym = key, .mod = with}};
+        SDL_PushEvent(&event);
+        for (const InputEvent& heard : window->TakeEvents())
+            EXPECT_NE(heard.kind, Kind::KeyDown) << "the game must not hear it";
+    };
+    press(SDLK_F11);
     EXPECT_EQ(window->PixelSize().x, 1024);
-    EXPECT_EQ(window->PixelSize().y, 500);
+    const std::string place = Place(*window);
+    window.reset();
+    window = Show(place);
+    EXPECT_EQ(window->PixelSize().x, 1024);
+    press(SDLK_RETURN, KMOD_LALT);
+    EXPECT_EQ(Place(*window), before);
 }
 
 }  // namespace

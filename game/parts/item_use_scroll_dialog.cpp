@@ -80,7 +80,17 @@ void ItemUseScrollDialog::CreateCells() {
             if (Held(*itemId).have_count == 0) cell->ChangeUnownedIcon();
             _ItemList.push_back(cell);
         }
-    if (!_ItemList.empty()) OnClickItem(*_ItemList.front());
+    ChooseFirst();
+}
+
+void ItemUseScrollDialog::ChooseFirst() {
+    if (_ItemList.empty()) return;
+    auto first = std::ranges::find_if(
+        _ItemList, [this](const Ref<ItemUseScrollCell>& cell) { return Held(cell->_itemId).have_count > 0; });
+    if (first == _ItemList.end()) first = _ItemList.begin();
+    const auto page = (first - _ItemList.begin()) / static_cast<ptrdiff_t>(_itemMaxCount);
+    _scrollRect->SetMovePage(static_cast<int>(page) + 1);
+    OnClickItem(**first);
 }
 
 void ItemUseScrollDialog::OnClickItem(ItemUseScrollCell& clicked) {

@@ -62,6 +62,7 @@ class ItemUseScrollDialog : public DialogContents {
     static constexpr size_t _itemMaxCount = 5;  // on a page
 
     void CreateCells();
+    void ChooseFirst();  // of those that are held, if any is
     void OnClickItem(ItemUseScrollCell& clicked);
     void UpdateDescription(int itemId);
     TrnItemData Held(int itemId) const;  // with a count of 0 when the player has none

@@ -40,15 +40,11 @@ void Companion::Join(std::string version, std::string room, std::string password
     }};
 }
 
-void Companion::Host(std::string version, std::string room, RoomProperties quest, int maxPlayers,
-                     std::string password) {
-    quest.userName = _userName;
-    quest.userLevel = std::to_string(_userLevel);
-    quest.hostId = _userId;
+void Companion::Host(std::string version, int questId, int difficulty, std::string password, bool isListed) {
     client.Connect(login_, std::move(version));
     client.onLobby = {noOwner, [=, this] {
         client.onLobby = {};
-        client.Create(room, quest, maxPlayers, password);
+        client.Create(questId, difficulty, password, isListed);
     }};
 }
 

@@ -42,8 +42,8 @@ class Companion : public PlayerState {
     Companion(const Companion&) = delete;
 
     void Join(std::string version, std::string room, std::string password = {});
-    void Host(std::string version, std::string room, RoomProperties quest, int maxPlayers = 3,
-              std::string password = {});
+    void Host(std::string version, int questId, int difficulty, std::string password = {},
+              bool isListed = true);
     void Ready();  // as the host: counts down, and lets everybody start
 
     void Poll(double now);

@@ -39,15 +39,6 @@ std::string RoomNames::LobbyIdToString(int lobbyId) {
     return fmt::format("{}_lobby{:02}", GameSettings::TargetNames[GameSettings::_connectTarget], lobbyId);
 }
 
-int RoomNames::RoomNumber(std::string_view name) { return ToInt(name).value_or(0) / buckets; }
-
-int RoomNames::LowestFreeNumber(std::vector<int> taken) {
-    std::ranges::sort(taken);
-    int free = 0;
-    for (const int number : taken) free += number == free;
-    return free;
-}
-
-std::string RoomNames::RoomName(int lobbyId, int number) {
-    return fmt::format("{:06}", lobbyId + buckets * number);
+std::string RoomNames::RoomName(std::string_view version, int number) {
+    return fmt::format("{:04}{}", number, version.substr(std::max<size_t>(version.size(), 2) - 2));
 }

@@ -1,18 +1,14 @@
-// Which lobby a player meets others in, and what a new room there is called. The server's `threshold` says how many of a
+// Which lobby a player meets others in, and what the rooms there are called. The server's `threshold` says how many of a
 // hundred buckets of players share a lobby; below 1 it counts as 1. A room's name ends in its lobby's two digits.
 #pragma once
 
 #include <string>
-#include <vector>
 
 struct RoomNames {
     static int MyHostLobbyId(int threshold);
     static int RandomLobbyId(int threshold);
     static int RoomIdToLobbyId(std::string_view roomId, int threshold);
     static std::string TypedRoomId(std::string_view typed);  // without blanks, and wide digits as plain ones
-    static std::string LobbyIdToString(int lobbyId);  // the version string
-
-    static int RoomNumber(std::string_view name);
-    static int LowestFreeNumber(std::vector<int> taken);
-    static std::string RoomName(int lobbyId, int number);
+    static std::string LobbyIdToString(int lobbyId);         // the version string
+    static std::string RoomName(std::string_view version, int number);
 };

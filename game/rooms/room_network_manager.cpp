@@ -5,12 +5,6 @@
 #include "game/data/common_data.h"
 #include "game/data/player_prefs_data.h"
 
-namespace {
-
-constexpr int mostCreationRetries = 20;
-
-}  // namespace
-
 void RoomNetworkManager::Awake() {
     SingletonMono::Awake();
     if (IsDestroyed()) return;
@@ -57,7 +51,6 @@ void RoomNetworkManager::JoinLobby(std::string lobbyName, Callback<> joinedLobby
 void RoomNetworkManager::OnJoinedLobby() {
     isAwaited_ = false;
     CreateUserParam();
-    _createFailedRoomIdList.clear();
     _joinedLobby.Once();
 }
 
@@ -68,31 +61,9 @@ void RoomNetworkManager::CreateUserParam() {
     client_.player.LeaderId = CommonData::_leaderData.mst_tov_card_id;
 }
 
-void RoomNetworkManager::CreateRoom(int questId, int difficulty, std::string questName, uint8_t maxPlayers,
-                                    std::string backgroundName, int bgmId, RoomCustomParam roomCustomParam,
-                                    int lobbyId) {
-    creation_ = {.maxPlayers = maxPlayers, .password = std::move(roomCustomParam._pass), .lobbyId = lobbyId};
-    const CommonResponse& header = CommonData::_header;
-    const bool isKnown = !header.nickname.empty();
-    RoomProperties& room = creation_.properties;
-    room.userName = isKnown ? header.nickname : "未ログインユーザ";
-    room.userLevel = isKnown ? header.level : "-";
-    if (isKnown) room.hostId = header.TrnUserId();
-    room.questId = questId;
-    room.difficulty = difficulty;
-    room.questName = std::move(questName);
-    room.backgroundName = std::move(backgroundName);
-    room.bgmId = bgmId;
-    room.customIsView = roomCustomParam._isView;
-    TryCreation();
-}
-
-void RoomNetworkManager::TryCreation() {
-    std::vector<int> taken = _createFailedRoomIdList;
-    for (const ListedRoom& room : RoomList()) taken.push_back(RoomNumber(room.name));
-    _creatingRoomId = LowestFreeNumber(std::move(taken));
-    isAwaited_ = client_.Create(RoomName(creation_.lobbyId, _creatingRoomId), creation_.properties,
-                                creation_.maxPlayers, creation_.password);
+void RoomNetworkManager::CreateRoom(int questId, int difficulty, RoomCustomParam roomCustomParam) {
+    isAwaited_ =
+        client_.Create(questId, difficulty, std::move(roomCustomParam._pass), roomCustomParam._isView);
 }
 
 bool RoomNetworkManager::JoinRoom(std::string roomId, std::string password) {
@@ -100,10 +71,6 @@ bool RoomNetworkManager::JoinRoom(std::string roomId, std::string password) {
 }
 
 void RoomNetworkManager::OnJoinFailed(RoomRefusal refusal) {
-    if (refusal == RoomRefusal::NameTaken && creation_.retries++ < mostCreationRetries) {
-        _createFailedRoomIdList.push_back(_creatingRoomId);
-        return TryCreation();
-    }
     isAwaited_ = false;
     _joinFailed.Once(refusal);
     if (Game::Current().SceneName() != "MultiLobby") return;
@@ -113,7 +80,7 @@ void RoomNetworkManager::OnJoinFailed(RoomRefusal refusal) {
         Shell::Tell("入室できませんでした",
                     "このルームへの入室回数、または\nパスワードの入力回数が上限に達しました。");
     else if (refusal != RoomRefusal::WrongPassword)
-        Shell::Tell("入室できませんでした", "ルームが存在しないか、人数が上限に達しています。");
+        Shell::Tell("入室できませんでした", missingOrFull);
 }
 
 void RoomNetworkManager::OnLost(bool wasInRoom) {

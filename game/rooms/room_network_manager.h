@@ -17,6 +17,7 @@ class RoomNetworkManager : public SingletonMono<RoomNetworkManager>, public Room
         (bool, _autoListUpdate))  // keeps the room-list hook after it has run
 
     static constexpr int Order = -100;  // what has arrived is there for everybody's Update
+    static constexpr const char* missingOrFull = "ルームが存在しないか、\n人数が上限に達しています。";
     static constexpr char SEPARATOR_DECK_VALUE = ',', SEPARATOR_DECK_INDEX = ':',
                           SEPARATOR_ABILITY_VALUE = '|';
 
@@ -51,8 +52,7 @@ class RoomNetworkManager : public SingletonMono<RoomNetworkManager>, public Room
     // screen then gets a message from here, except for a wrong password.
     void JoinLobby(std::string lobbyName, Callback<> joinedLobby = {}, Callback<RoomRefusal> joinFailed = {});
     const std::vector<ListedRoom>& RoomList() const { return client_.Rooms(); }
-    void CreateRoom(int questId, int difficulty, std::string questName, uint8_t maxPlayers,
-                    std::string backgroundName, int bgmId, RoomCustomParam roomCustomParam, int lobbyId);
+    void CreateRoom(int questId, int difficulty, RoomCustomParam roomCustomParam);
     bool JoinRoom(std::string roomId, std::string password = {});
     void SetRoomVisible(bool visible) { client_.SetVisible(visible); }
     void CloseRoomJoin() { client_.SetOpen(false); }
@@ -105,17 +105,8 @@ class RoomNetworkManager : public SingletonMono<RoomNetworkManager>, public Room
     void OnDestroy() override;
 
   private:
-    struct Creation {
-        RoomProperties properties;
-        int maxPlayers = 0;
-        std::string password;
-        int lobbyId = 0;
-        int retries = 0;
-    };
-
     void OnJoinedLobby();
     void CreateUserParam();
-    void TryCreation();
     void OnJoinFailed(RoomRefusal refusal);
     void OnLost(bool wasInRoom);
     void OnState(int actor, const std::string& kind, RoomStream& stream);
@@ -132,10 +123,6 @@ class RoomNetworkManager : public SingletonMono<RoomNetworkManager>, public Room
     Callback<> _joinedLobby;
     Callback<RoomRefusal> _joinFailed;
     bool isAwaited_ = false;  // a lobby or a seat was asked for: who only browses hears nothing of a lost line
-
-    Creation creation_;
-    int _creatingRoomId = 0;
-    std::vector<int> _createFailedRoomIdList;
 
     std::vector<Ref<RoomPlayerController>> _roomPlayerControllerList;
     Ref<RoomStateController> _multiRoomController;

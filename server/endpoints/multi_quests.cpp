@@ -2,21 +2,12 @@
 // and who the host, is asked of the room service.
 #include "server/endpoints/multi_quests.h"
 
-#include <algorithm>
-
 #include "server/endpoints/battles.h"
 #include "server/endpoints/endpoints.h"
 
 namespace {
 
 constexpr int oneLobby = 100;
-
-const MultiQuest* FindMultiQuest(const Design& design, int id, int difficulty) {
-    const auto found = std::ranges::find_if(design.multi_quest, [&](const MultiQuest& quest) {
-        return quest.mst_multi_quest_id == id && quest.difficulty == difficulty;
-    });
-    return found == design.multi_quest.end() ? nullptr : &*found;
-}
 
 // No other can reach the broker.
 bool IsOnThisMachine(const Call& call) {
@@ -30,13 +21,12 @@ Encounter EncounterOf(const MultiQuest& quest) {
 
 Error::CodeType StartMultiQuest(Call& call, const APIMultiQuestStart& request,
                                 ResponseMultiQuestStart& reply) {
-    const MultiQuest* quest = FindMultiQuest(call.design, request.mst_multi_quest_id, request.difficulty);
+    const MultiQuest* quest = call.design.FindMultiQuest(request.mst_multi_quest_id, request.difficulty);
     if (!quest) return Error::COMMON_MST_NOT_FOUND;
     const auto party = call.rooms ? call.rooms->PartyOf(call.player.id, request.room_id) : std::nullopt;
     if (!party || party->hasWon || party->questId != quest->mst_multi_quest_id ||
         party->difficulty != quest->difficulty)
         return Error::COMMON_PARAMETER_INVALID;
-    if (party->capacity > quest->capacity) return Error::MULTI_QUEST_ROOM_MAX;
 
     const bool isHost = party->host == call.player.id;
     Encounter encounter = EncounterOf(*quest);
@@ -55,7 +45,7 @@ Error::CodeType StartMultiQuest(Call& call, const APIMultiQuestStart& request,
 // The room may be gone by now: the start has said all that counts.
 Error::CodeType EndMultiQuest(Call& call, const APIMultiQuestResult& request, ResponseQuestResult& reply) {
     const Player::Quest battle = call.player.quest;
-    const MultiQuest* quest = FindMultiQuest(call.design, battle.multi, battle.difficulty);
+    const MultiQuest* quest = call.design.FindMultiQuest(battle.multi, battle.difficulty);
     if (!quest || request.mst_multi_quest_id != battle.multi || request.difficulty != battle.difficulty)
         return Error::COMMON_PARAMETER_INVALID;
     const bool won = request.result == 1;

@@ -52,16 +52,15 @@ TEST_F(MultiQuestTest, TheHostPaysAndEachRoomPaysEachMemberOnce) {
 
 TEST_F(MultiQuestTest, WhoGoesToAndFroIsPaidOnceByEachRoom) {
     TestPlayer guest = NewPlayer();
-    RoomAsk create{.command = RoomCommand::Create, .maxPlayers = 3};
+    RoomAsk create{.command = RoomCommand::Create};
     create.properties.questId = create.properties.difficulty = 1;
-    for (const int host : {901, 902}) {
-        create.room = std::to_string(host);
-        ASSERT_EQ(rooms.Ask(host, create).refusal, RoomRefusal::None);
-    }
+    for (const int host : {901, 902}) ASSERT_EQ(rooms.Ask(host, create).refusal, RoomRefusal::None);
     int wins = 0;
-    for (const char* room : {"901", "902", "901", "902"}) {
-        ASSERT_EQ(rooms.Ask(Account(guest).id, {.command = RoomCommand::Join, .room = room}).refusal,
-                  RoomRefusal::None);
+    RoomAsk join{.command = RoomCommand::Join};
+    for (const char* room : {"000000", "000100", "000000", "000100"}) {
+        join.room = room;
+        join.number++;
+        ASSERT_EQ(rooms.Ask(Account(guest).id, join).refusal, RoomRefusal::None);
         Start(guest, 1, room);
         wins += Finish(guest, true) == 0;
     }
@@ -72,9 +71,8 @@ TEST_F(MultiQuestTest, NobodyIsThrownOutOfAQuestThatHasStarted) {
     TestPlayer host = NewPlayer(), guest = NewPlayer();
     Seat({&host, &guest});
     ASSERT_EQ(Start(guest).error.code, 0);
-    EXPECT_EQ(
-        rooms.Ask(Account(host).id, {.command = RoomCommand::Remove, .room = "000000", .actor = 2}).refusal,
-        RoomRefusal::NotAllowed);
+    EXPECT_EQ(rooms.Ask(Account(host).id, {.command = RoomCommand::Remove, .actor = 2}).refusal,
+              RoomRefusal::NotAllowed);
 }
 
 TEST_F(MultiQuestTest, OnlyAMemberStartsAndOnlyWhatTheRoomIsFor) {

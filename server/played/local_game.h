@@ -150,7 +150,7 @@ class LocalGame {
     Design design_;
     std::optional<Accounts> accounts_;
     const FileFolder files_{"build/remote"};
-    LocalRooms rooms_;
+    LocalRooms rooms_{design_};
     HttpServer http_;
     std::unique_ptr<GameServer> server_;
     std::thread thread_;

@@ -11,7 +11,7 @@ class LocalRooms : public Clerk {
   public:
     MemoryBroker broker;
 
-    LocalRooms() {
+    explicit LocalRooms(const Design& design) : Clerk(design) {
         broker.Admit([this](const std::string& user, const std::string& session) {
             const std::lock_guard lock(mutex_);
             const auto guest = guests_.find(ToInt(user).value_or(0));

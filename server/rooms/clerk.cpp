@@ -101,9 +101,8 @@ void Clerk::Answer(int user, RoomAsk ask, Letters& answers) {
     if (const auto found = guests_.find(user); found != guests_.end()) {
         const Guest& guest = found->second;
         if (guest.session.empty()) return;  // the broker is about to throw him out
-        ask.player.nickName = ask.properties.userName = guest.nickName;
+        ask.player.nickName = guest.nickName;
         ask.player.Lv = guest.level;
-        ask.properties.userLevel = std::to_string(guest.level);
     }
     answers.emplace_back(RoomTopics{ask.lobby}.Answer(user), book.Ask(ask.lobby, user, ask));
 }

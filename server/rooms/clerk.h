@@ -17,6 +17,8 @@ class Clerk : public RoomDoor {
 
     RoomBook book;  // under `mutex_` where there are threads
 
+    explicit Clerk(const Design& design) : book(design) {}
+
     void Open(const std::string& url, const std::string& password = {});
     void Poll(double now);
 

@@ -3,8 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/json.h"
-#include "engine/base/text.h"
-#include "game/data/user/player_name.h"
+#include "game/rooms/room_names.h"
 
 namespace {
 
@@ -12,8 +11,22 @@ namespace {
 constexpr size_t longestRecord = 1024;
 constexpr size_t mostRooms = 800;   // of a lobby
 constexpr size_t mostActors = 200;  // of a room, over all its time
-constexpr int mostPlayers = 16;
-constexpr int longestQuestName = 24;  // characters: the others' screens show it as it comes
+
+RoomProperties PropertiesOf(const MultiQuest& quest, int host, const RoomAsk& ask) {
+    RoomProperties room;
+    const bool isKnown = !ask.player.nickName.empty();
+    room.userName = isKnown ? ask.player.nickName : "未ログインユーザ";
+    room.userLevel = isKnown ? std::to_string(ask.player.Lv) : "-";
+    room.hostId = host;
+    room.questId = quest.mst_multi_quest_id;
+    room.difficulty = quest.difficulty;
+    room.questName = quest.name;
+    room.backgroundName = quest.background_name;
+    room.bgmId = quest.mst_bgm_id;
+    room.customPass = ask.password.empty() ? "" : "1";
+    room.customIsView = ask.properties.customIsView;
+    return room;
+}
 
 }  // namespace
 
@@ -24,6 +37,11 @@ int RoomBook::Room::Count(bool (Seat::*is)() const) const {
 int RoomBook::Room::MasterActor() const {
     const auto first = std::ranges::find_if(seats, &Seat::IsPresent);
     return first == seats.end() ? 0 : first->player.actor;
+}
+
+// Until its quest has started the room is its host's; then it belongs to those who have won there.
+bool RoomBook::Room::MayShut(int user) const {
+    return hasStarted ? winners.contains(user) : user == properties.hostId;
 }
 
 RoomRoster RoomBook::Room::Roster() const {
@@ -43,9 +61,11 @@ RoomAnswer RoomBook::Ask(const std::string& lobby, int user, const RoomAsk& ask)
     RoomAnswer answer;
     answer.connection = ask.connection;
     answer.number = ask.number;
+    // A message may come twice, and late.
+    const bool asksForSeat = ask.command == RoomCommand::Create || ask.command == RoomCommand::Join;
     const auto isHis = [&](Place place) {
-        return place.seat && place.seat->connection == ask.connection && place.room->lobby == lobby &&
-               place.room->name == ask.room;
+        if (!place.seat || place.seat->connection != ask.connection) return false;
+        return asksForSeat ? ask.number == place.seat->number : ask.number >= place.seat->number;
     };
     if (ask.command == RoomCommand::Enter) {
         Vacate(user);  // his Leave was lost, or his new line has cancelled the will of the old one
@@ -69,21 +89,18 @@ RoomAnswer RoomBook::Ask(const std::string& lobby, int user, const RoomAsk& ask)
 }
 
 RoomRefusal RoomBook::Create(const std::string& lobby, int user, const RoomAsk& ask) {
-    if (!RoomTopics::IsWord(lobby) || !RoomTopics::IsWord(ask.room) || ask.maxPlayers < 1 ||
-        ask.maxPlayers > mostPlayers || WriteJson(ask.properties).size() > longestRecord)
-        return RoomRefusal::NotAllowed;
-    const std::string& quest = ask.properties.questName;
-    if (!PlayerName::IsPlain(quest) || CharacterCount(quest) > longestQuestName)
-        return RoomRefusal::NotAllowed;
-    if (Find(lobby, ask.room)) return RoomRefusal::NameTaken;
+    const MultiQuest* quest = design_.FindMultiQuest(ask.properties.questId, ask.properties.difficulty);
+    if (!quest || !RoomTopics::IsWord(lobby)) return RoomRefusal::NotAllowed;
     if (lobbies_[lobby].size() >= mostRooms) return RoomRefusal::Full;
+    int number = 0;
+    while (Find(lobby, RoomNames::RoomName(lobby, number))) number++;
+    const std::string name = RoomNames::RoomName(lobby, number);
 
     // By chance, so that it differs from those of earlier runs too.
     const auto key = static_cast<int64_t>(keys_.Next() >> 12) + 1;
-    Room& room = rooms_[key] = {key, lobby, ask.room, ask.password, ask.properties, ask.maxPlayers};
-    room.properties.hostId = user;
-    room.properties.customPass = ask.password.empty() ? "" : "1";
-    lobbies_[lobby][ask.room] = key;
+    Room& room =
+        rooms_[key] = {key, lobby, name, ask.password, PropertiesOf(*quest, user, ask), quest->capacity};
+    lobbies_[lobby][name] = key;
     Sit(room, user, ask);
     return RoomRefusal::None;
 }
@@ -129,6 +146,7 @@ RoomRefusal RoomBook::AskFromSeat(Place place, const RoomAsk& ask) {
             break;
         case RoomCommand::SetOpen:
         case RoomCommand::SetVisible:
+            if (!room.MayShut(place.seat->player.UserId)) return RoomRefusal::NotAllowed;
             bool& flag = ask.command == RoomCommand::SetOpen ? room.isOpen : room.isVisible;
             if (std::exchange(flag, ask.value) != ask.value) Change(room);
             break;
@@ -138,7 +156,7 @@ RoomRefusal RoomBook::AskFromSeat(Place place, const RoomAsk& ask) {
 
 void RoomBook::Sit(Room& room, int user, const RoomAsk& ask) {
     Vacate(user);
-    Seat& seat = room.seats.emplace_back(Seat{ask.player, ask.connection});
+    Seat& seat = room.seats.emplace_back(Seat{ask.player, ask.connection, ask.number});
     seat.player.actor = static_cast<int>(room.seats.size());
     seat.player.UserId = user;
     seat.player.isMaster = false;
@@ -233,9 +251,8 @@ std::optional<Party> RoomBook::PartyOf(int user, std::string_view name) const {
     if (place == places_.end()) return std::nullopt;
     const Room& room = rooms_.at(place->second.first);
     if (room.name != name) return std::nullopt;
-    return Party{
-        room.key,        room.properties.hostId,     room.properties.questId, room.properties.difficulty,
-        room.maxPlayers, room.winners.contains(user)};
+    return Party{room.key, room.properties.hostId, room.properties.questId, room.properties.difficulty,
+                 room.winners.contains(user)};
 }
 
 RoomBook::Place RoomBook::PlaceOf(int user) {

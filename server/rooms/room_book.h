@@ -8,6 +8,7 @@
 
 #include "engine/base/random.h"
 #include "game/rooms/service/room_protocol.h"
+#include "server/design.h"
 #include "server/rooms/room_door.h"
 
 class RoomBook {
@@ -21,7 +22,7 @@ class RoomBook {
         enum State { Present, Called, Parked, Left };
 
         RoomPlayer player;
-        int connection = 0;
+        int connection = 0, number = 0;  // of the ask that took it
         State state = Present;
         double until = 0;  // when it is Called or Parked
 
@@ -44,6 +45,7 @@ class RoomBook {
         std::string Key() const { return std::to_string(key); }
         int Count(bool (Seat::*is)() const) const;
         int MasterActor() const;
+        bool MayShut(int user) const;
         RoomRoster Roster() const;
     };
 
@@ -52,6 +54,8 @@ class RoomBook {
         std::string lobby;
         int user = 0, connection = 0;
     };
+
+    explicit RoomBook(const Design& design) : design_(design) {}
 
     RoomAnswer Ask(const std::string& lobby, int user, const RoomAsk& ask);
     void Lose(int user, double now);  // his last line is gone
@@ -85,6 +89,7 @@ class RoomBook {
     Place PlaceOf(int user);
     Room* Find(const std::string& lobby, const std::string& name);
 
+    const Design& design_;
     std::map<int64_t, Room> rooms_;                                  // by key
     std::map<std::string, std::map<std::string, int64_t>> lobbies_;  // the keys, by name
     std::map<int, std::pair<int64_t, int>> places_;                  // key and actor, by user

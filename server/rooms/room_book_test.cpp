@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "engine/base/json.h"
+#include "game/rooms/room_names.h"
 
 namespace {
 
@@ -13,11 +14,20 @@ using enum RoomRefusal;
 
 class RoomBookTest : public testing::Test {
   protected:
+    // The quest's difficulty is how many may play it.
+    RoomBookTest() {
+        for (int places = 1; places < 5; places++)
+            design.multi_quest.push_back(
+                {.mst_multi_quest_id = 1, .difficulty = places, .name = "quest", .capacity = places});
+    }
+
     // A user's connection has his number, unless the ask says another.
-    RoomAnswer Ask(int user, RoomAsk ask, const std::string& lobby = "v1") {
+    RoomAnswer Ask(int user, RoomAsk ask, const std::string& lobby = "v00") {
         if (!ask.connection) ask.connection = user;
+        if (!ask.number) ask.number = ++asks;
         if (ask.room.empty()) ask.room = "000000";
-        if (!ask.maxPlayers) ask.maxPlayers = 3;
+        if (!ask.properties.questId) ask.properties.questId = 1;
+        if (!ask.properties.difficulty) ask.properties.difficulty = 3;
         return book.Ask(lobby, user, ask);
     }
     // The actors of the only room, the master with a star.
@@ -29,27 +39,26 @@ class RoomBookTest : public testing::Test {
         return text;
     }
 
-    RoomBook book;
+    Design design;
+    RoomBook book{design};
+    int asks = 1000;
 };
 
 TEST_F(RoomBookTest, SaysWhyItRefuses) {
-    RoomAsk wordy{.command = Create, .room = "long"};
-    RoomAsk broken = wordy;
-    wordy.properties.backgroundName.assign(2000, 'x');
-    broken.properties.questName = "two\nlines";
+    RoomAsk wordy{.command = Create}, unknown = wordy;
+    wordy.player.nickName.assign(2000, 'x');
+    unknown.properties.questId = 7;
     const struct {
         int user;
         RoomAsk ask;
         RoomRefusal refusal;
     } steps[] = {
         {2, {.command = Join}, Missing},
-        {1, {.command = Create, .password = "1234"}, None},
-        {1, {.command = Create, .password = "1234"}, None},  // the same message again
-        {2, {.command = Create}, NameTaken},
-        {2, {.command = Create, .room = "a/#\ntopic #"}, NotAllowed},
-        {2, {.command = Create, .room = "huge", .maxPlayers = 1000}, NotAllowed},
+        {1, {.command = Create, .number = 5, .password = "1234"}, None},
+        {1, {.command = Create, .number = 5, .password = "1234"}, None},  // the same message again
+        {1, {.command = Leave, .number = 4}, Missing},                    // one from before, late
         {2, wordy, NotAllowed},
-        {2, broken, NotAllowed},
+        {2, unknown, NotAllowed},
         {2, {.command = Join}, WrongPassword},
         {2, {.command = Rejoin}, Missing},
         {2, {.command = SetOpen}, Missing},
@@ -67,11 +76,34 @@ TEST_F(RoomBookTest, SaysWhyItRefuses) {
     };
     for (const auto& step : steps) EXPECT_EQ(Ask(step.user, step.ask).refusal, step.refusal) << &step - steps;
     EXPECT_EQ(Present(), "1* 4 ");
-    EXPECT_EQ(Ask(5, {.command = Join}, "v2").refusal, Missing);
-    EXPECT_TRUE(Ask(5, {.command = Enter}, "v2").rooms.empty());
+    EXPECT_EQ(Ask(5, {.command = Join}, "v01").refusal, Missing);
+    EXPECT_TRUE(Ask(5, {.command = Enter}, "v01").rooms.empty());
     EXPECT_EQ(Ask(5, {.command = Enter}).rooms.at(0).properties.customPass, "1");
     Ask(1, {.command = SetVisible, .value = false});
     EXPECT_TRUE(Ask(5, {.command = Enter}).rooms.empty());
+}
+
+TEST_F(RoomBookTest, OnlyTheHostShutsAWaitingRoomAndLaterOnlyThoseWhoHaveWonThere) {
+    for (const int user : {1, 2, 3}) Ask(user, {.command = user == 1 ? Create : Join});
+    const auto& [key, room] = *book.Rooms().begin();
+    const auto whoCan = [&, &room = room] {
+        std::string users;
+        for (const int user : {1, 2, 3})
+            for (const auto& [command, flag] :
+                 {std::pair(SetOpen, &room.isOpen), {SetVisible, &room.isVisible}}) {
+                const bool before = *flag;
+                Ask(user, {.command = command, .value = !before});
+                if (*flag != before) users += std::to_string(user);
+            }
+        return users;
+    };
+    EXPECT_EQ(whoCan(), "11");
+    book.Lose(1, 0);  // which makes a guest the master
+    EXPECT_EQ(whoCan(), "11");
+    book.NoteStart(key);
+    EXPECT_EQ(whoCan(), "");
+    book.NoteWin(key, 2);
+    EXPECT_EQ(whoCan(), "22");
 }
 
 TEST_F(RoomBookTest, NobodyCountsThroughThePasswords) {
@@ -135,14 +167,14 @@ TEST_F(RoomBookTest, KeepsItsRulesThroughAThousandRandomRooms) {
         if (chance < 20) book.Lose(user, now);
         if (chance < 5) connections[user]++;
         if (chance == 199) book.CallRoll(now);
-        const RoomAsk ask{.command = commands[random.Range(0, int(std::size(commands)))],
-                          .connection = connections[user],
-                          .room = std::to_string(random.Range(0, 4)),
-                          .password = passwords[random.Range(0, 3)],
-                          .maxPlayers = random.Range(1, 5),
-                          .actor = random.Range(0, 6),
-                          .value = random.Range(0, 4) > 0};
-        const RoomAnswer answer = book.Ask("v1", user, ask);
+        RoomAsk ask{.command = commands[random.Range(0, int(std::size(commands)))],
+                    .connection = connections[user],
+                    .room = RoomNames::RoomName("v00", random.Range(0, 4)),
+                    .password = passwords[random.Range(0, 3)],
+                    .actor = random.Range(0, 6),
+                    .value = random.Range(0, 4) > 0};
+        ask.properties.difficulty = random.Range(1, 5);
+        const RoomAnswer answer = Ask(user, ask);
         outcomes[{ask.command, answer.refusal}]++;
         if (answer.actor) {
             Seen& room = rooms.try_emplace(answer.key, Seen{ask.password}).first->second;
@@ -157,7 +189,7 @@ TEST_F(RoomBookTest, KeepsItsRulesThroughAThousandRandomRooms) {
             Seen& room = rooms.at(changed.Key());
             ASSERT_GT(changed.revision, room.roster.revision);
             room.roster = changed.Roster();
-            ASSERT_EQ((WriteJson(room.roster) + WriteJson(book.List("v1"))).find("secret"),
+            ASSERT_EQ((WriteJson(room.roster) + WriteJson(book.List("v00"))).find("secret"),
                       std::string::npos);
             ended += changed.Count(&RoomBook::Seat::IsHeld) == 0;
         }

@@ -14,11 +14,11 @@ using testing::ElementsAre;
 class RoomClientTest : public testing::Test, public TestRooms {};
 
 TEST_F(RoomClientTest, ALateMemberHasAllObjectsWhenHeIsToldAndThenEveryWriteInOrder) {
-    TestMember& host = Host(11, "7");
-    TestMember& early = Guest(12, "7");
+    TestMember& host = Host(11);
+    TestMember& early = Guest(12);
     const int last = early.count;
     early.Disconnect();
-    TestMember& late = Guest(13, "7");
+    TestMember& late = Guest(13);
     Pass(2);
     EXPECT_EQ(late.objectsAtJoin, 2u);
     EXPECT_THAT(late.heard[2], ElementsAre(last));
@@ -29,7 +29,7 @@ TEST_F(RoomClientTest, ALateMemberHasAllObjectsWhenHeIsToldAndThenEveryWriteInOr
 }
 
 TEST_F(RoomClientTest, AStateThatStaysIsSentOnceASecond) {
-    TestMember &host = Host(11, "7"), &guest = Guest(12, "7");
+    TestMember &host = Host(11), &guest = Guest(12);
     host.isCounting = false;
     eachFrame = {noOwner, [&] { host.Write(RoomClient::playerKind, {-1}); }};
     Pass(2.6);
@@ -37,18 +37,41 @@ TEST_F(RoomClientTest, AStateThatStaysIsSentOnceASecond) {
 }
 
 TEST_F(RoomClientTest, ANewRoomHasNothingOfTheLastOneWithItsName) {
-    TestMember &host = Host(11, "7"), &guest = Guest(12, "7");
+    TestMember &host = Host(11), &guest = Guest(12);
     for (TestMember* member : {&host, &guest}) member->Connect({broker.Url(), member->user}, lobby);
     Pass(1);
     guest.heard.clear();
     host.count = 0;
-    ASSERT_TRUE(host.Create("7", {}, 3));
+    ASSERT_TRUE(host.Create(1, 1));
     Pass(1);
-    guest.Join("7");
+    guest.Join(firstRoom);
     Pass(1);
     EXPECT_THAT(guest.Actors(), ElementsAre(1, 2));
     EXPECT_EQ(guest.LastOf(1), host.count);
     EXPECT_EQ(host.losses + guest.losses, 0);
+}
+
+// It names the room itself, says what is played there, and goes on to call the room by that name.
+TEST_F(RoomClientTest, AClientOfAnEarlierBuildGetsARoomToo) {
+    Host(11);
+    const auto line = Line::Open({.url = broker.Url(), .clientId = "12"});
+    line->Poll(now);
+    for (const char* ask :
+         {R"("command": "Create", "number": 1, "maxPlayers": 9, "player": {"nickName": "ミナ", "Lv": 7},
+             "properties": {"userName": "", "questId": 1, "difficulty": 1, "customIsView": 1,
+                            "questName": "forged", "backgroundName": "forged", "bgmId": 99, "hostId": 11})",
+          R"("command": "SetOpen", "number": 2, "value": false)"})
+        line->Publish(RoomTopics::Ask(12),
+                      fmt::format(R"({{"connection": 5, "lobby": "{}", "room": "000007", {}}})", lobby, ask));
+    Pass(1);
+    ASSERT_EQ(clerk.book.Rooms().size(), 2u);
+    const ListedRoom room = clerk.book.List(lobby).at(1);
+    EXPECT_EQ(std::tie(room.name, room.maxPlayers, room.properties.questName, room.properties.userName),
+              std::tuple("000107", 3, "quest", "ミナ"));
+    TestMember& late = Enter(13);
+    late.Join(room.name);
+    Pass(1);
+    EXPECT_EQ(late.refusal, RoomRefusal::Closed);
 }
 
 TEST_F(RoomClientTest, WhoeverComesBackInTimeGoesOnAndTheOthersAlways) {
@@ -68,8 +91,7 @@ TEST_F(RoomClientTest, WhoeverComesBackInTimeGoesOnAndTheOthersAlways) {
             if (one.mishap == Removed && actor == 1) continue;
             SCOPED_TRACE(testing::Message() << one.mishap << " for " << one.seconds << " s, actor " << actor);
             TestRooms rooms;
-            TestMember &first = rooms.Host(11, "7"), &second = rooms.Guest(12, "7"),
-                       &third = rooms.Guest(13, "7");
+            TestMember &first = rooms.Host(11), &second = rooms.Guest(12), &third = rooms.Guest(13);
             TestMember &victim = actor == 1 ? first : second, &other = actor == 1 ? second : first;
             const std::string user = std::to_string(victim.user);
 
@@ -102,11 +124,11 @@ TEST_F(RoomClientTest, WhoeverComesBackInTimeGoesOnAndTheOthersAlways) {
 }
 
 TEST_F(RoomClientTest, WhoWasLongAwayLearnsOfThoseWhoCameAndWent) {
-    Host(11, "7");
-    TestMember& away = Guest(12, "7");
+    Host(11);
+    TestMember& away = Guest(12);
     away.isFrozen = true;
     Pass(45);
-    TestMember& visitor = Guest(13, "7");
+    TestMember& visitor = Guest(13);
     visitor.Disconnect();
     Pass(1);
     away.isFrozen = false;
@@ -115,7 +137,7 @@ TEST_F(RoomClientTest, WhoWasLongAwayLearnsOfThoseWhoCameAndWent) {
 }
 
 TEST_F(RoomClientTest, ARoomOutlastsTheBrokersRestartButNotItsEnd) {
-    TestMember &host = Host(11, "7"), &guest = Guest(12, "7"), &doomed = Guest(13, "7"), &browser = Enter(14);
+    TestMember &host = Host(11), &guest = Guest(12), &doomed = Guest(13), &browser = Enter(14);
     broker.SetRunning(false);
     Kill(doomed);
     Pass(1);
@@ -135,11 +157,11 @@ TEST_F(RoomClientTest, ARoomOutlastsTheBrokersRestartButNotItsEnd) {
 
 // Leaving, or being killed, in each frame between the first call and the seat.
 TEST_F(RoomClientTest, WhoGoesOnHisWayInLeavesNoSeatTaken) {
-    TestMember& host = Host(11, "7");
+    TestMember& host = Host(11);
     for (const bool isKilled : {false, true}) {
         for (int frames = 0; frames < 8; frames++) {
             TestMember& guest = members.emplace_back(12);
-            guest.onLobby = {noOwner, [&] { guest.Join("7"); }};
+            guest.onLobby = {noOwner, [&] { guest.Join(firstRoom); }};
             guest.Connect({broker.Url(), 12}, lobby);
             Pass(frames * frame);
             EXPECT_TRUE(frames < 7 || guest.InRoom());
@@ -162,7 +184,7 @@ TEST_F(RoomClientTest, WhoBacksOutWhileHisLineIsDownLeavesNoSeatTaken) {
     }, [](TestRooms&, TestMember& host) { host.Leave(); }};
     for (const auto& backOut : ways) {
         TestRooms rooms;
-        TestMember &host = rooms.Host(11, "7"), &guest = rooms.Guest(12, "7");
+        TestMember &host = rooms.Host(11), &guest = rooms.Guest(12);
         host.isFrozen = true;
         rooms.Pass(14);
         host.isFrozen = false;
@@ -170,12 +192,12 @@ TEST_F(RoomClientTest, WhoBacksOutWhileHisLineIsDownLeavesNoSeatTaken) {
         rooms.Pass(3);
         EXPECT_TRUE(host.InLobby());
         EXPECT_THAT(guest.Actors(), ElementsAre(2)) << &backOut - ways;
-        EXPECT_FALSE(rooms.clerk.PartyOf(11, "7"));
+        EXPECT_FALSE(rooms.clerk.PartyOf(11, firstRoom));
     }
 }
 
 TEST_F(RoomClientTest, ALoginThatIsRefusedForAWhileGoesOnAndOneThatIsGoneEnds) {
-    TestMember& host = Host(11, "7");
+    TestMember& host = Host(11);
     for (const auto& [seconds, losses] : {std::pair(0.5, 0), {5, 0}, {20, 0}, {32, 1}}) {
         broker.Admit([](const std::string& user, const std::string&) { return user != "11"; });
         Pass(seconds);
@@ -187,8 +209,8 @@ TEST_F(RoomClientTest, ALoginThatIsRefusedForAWhileGoesOnAndOneThatIsGoneEnds) {
 }
 
 TEST_F(RoomClientTest, AFloodIsDroppedAndTheOthersAreServed) {
-    TestMember &host = Host(11, "7"), &flooder = Guest(12, "7"), &late = Enter(13);
-    const int revision = host.Room().revision;
+    TestMember &flooder = Host(11), &guest = Guest(12), &late = Enter(13);
+    const int revision = guest.Room().revision;
     eachFrame = {noOwner, [&] {
         for (int i = 0; i < 100; i++) {
             flooder.SetVisible(i % 2);
@@ -196,17 +218,17 @@ TEST_F(RoomClientTest, AFloodIsDroppedAndTheOthersAreServed) {
         }
     }};
     Pass(2);
-    late.Join("7");
+    late.Join(firstRoom);
     Pass(2);
-    EXPECT_EQ(host.LastOf(3), late.count - 1);
-    EXPECT_LT(host.Room().revision - revision, 100);
-    EXPECT_LT(host.heard[2].size(), 600u);
+    EXPECT_EQ(guest.LastOf(3), late.count - 1);
+    EXPECT_LT(guest.Room().revision - revision, 100);
+    EXPECT_LT(guest.heard[1].size(), 600u);
 }
 
 TEST_F(RoomClientTest, WithoutTheClerkStreamsGoOnAndAJoinIsGivenUp) {
-    TestMember &host = Host(11, "7"), &guest = Guest(12, "7"), &late = Enter(13);
+    TestMember &host = Host(11), &guest = Guest(12), &late = Enter(13);
     hasClerk = false;
-    late.Join("7");
+    late.Join(firstRoom);
     Pass(RoomClient::answerSeconds + 1);
     EXPECT_EQ(late.refusal, RoomRefusal::NoAnswer);
     EXPECT_EQ(guest.LastOf(1), host.count);
@@ -217,7 +239,7 @@ TEST_F(RoomClientTest, WithoutTheClerkStreamsGoOnAndAJoinIsGivenUp) {
 }
 
 TEST_F(RoomClientTest, OnlyAMembersOwnSoundStatesAreHeard) {
-    TestMember &host = Host(11, "7"), &guest = Guest(12, "7");
+    TestMember &host = Host(11), &guest = Guest(12);
     guest.isCounting = false;
     Pass(1);
     host.heard.clear();

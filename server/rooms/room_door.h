@@ -19,7 +19,6 @@ struct Party {
     int host = 0;     // the user who made it
     int questId = 0;
     int difficulty = 0;
-    int capacity = 0;
     bool hasWon = false;  // this member, in this room
 };
 

@@ -48,7 +48,11 @@ struct TestMember : RoomClient {
 struct TestRooms {
     static constexpr double frame = 0.1;
 
-    TestRooms() { clerk.Open(broker.Url()); }
+    TestRooms() {
+        design.multi_quest.push_back(
+            {.mst_multi_quest_id = 1, .difficulty = 1, .name = "quest", .capacity = 3});
+        clerk.Open(broker.Url());
+    }
 
     void Pass(double seconds) {
         for (int frames = seconds / frame + 0.5; frames > 0; frames--) {
@@ -59,21 +63,21 @@ struct TestRooms {
         }
     }
 
-    TestMember& Enter(int user, const std::string& version = "v") {
+    TestMember& Enter(int user) {
         TestMember& member = members.emplace_back(user);
-        member.Connect({broker.Url(), user}, version);
+        member.Connect({broker.Url(), user}, lobby);
         Pass(1);
         return member;
     }
-    TestMember& Host(int user, const std::string& room, const std::string& password = {}) {
-        TestMember& member = Enter(user, lobby);
-        member.Create(room, {}, 3, password);
+    TestMember& Host(int user, const std::string& password = {}) {
+        TestMember& member = Enter(user);
+        member.Create(1, 1, password);
         Pass(1);
         return member;
     }
-    TestMember& Guest(int user, const std::string& room, const std::string& password = {}) {
-        TestMember& member = Enter(user, lobby);
-        member.Join(room, password);
+    TestMember& Guest(int user, const std::string& password = {}) {
+        TestMember& member = Enter(user);
+        member.Join(firstRoom, password);
         Pass(1);
         return member;
     }
@@ -82,9 +86,10 @@ struct TestRooms {
     }
 
     MemoryBroker broker;
-    Clerk clerk;
+    Design design;
+    Clerk clerk{design};
     bool hasClerk = true;
-    std::string lobby = "v";
+    const std::string lobby = "v07", firstRoom = "000007";
     std::list<TestMember> members;
     Callback<> eachFrame;
     double now = 0;

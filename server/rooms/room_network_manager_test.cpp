@@ -39,12 +39,9 @@ class RoomManagerTest : public testing::Test, public TestRooms {
         manager._onJoinedRoom = Note("joined");
         manager.JoinLobby(lobby, std::move(then), {noOwner, [this](RoomRefusal why) { refusal = why; }});
     }
-    // On the first list, as the quest's detail does.
     void Create(std::string password = {}) {
-        manager._roomListUpdate = {
-            noOwner, [=, this] { manager.CreateRoom(1, 2, "quest", 3, "hill", 4, {password, true}, 5); }};
-        EnterLobby({});
-        Pass(6);
+        EnterLobby({noOwner, [=, this] { manager.CreateRoom(1, 1, {password, true}); }});
+        Pass(1);
         manager.CreateRoomObjects();
     }
     void Join(std::string room, std::string password = {}) {
@@ -82,26 +79,14 @@ TEST_F(RoomManagerTest, LobbiesFollowTheThreshold) {
     EXPECT_THAT(RoomNames::LobbyIdToString(7), testing::EndsWith("_lobby07"));
 }
 
-TEST_F(RoomManagerTest, ANewRoomTakesTheLowestNumberThatIsNeitherListedNorRefused) {
-    Host(1, "x");
-    Host(2, "000005");
-    Host(3, "000105");
-    Host(4, "000205").SetVisible(false);
-    Host(5, "000405");
+TEST_F(RoomManagerTest, ANewRoomTakesTheLowestFreeNumberHoweverManyRoomsAreHidden) {
+    for (int user = 1; user <= 25; user++) Host(user).SetVisible(false);
     Create();
-    EXPECT_EQ(manager.GetRoomId(), "000305");
-    EXPECT_THAT(told, ElementsAre("joined"));
-}
-
-TEST_F(RoomManagerTest, CreatingIsGivenUpAfterTwentyRetries) {
-    for (int number = 0; number <= 20; number++)
-        Host(number + 1, RoomNames::RoomName(5, number)).SetVisible(false);
-    Pass(2);
+    EXPECT_EQ(manager.GetRoomId(), "002507");
+    members.front().Disconnect();
     Create();
-    EXPECT_EQ(refusal, RoomRefusal::NameTaken);
-    members.back().Disconnect();
-    Create();
-    EXPECT_EQ(manager.GetRoomId(), "002005");
+    EXPECT_EQ(manager.GetRoomId(), firstRoom);
+    EXPECT_THAT(told, ElementsAre("joined", "joined"));
 }
 
 TEST_F(RoomManagerTest, NobodyButTheClerkSeesThePassword) {
@@ -111,8 +96,8 @@ TEST_F(RoomManagerTest, NobodyButTheClerkSeesThePassword) {
     Create("-987");
     const RoomListing listed = Enter(1).Rooms().at(0).properties;
     EXPECT_EQ(std::tie(listed.customPass, listed.userName, listed.userLevel), std::tuple("1", "わたし", "8"));
-    EXPECT_EQ(Guest(2, "000005", "1").refusal, RoomRefusal::WrongPassword);
-    EXPECT_TRUE(Guest(3, "000005", "-987").InRoom());
+    EXPECT_EQ(Guest(2, "1").refusal, RoomRefusal::WrongPassword);
+    EXPECT_TRUE(Guest(3, "-987").InRoom());
     const std::vector<LineEvent> seen = spy->Poll(now);
     EXPECT_THAT(seen, testing::Not(IsEmpty()));
     for (const LineEvent& event : seen)
@@ -120,26 +105,26 @@ TEST_F(RoomManagerTest, NobodyButTheClerkSeesThePassword) {
 }
 
 TEST_F(RoomManagerTest, EveryFailedJoinIsToldToItsHook) {
-    Host(1, "7", "1111");
-    Join("8");
+    Host(1, "1111");
+    Join("000107");
     EXPECT_EQ(refusal, RoomRefusal::Missing);
     game.BeginScene("MultiLobby");
-    Join("7", "2222");
+    Join(firstRoom, "2222");
     EXPECT_EQ(refusal, RoomRefusal::WrongPassword);
     EXPECT_THAT(told, IsEmpty());
     broker.SetRunning(false);
-    Join("7", "1111");
+    Join(firstRoom, "1111");
     Pass(RoomClient::answerSeconds);
     EXPECT_EQ(refusal, RoomRefusal::NoAnswer);
     broker.SetRunning(true);
     Pass(5);
-    Join("8");
+    Join("000107");
     EXPECT_THAT(told, ElementsAre("接続できませんでした", "入室できませんでした"));
 }
 
 TEST_F(RoomManagerTest, ARejoinShowsNothingAndALossIsToldOnce) {
     Create();
-    TestMember& guest = Guest(1, "000005");
+    TestMember& guest = Guest(1);
     Strike(guest, 10);
     manager._lineDisconnection = Note("lost");
     manager._lineDisconnectionClose = Note("closed");
@@ -170,8 +155,8 @@ TEST_F(RoomManagerTest, ARejoinShowsNothingAndALossIsToldOnce) {
 }
 
 TEST_F(RoomManagerTest, AGuestFollowsTheHostsStateAndInheritsHisPlace) {
-    TestMember& host = Host(1, "7");
-    Join("7");
+    TestMember& host = Host(1);
+    Join(firstRoom);
     EXPECT_FALSE(manager.IsRoomController());  // though the host has none yet
     manager.onBattleSpeed = {noOwner,
                              [&](float speed) { told.push_back("speed " + std::to_string(int(speed))); }};
@@ -191,11 +176,11 @@ TEST_F(RoomManagerTest, AGuestFollowsTheHostsStateAndInheritsHisPlace) {
 }
 
 TEST_F(RoomManagerTest, TheResultListsEachUserOnceWithAllHisBlows) {
-    TestMember& host = Host(1, "7");
+    TestMember& host = Host(1);
     Strike(host, 70);
-    Join("7");
+    Join(firstRoom);
     for (const int damage : {10, 5}) {
-        TestMember& guest = Guest(2, "7");
+        TestMember& guest = Guest(2);
         Strike(guest, damage);
         guest.Disconnect();
         Pass(1);

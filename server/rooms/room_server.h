@@ -12,6 +12,7 @@
 
 class RoomServer : public Clerk {
   public:
+    using Clerk::Clerk;
     ~RoomServer() override;
 
     Outcome Start(const std::filesystem::path& folder);

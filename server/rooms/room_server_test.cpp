@@ -16,7 +16,7 @@
 
 namespace {
 
-const RoomTopics topics{"v1"};
+const RoomTopics topics{"v00"};
 
 std::string SessionOf(int user) { return fmt::format("session-of-{}", user); }
 
@@ -41,7 +41,10 @@ struct Rogue {
 
 class RoomServerTest : public testing::Test {
   protected:
-    void SetUp() override { ASSERT_EQ(server.Start(folder.Path() / "broker").error, ""); }
+    void SetUp() override {
+        design.multi_quest.push_back({.mst_multi_quest_id = 1, .difficulty = 1, .capacity = 3});
+        ASSERT_EQ(server.Start(folder.Path() / "broker").error, "");
+    }
 
     void Until(const std::function<bool()>& isDone) {
         const auto start = std::chrono::steady_clock::now();
@@ -70,8 +73,7 @@ class RoomServerTest : public testing::Test {
             Admit(user);
             member->Connect({server.Url(), user, SessionOf(user)}, topics.version);
             Until([&] { return member->InLobby(); });
-            member == &host ? host.Create("000000", {}, 3, "open-sesame")
-                            : guest.Join("000000", "open-sesame");
+            member == &host ? host.Create(1, 1, "open-sesame") : guest.Join("000000", "open-sesame");
             Until([&] { return member->InRoom(); });
         }
         key = std::to_string(server.PartyOf(1, "000000").value().key);
@@ -115,7 +117,8 @@ class RoomServerTest : public testing::Test {
     }
 
     TemporaryFolder folder;
-    RoomServer server;
+    Design design;
+    RoomServer server{design};
     Member host, guest;
     Rogue rogue;
     std::string key;
@@ -176,9 +179,9 @@ TEST_F(RoomServerTest, AHostilePlayerNeitherHearsNorHarmsOthers) {
         rogue.line->Publish(topics.Roster(key), WriteJson(roster), true);
         for (const std::string& topic : {hostsObject, topics.Object(key, 9, 1, "player")})
             rogue.line->Publish(topic, RoomStream{666}.Encode(1'000'000), true);
-        rogue.line->Publish(
-            topics.Ask(2),
-            WriteJson(RoomAsk{.command = RoomCommand::Create, .lobby = "v1", .room = "x", .maxPlayers = 3}));
+        RoomAsk create{.command = RoomCommand::Create, .lobby = topics.version};
+        create.properties.questId = create.properties.difficulty = 1;
+        rogue.line->Publish(topics.Ask(2), WriteJson(create));
         for (const char* nonsense : {"", "[", R"({"command": 7})", R"({"room": []})"})
             for (const std::string& topic : {topics.Ask(9), topics.Gone(9)})
                 rogue.line->Publish(topic, nonsense);

@@ -50,7 +50,9 @@ void rooms(benchmark::State& state) {
     files.rlim_cur = files.rlim_max;
     setrlimit(RLIMIT_NOFILE, &files);
     const TemporaryFolder folder;
-    RoomServer server;
+    Design design;
+    design.multi_quest.push_back({.mst_multi_quest_id = 1, .difficulty = 1, .capacity = capacity});
+    RoomServer server(design);
     if (const Outcome started = StartOnOneCore(server, folder.Path()); !started)
         return state.SkipWithError(started.error.c_str());
 
@@ -83,11 +85,11 @@ void rooms(benchmark::State& state) {
     };
 
     const auto sit = [&](Fighter& fighter, int i) {
-        const std::string name = std::to_string(i / capacity);
-        if (i % capacity == 0)
-            fighter.Create(name, {}, capacity);
-        else if (fighters[i - i % capacity].InRoom())
-            fighter.Join(name);
+        const Fighter& host = fighters[i - i % capacity];
+        if (&fighter == &host)
+            fighter.Create(1, 1);
+        else if (host.InRoom())
+            fighter.Join(host.Room().name);
     };
     const auto isFull = [](const Fighter& fighter) { return fighter.Room().players.size() == capacity; };
     if (!play(sit, [&] { return std::ranges::all_of(fighters, isFull); }))

@@ -190,7 +190,8 @@ void InputField::HitKey(Key key) {
             return;
         case Key::Enter:
             if (manyLines) return Insert("\n");
-            return Input::Current().Select(nullptr);
+            Input::Current().Select(nullptr);
+            return onEnter();
         case Key::Escape:
         case Key::Back: SetText(textBefore_); return Input::Current().Select(nullptr);
         default: return;

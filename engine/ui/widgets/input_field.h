@@ -15,7 +15,8 @@ class InputField : public Selectable {
         (bool, password)                // shows a dot for each character
         (bool, manyLines)
         (Event<std::string>, onChanged)  // with what is being composed, which joins `text` when it is settled
-        (Event<std::string>, onEndEdit))
+        (Event<std::string>, onEndEdit)
+        (Event<>, onEnter))  // the key, after the end of the edit
 
     void SetText(std::string_view wanted);
 

@@ -185,8 +185,13 @@ TEST_F(TitleTest, ATapShortensTheSplashButTheServerIsWaitedFor) {
     stage.Step();
     EXPECT_TRUE(stage.IsVisible("Main/Start"));
     EXPECT_THROW(stage.Tap("Main/Start"), StageError);
+    using Touch = InputEvent::Kind;
+    for (const Touch touch : {Touch::Down, Touch::Up})
+        stage.input.Add({touch, 0, {568, 320}});  // beside the ribbon, and kept
     RunUntil([this] { return !stage.Find("Title/Canvas/Mask").IsActive(); });
     EXPECT_EQ(GameSettings::ApiUrl, server.Url());
+    stage.Run(0.6);
+    EXPECT_TRUE(stage.IsVisible("Rule/Check"));
 }
 
 TEST_F(TitleTest, BeginsAgainWhenNoServerIsFound) {

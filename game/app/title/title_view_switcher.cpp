@@ -47,6 +47,9 @@ Routine TitleViewSwitcher::WaitForServer() {
     co_await Until{[this] { return connectStatus == ConnectStatus::AFTER; }};
     _maskImage->object().SetActive(false);
     Get<TitleControl>()->TellOfStorage();
+    using Kind = InputEvent::Kind;
+    if (tapped_)
+        for (const Kind kind : {Kind::Down, Kind::Up}) Input::Current().Add({kind, 0, *tapped_});
 }
 
 void TitleViewSwitcher::ShowPanel(size_t index) {
@@ -63,10 +66,10 @@ Routine TitleViewSwitcher::Fade(float from, float to, float seconds) {
 
 void TitleViewSwitcher::Update() {
     const bool isTitle = panel_ + 1 == _panels.size();
-    if (isTitle && connectStatus == ConnectStatus::BEFORE)
-        ConnectGetUrl();
-    else if (isPlaying_ && connectStatus != ConnectStatus::MIDST && Input::Current().WentDown())
-        Skip();
+    if (isTitle && connectStatus == ConnectStatus::BEFORE) ConnectGetUrl();
+    if (!_maskImage->object().ActiveSelf() || !Input::Current().WentDown()) return;
+    if (isTitle) tapped_ = Input::Current().Position();
+    if (isPlaying_) Skip();
 }
 
 void TitleViewSwitcher::Skip() {

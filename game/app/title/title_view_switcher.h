@@ -1,6 +1,8 @@
 // The panels with which the title opens, one after another behind a fading mask; the last is the title itself. Behind it
-// the game asks where its servers are, and only then takes the mask away.
+// the game asks where its servers are, and only then takes the mask away. A tap on the title counts from the beginning.
 #pragma once
+
+#include <optional>
 
 #include "engine/scene/routine.h"
 #include "engine/ui/image.h"
@@ -40,5 +42,6 @@ class TitleViewSwitcher : public Component {
     size_t panel_ = 0;
     bool isPlaying_ = false;
     Routine playing_;
+    std::optional<Vec2> tapped_;  // where the mask took a tap that was meant for the title
     ConnectStatus connectStatus = ConnectStatus::BEFORE;
 };

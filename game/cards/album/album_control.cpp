@@ -19,9 +19,8 @@ void AlbumControl::Start() {
     if (TransitionManager::Instance()->LastSceneName != "AlbumCardDetail") cardHandOver.album = {};
     SetTitle(CommonMessage::Album, CommonMessage::MessageAlbum);
     _list->Browse(cardHandOver.album);
-    _list->grid->onMark = {this, [this](const Card& card, CardMarks& marks) {
-        marks.isUnknown = !owned_.contains({card.type, card.mstId});
-    }};
+    _list->grid->onMark = {this,
+                           [this](const Card& card, CardMarks& marks) { marks.isUnknown = !Knows(card); }};
     _list->grid->onTap = [](const Card& card) { OpenPage(card); };
     Refresh();
 }
@@ -48,5 +47,8 @@ void AlbumControl::Init(const ResponseAlbumList& reply) {
     std::vector<Card> cards;
     AddCards(cards, CardType::TOV, MstData.mst_tov_card, reply.GetTrnTovCardDictionary());
     AddCards(cards, CardType::SCENE, MstData.mst_scene_card, reply.GetTrnSceneCardDictionary());
+    std::vector<Card> known = cards;
+    std::erase_if(known, [this](const Card& card) { return !Knows(card); });
+    _list->OfferCharactersOf(known);
     _list->SetCards(std::move(cards));
 }

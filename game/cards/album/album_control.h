@@ -20,6 +20,7 @@ class AlbumControl : public Screen {
 
   private:
     void Init(const ResponseAlbumList& reply);
+    bool Knows(const Card& card) const { return owned_.contains({card.type, card.mstId}); }
     void AddCards(std::vector<Card>& cards, CardType type, const auto& masters, const auto& owned);
 
     std::set<std::pair<CardType, int>> owned_;  // by master id

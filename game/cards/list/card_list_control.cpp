@@ -82,6 +82,7 @@ void CardListControl::CreateCardList(std::vector<Card> cards) {
     _sceneCardCount->text =
         fmt::format("{}/{}", std::ssize(cards) - units, CommonData::_header.SceneCardLimit());
     selection_.Renew(cards);
+    _list->OfferCharactersOf(cards);
     _list->SetCards(std::move(cards));
     ShowSelection();
 }

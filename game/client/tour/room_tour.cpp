@@ -99,15 +99,8 @@ void RoomTour::OpenRooms() {
         RoomLogin login;
         const auto quests = Invite(host.name, login).multi_quest_list;
         if (number >= std::ssize(quests)) throw StageError("too few quests for several players are on offer");
-        RoomProperties room;
-        room.questId = quests[number].mst_multi_quest_id;
-        room.questName = quests[number].name;
-        room.difficulty = quests[number].difficulty;
-        room.backgroundName = quests[number].background_name;
-        room.bgmId = quests[number].mst_bgm_id;
-        room.customIsView = 1;
         Companion& other = others_.emplace_back(login, host.name, host.leader, host.level);
-        other.Host(lobby_, RoomNames::RoomName(0, number), room, quests[number].capacity, host.password);
+        other.Host(lobby_, quests[number].mst_multi_quest_id, quests[number].difficulty, host.password);
         Await("a companion's room", [&] { return other.client.InRoom(); });
     }
 }

@@ -89,7 +89,7 @@ void MultiBattleSceneControl::LineDisconnectionClose() {
     if (!isLineLost_) return;
     ResumeBattleTime();
     Game::Current().timeScale = 1;
-    RoomNetworkManager::Instance()->Disconnect();
+    BattleParameter::Instance().Release();
     Screen::Leave("");
 }
 

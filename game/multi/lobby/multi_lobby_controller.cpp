@@ -58,11 +58,13 @@ void MultiLobbyController::OnSelectDifficulty(int questId, int difficulty, Objec
     _focusTransform->SetParent(&cell, false);
     _focusTransform->SetSiblingIndex(0);  // behind the cell's picture
     _focusTransform->SetActive(difficulty >= 1);
+    _board->ScrollToTop();
     if (!_isConnectingLobby) RoomListUpdate();
 }
 
 void MultiLobbyController::EnterLobby(int lobbyId, Callback<> listed) {
     lobbyId_ = lobbyId;
+    _board->ScrollToTop();
     SetConnecting(true);
     Rooms()._roomListUpdate = {this, [this, listed] {
         RoomListUpdate();
@@ -81,7 +83,7 @@ void MultiLobbyController::SetConnecting(bool isConnecting) {
     _noRoomNote->SetActive(!isConnecting && _board->IsEmpty());
 }
 
-void MultiLobbyController::OnListUpdate() {
+void MultiLobbyController::Refresh() {
     Rooms().Client().IsConnected() ? RoomListUpdate() : EnterLobby(lobbyId_);
 }
 
@@ -114,8 +116,7 @@ void MultiLobbyController::SearchRoom(const std::string& roomId) {
     const std::vector<ListedRoom>& rooms = Rooms().RoomList();
     if (const auto room = std::ranges::find(rooms, roomId, &ListedRoom::name); room != rooms.end())
         return OnSelect(*room);
-    SimpleDialog::CreateOneButton("見つかりませんでした", "ルームが存在しないか、人数が上限に達しています。")
-        ->Show();
+    SimpleDialog::CreateOneButton("見つかりませんでした", RoomNetworkManager::missingOrFull)->Show();
 }
 
 void MultiLobbyController::OnSelect(const ListedRoom& room) {

@@ -23,11 +23,12 @@ class MultiLobbyController : public QuestScreen {
     ACTIONS(MultiLobbyController, OnSelectId, OnListUpdate)
 
     void Start() override;
+    void Refresh() override;
     void OnDestroy() override;
     std::any Place() const override { return Spot{_selectMultiQuestId, _selectMultiQuestDifficulty, choice}; }
 
     void OnSelectId();
-    void OnListUpdate();
+    void OnListUpdate() { Refresh(); }
 
   private:
     using Quest = ResponseQuestEventList::MultiQuestData;

@@ -11,7 +11,8 @@ void RoomBoard::Show(std::vector<Row> rows, Callback<ListedRoom> onSelect) {
     onSelect_ = std::move(onSelect);
     for (auto& [index, cell] : std::exchange(cells_, {})) cell->DestroyNow();
     object().SetSize({object().Size().x, _rowStep * static_cast<float>(rows_.size())});
-    object().SetAnchoredPosition({});
+    const float hidden = std::max(0.0f, object().Size().y - object().Parent()->Size().y);
+    object().SetAnchoredPosition({0, std::min(object().AnchoredPosition().y, hidden)});
     object().GetInParents<ScrollView>()->StopMovement();
 }
 

@@ -19,7 +19,8 @@ class RoomBoard : public Component {
         int bossEnemyId = 0;
     };
 
-    void Show(std::vector<Row> rows, Callback<ListedRoom> onSelect);  // from the top
+    void Show(std::vector<Row> rows, Callback<ListedRoom> onSelect);  // where it was scrolled to
+    void ScrollToTop() { object().SetAnchoredPosition({}); }
     bool IsEmpty() const { return rows_.empty(); }
 
     void LateUpdate() override;

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "engine/base/log.h"
 #include "game/audio/simple_audio_manager.h"
 #include "game/parts/card_list/card_sort.h"
@@ -39,11 +41,16 @@ void CardList::SetCharacters(std::span<const int> charaIds) {
                                                 {this, [this](int id) { SetCharacterFilter(id); }});
 }
 
-void CardList::Browse(CardHandOver::Shelf& shelf) {
-    std::vector<int> charaIds;
-    for (const auto& [id, character] : cardHandOver._characterDataList)
-        if (character.view_flg) charaIds.push_back(id);
+void CardList::OfferCharactersOf(std::span<const Card> cards) {
+    std::vector<int> charaIds = CharacterFilterMenu::GetMstCharacterList();
+    std::erase_if(charaIds, [&](int id) {
+        return std::ranges::none_of(cards,
+                                    [id](const Card& card) { return CardSort::SuitsCharacter(card, id); });
+    });
     SetCharacters(charaIds);
+}
+
+void CardList::Browse(CardHandOver::Shelf& shelf) {
     ShowTab(shelf._currentTabState);
     SetCharacterFilter(shelf._characterFilterId);
     shelf_ = &shelf;

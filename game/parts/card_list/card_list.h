@@ -30,14 +30,15 @@ class CardList : public Component {
     void SetCards(std::vector<Card> cards);  // of both kinds
     const std::vector<Card>& Cards() const { return cards_; }
     void SetCharacters(std::span<const int> charaIds);  // for the strip; the twins as 500 among them
-    void Refresh();                                     // onOffer has something else to say
+    void OfferCharactersOf(std::span<const Card> cards);
+    void Refresh();  // onOffer has something else to say
 
     CardType Tab() const { return _currentTabState; }
     void ShowTab(CardType tab);
     int CharacterFilter() const { return _characterFilterId; }
     void SetCharacterFilter(int mstCharacterId);  // 0: all
     void SortAscending();                         // both tabs, until the player chooses
-    // Offers the characters that the player has met, opens where `shelf` says, and keeps it told. It must last.
+    // Opens where `shelf` says, and keeps it told. It must last.
     void Browse(CardHandOver::Shelf& shelf);
 
     void LateUpdate() override;
@@ -47,7 +48,7 @@ class CardList : public Component {
   private:
     struct TabState {
         ChangeOrderDialog::ChangeOrderData choice;
-        float offset = 0;  // how far it was scrolled when the player left it
+        float offset = 0;     // how far it was scrolled when the player left it
         bool isUsual = true;  // he has chosen no order or filter
     };
 

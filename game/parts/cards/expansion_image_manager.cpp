@@ -8,7 +8,7 @@ namespace {
 constexpr float _tweenTime = 0.5f;
 constexpr int growthFrames = 25;
 constexpr float _width = 640, _height = 1136;
-constexpr float panelsHeight = 240;  // what a card of that width leaves of the height
+constexpr Vec2 cardSize{_width, 896};  // which leaves the rest of the height to the panels
 
 }  // namespace
 
@@ -21,14 +21,16 @@ void ExpansionImageManager::setImage(const Card& card, const CardTexts& texts, c
     _base->Show(card);
     _stateBase->Show(texts);
     _abilityBase->Show(card, texts);
-    Grow(source, {_width, _height - panelsHeight}, {-panelsHeight / 2, 0, 0});
+    sizeAlone_ = cardSize * (_height / cardSize.y);
+    Grow(source, cardSize, {(cardSize.y - _height) / 2, 0, 0});
     Tween::Rotate(_base->object(), Quat::Euler({0, 0, 90}), _tweenTime);
 }
 
 void ExpansionImageManager::setImageByWebGL(const Card& card, const Object& source) {
     _base->Show(card);
     _panels->SetActive(false);
-    Grow(source, {_height, _width}, {});
+    sizeAlone_ = {_height, _width};
+    Grow(source, sizeAlone_, {});
 }
 
 // The source stands on another canvas, and is measured there.
@@ -39,7 +41,7 @@ void ExpansionImageManager::Grow(const Object& source, Vec2 size, Vec3 place) {
     _base->object().SetPosition({(low.x + high.x) / 2, (low.y + high.y) / 2, 0});
     Tween::Move(_base->object(), place, _tweenTime);
     Tween::Value(object(), 0, 1, _tweenTime, {this, [this](float alpha) { _background->color.a = alpha; }});
-    Resize({high.x - low.x, high.y - low.y}, size);
+    resizing_ = Resize({high.x - low.x, high.y - low.y}, size);
 }
 
 Routine ExpansionImageManager::Resize(Vec2 from, Vec2 to) {
@@ -60,4 +62,6 @@ void ExpansionImageManager::FrameHide() {
     _base->_rarityFrame->object().SetActive(false);
     _panels->SetActive(false);
     Tween::Move(_base->object(), {}, _tweenTime);
+    resizing_.Stop();
+    resizing_ = Resize(_base->object().Size(), sizeAlone_);
 }

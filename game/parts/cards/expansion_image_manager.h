@@ -1,5 +1,5 @@
 // A card over the whole screen, for a device that is held upright: it grows out of its small picture and turns. The
-// first tap takes away all but the picture, the second closes it.
+// first tap takes away all but the picture, which then fills the screen; the second closes it.
 #pragma once
 
 #include "engine/scene/routine.h"
@@ -35,4 +35,6 @@ class ExpansionImageManager : public SingletonMono<ExpansionImageManager> {
     Routine Resize(Vec2 from, Vec2 to);
 
     ViewType _currentViewType = ViewType::DEFAULT;
+    Routine resizing_;
+    Vec2 sizeAlone_;  // without its frame and panels
 };

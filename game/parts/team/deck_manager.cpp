@@ -53,7 +53,10 @@ void DeckManager::setTeamMultiResult(std::string_view team) {
 }
 
 void DeckManager::ShowAbility(bool isShown) {
-    for (const Ref<DeckCharaData>& slot : _deckCharaList) slot->ShowAbility(isShown);
+    for (const Ref<DeckCharaData>& slot : _deckCharaList) {
+        slot->ShowAbility(isShown);
+        slot->_detailButton->interactable = !isShown;
+    }
 }
 
 void DeckManager::Deal() {

@@ -1,6 +1,7 @@
 #include "game/quest/event/event_control.h"
 
 #include "engine/scene/tween.h"
+#include "engine/ui/canvas_group.h"
 #include "game/app/frame/common_message.h"
 #include "game/assets/remote_picture.h"
 #include "game/data/last_played.h"
@@ -111,16 +112,13 @@ void EventControl::ShowRows(const std::vector<EventRow>& rows) {
 }
 
 void EventControl::ShowPictures(const std::vector<EventRow>& rows) {
-    if (rows.empty()) {
-        for (const Ref<Image>& image : {_selectTitleImage, _selectBossImage}) {
-            RemotePicture::Forget(*image);
-            image->SetEnabled(false);
-        }
-        return;
-    }
+    _selectTitleText->text = EventName(rows);
     const EventRow& last = rows.back();
     RemotePicture::Show(*_selectTitleImage, last.title.kind, last.title.name, RemotePicture::Hide,
-                        {this, [this] { _selectTitleImage->SetNativeSize(); }});
+                        {this, [this] {
+        _selectTitleImage->SetNativeSize();
+        _selectTitleText->text.clear();
+    }});
     RemotePicture::Show(*_selectBossImage, last.boss.kind, last.boss.name);
 }
 
@@ -132,20 +130,20 @@ void EventControl::SelectMoveTween(Image& banner) {
         image->object().SetActive(true);
         Slide(image->object(), titlePlace);
     }
-    Fade(*_selectQuestImage, 1, 0);
-    Fade(*_selectTitleImage, 0, 1);
+    Fade(_selectQuestImage->object(), 1, 0);
+    Fade(_selectTitleImage->object(), 0, 1);
 }
 
 bool EventControl::OnBack() {
     if (!std::exchange(open_, {})) return false;
     for (const MovingPart& part : movingParts_) Slide(*part.object, part.withList);
-    Fade(*_selectTitleImage, 1, 0);
+    Fade(_selectTitleImage->object(), 1, 0);
     return true;
 }
 
-void EventControl::Fade(Image& image, float from, float to) {
-    Tween::StopAll(image.object(), Tween::Kind::Value);
-    image.color.a = from;
-    Tween::Value(image.object(), from, to, TWEEN_TIME,
-                 {&image, [&image](float alpha) { image.color.a = alpha; }});
+void EventControl::Fade(Object& object, float from, float to) {
+    Tween::StopAll(object, Tween::Kind::Value);
+    auto* group = object.GetOrAdd<CanvasGroup>();
+    group->alpha = from;
+    Tween::Value(object, from, to, TWEEN_TIME, {group, [group](float alpha) { group->alpha = alpha; }});
 }

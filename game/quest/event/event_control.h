@@ -18,7 +18,8 @@ class EventControl : public QuestScreen {
         (std::vector<Ref<EventDifficultyCell>>, _difficultyCellList)  // the scene has the first; the others are copies
         (Ref<ScrollView>, _difficultyScroll)
         (Ref<Image>, _selectBossImage)
-        (Ref<Image>, _selectTitleImage))
+        (Ref<Image>, _selectTitleImage)
+        (Ref<Text>, _selectTitleText))  // until the picture has come
     ACTIONS(EventControl, multiQuestButtonClick)
 
     void Start() override;
@@ -42,7 +43,7 @@ class EventControl : public QuestScreen {
     void ShowRows(const std::vector<EventRow>& rows);
     void ShowPictures(const std::vector<EventRow>& rows);
     void SelectMoveTween(Image& banner);
-    void Fade(Image& image, float from, float to);
+    void Fade(Object& object, float from, float to);
 
     std::vector<Ref<EventQuestCell>> m_QuestList;
     Ref<Image> _selectQuestImage;  // flies from the tapped banner to the title's place

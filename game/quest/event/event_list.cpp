@@ -5,8 +5,11 @@
 #include <algorithm>
 #include <map>
 
+#include "engine/base/text.h"
+
 EventRow::EventRow(const Single& row)
     : data(row),
+      name(row.name),
       difficulty(row.difficulty),
       ap(row.ap),
       end(DateTime::Parse(row.end_datetime)),
@@ -16,12 +19,21 @@ EventRow::EventRow(const Single& row)
 
 EventRow::EventRow(const Multi& row)
     : data(row),
+      name(row.name),
       difficulty(row.difficulty),
       ap(row.ap),
       end(DateTime::Parse(row.end_datetime)),
       banner{ResourceManager::MultiQuestBanner, fmt::format("multi_{:03}_l", row.mst_multi_quest_id)},
       title{ResourceManager::MultiQuestTitle, fmt::format("multi_{:03}_title", row.mst_multi_quest_id)},
       boss{ResourceManager::MultiQuestEnemyStand, fmt::format("multi_{:03}_std", row.mst_multi_quest_id)} {}
+
+std::string EventName(const std::vector<EventRow>& rows) {
+    std::u32string beginning = ToCharacters(rows.front().name);
+    for (const EventRow& row : rows)
+        beginning.erase(std::ranges::mismatch(beginning, ToCharacters(row.name)).in1, beginning.end());
+    beginning.erase(beginning.find_last_not_of(U"・ 　") + 1);
+    return beginning.empty() ? rows.front().name : FromCharacters(beginning);
+}
 
 std::vector<EventRow> ListedEvent::OpenRows(DateTime now) const {
     std::vector<EventRow> open = rows;

@@ -23,10 +23,14 @@ struct EventRow {
     explicit EventRow(const Multi& row);
 
     std::variant<Single, Multi> data;
+    std::string name;
     int difficulty, ap;
     std::optional<DateTime> end;  // none when the server's text is no date: such a row never ends
     EventPicture banner, title, boss;
 };
+
+// How the names of its rows all begin: "夏まつり" is the event of "夏まつり・昼" and "夏まつり・夜".
+std::string EventName(const std::vector<EventRow>& rows);
 
 struct ListedEvent {
     enum EVENT_TYPE { MAP, DIFFICULTY, MULTI };  // no reply has events with a map

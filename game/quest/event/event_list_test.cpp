@@ -55,4 +55,18 @@ TEST(EventList, OffersWhatHasNotEndedAndCountsDownToTheLast) {
     EXPECT_EQ(ListEvents(reply).at(0).LastEnd(evening), evening);
 }
 
+TEST(EventList, AnEventIsCalledWhatItsRowsHaveInCommon) {
+    const std::pair<std::vector<std::string>, std::string> cases[] = {
+        {{"夏まつり・昼", "夏まつり・夜"}, "夏まつり"},
+        {{"大鐘", "大鐘"}, "大鐘"},
+        {{"夏まつり・昼"}, "夏まつり・昼"},
+        {{"昼", "夜"}, "昼"},
+        {{"", ""}, ""}};
+    for (const auto& [names, event] : cases) {
+        std::vector<EventRow> rows;
+        for (const std::string& name : names) rows.emplace_back(Single(1, 1, 1)).name = name;
+        EXPECT_EQ(EventName(rows), event);
+    }
+}
+
 }  // namespace

@@ -7,6 +7,7 @@
 void EventQuestCell::Init(ListedEvent event, OnSelect onSelect) {
     event_ = std::move(event);
     onSelect_ = std::move(onSelect);
+    _name->text = EventName(event_.rows);
     const EventPicture& banner = event_.rows.back().banner;
     RemotePicture::Show(*_eventImage, banner.kind, banner.name, RemotePicture::Hide,
                         {this, [this] { _plate->SetActive(false); }});

@@ -9,6 +9,7 @@ class EventQuestCell : public Component {
     FIELDS(EventQuestCell, Component,
         (Ref<Image>, _eventImage)
         (Ref<Object>, _plate)  // takes the banner's place, and its touches, until that has come
+        (Ref<Text>, _name)     // on the plate
         (Ref<Object>, _limit)
         (Ref<Text>, _limitText))
     ACTIONS(EventQuestCell, OnClick)

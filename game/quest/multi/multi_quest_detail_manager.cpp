@@ -70,16 +70,11 @@ void MultiQuestDetailManager::EnterLobby() {
 
 void MultiQuestDetailManager::JoinedLobby() {
     Rooms()._onJoinedRoom = {this, [this] { JoinedRoom(); }};
-    if (!_roomId)  // a new room's name is chosen among those that the list leaves free
-        Rooms()._roomListUpdate = {this, [this] { CreateRoom(); }};
-    else if (!Rooms().JoinRoom(*_roomId, typed_->_pass))
-        DestroyConnectingObject();
-}
-
-void MultiQuestDetailManager::CreateRoom() {
     const Quest& quest = _multiQuestData;
-    Rooms().CreateRoom(quest.mst_multi_quest_id, quest.difficulty, quest.name, quest.capacity,
-                       quest.background_name, quest.mst_bgm_id, *typed_, _lobbyId);
+    if (_roomId)
+        Rooms().JoinRoom(*_roomId, typed_->_pass);
+    else
+        Rooms().CreateRoom(quest.mst_multi_quest_id, quest.difficulty, *typed_);
 }
 
 void MultiQuestDetailManager::JoinedRoom() {
@@ -90,6 +85,7 @@ void MultiQuestDetailManager::JoinedRoom() {
 // In the lobby the manager tells of all other refusals.
 void MultiQuestDetailManager::JoinFailed(RoomRefusal refusal) {
     DestroyConnectingObject();
+    if (QuestScreen* screen = Screen()) screen->Refresh();
     if (refusal == RoomRefusal::WrongPassword) {
         typed_->_pass.clear();
         AskAgain("パスワードが違います");

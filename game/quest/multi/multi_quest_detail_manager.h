@@ -25,7 +25,6 @@ class MultiQuestDetailManager : public QuestDetailManager {
     void AskAgain(std::string why);
     void EnterLobby();
     void JoinedLobby();
-    void CreateRoom();
     void JoinedRoom();
     void JoinFailed(RoomRefusal refusal);
     void DestroyConnectingObject();

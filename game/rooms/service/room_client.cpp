@@ -114,7 +114,6 @@ void RoomClient::LineWentDown() {
 int RoomClient::Send(RoomAsk ask) {
     ask.connection = connection_;
     ask.lobby = topics_.version;
-    ask.room = name_;
     if (!ask.number) ask.number = ++asks_;
     if (isUp_) line_->Publish(RoomTopics::Ask(login_.userId), WriteJson(ask));
     return ask.number;
@@ -169,13 +168,12 @@ void RoomClient::Enter(RoomAnswer& answer) {
     if (InLobby() && connection_ == connection) onRoomList();
 }
 
-bool RoomClient::Create(std::string name, RoomProperties properties, int maxPlayers, std::string password) {
-    properties.customPass = password.empty() ? "" : "1";
-    return AskForSeat({.command = RoomCommand::Create,
-                       .room = std::move(name),
-                       .password = std::move(password),
-                       .properties = std::move(properties),
-                       .maxPlayers = maxPlayers});
+bool RoomClient::Create(int questId, int difficulty, std::string password, bool isListed) {
+    RoomAsk ask{.command = RoomCommand::Create, .password = std::move(password)};
+    ask.properties.questId = questId;
+    ask.properties.difficulty = difficulty;
+    ask.properties.customIsView = isListed;
+    return AskForSeat(std::move(ask));
 }
 
 bool RoomClient::Join(std::string name, std::string password) {
@@ -186,7 +184,6 @@ bool RoomClient::Join(std::string name, std::string password) {
 bool RoomClient::AskForSeat(RoomAsk ask) {
     if (!InLobby()) return false;
     state_ = State::Asking;
-    name_ = ask.room;
     ask.player = player;
     Await(std::move(ask), answerSeconds);
     return true;

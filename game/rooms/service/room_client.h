@@ -52,7 +52,7 @@ class RoomClient {
     const std::vector<ListedRoom>& Rooms() const { return rooms_; }
 
     // False, and no notice, unless `InLobby`.
-    bool Create(std::string name, RoomProperties properties, int maxPlayers, std::string password = {});
+    bool Create(int questId, int difficulty, std::string password = {}, bool isListed = true);
     bool Join(std::string name, std::string password = {});
 
     // Outside a room these are empty, or do nothing.
@@ -130,7 +130,7 @@ class RoomClient {
 
     std::vector<ListedRoom> rooms_;
     RoomRoster room_;
-    std::string name_, key_;
+    std::string key_;
     int actor_ = 0;
     std::map<std::string, Written> written_;  // by kind
     std::map<std::string, Heard> heard_;      // by topic

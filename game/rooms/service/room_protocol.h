@@ -25,7 +25,7 @@ struct RoomListing : Record {
         (int, customMinAgi))
 };
 
-// Set once, by the host.
+// Set once. Its host chooses the quest, the password and whether the lobby shows it; the rest the clerk knows.
 struct RoomProperties : RoomListing {
     FIELDS(RoomProperties, RoomListing,
         (int, hostId, -1)  // his user id
@@ -73,8 +73,8 @@ enum class RoomCommand { Enter, Create, Join, Rejoin, Leave, Remove, SetOpen, Se
 ENUM_NAMES(RoomCommand, Enter, Create, Join, Rejoin, Leave, Remove, SetOpen, SetVisible)
 
 // `NoAnswer` is the client's own: it reached no broker or no clerk in time.
-enum class RoomRefusal { None, NameTaken, Missing, Full, Closed, WrongPassword, NotAllowed, NoAnswer };
-ENUM_NAMES(RoomRefusal, None, NameTaken, Missing, Full, Closed, WrongPassword, NotAllowed, NoAnswer)
+enum class RoomRefusal { None, Missing, Full, Closed, WrongPassword, NotAllowed, NoAnswer };
+ENUM_NAMES(RoomRefusal, None, Missing, Full, Closed, WrongPassword, NotAllowed, NoAnswer)
 
 // Every ask is answered, up to a few a second. Enter and Rejoin are repeated until then; a Rejoin of who still sits there
 // changes nothing, and an Enter gives up whatever seat the user has.
@@ -84,14 +84,13 @@ struct RoomAsk : Record {
         // One number from Connect to Disconnect. A seat belongs to the connection that took it: the Leave of
         // another one does not touch it.
         (int, connection)
-        (int, number)
+        (int, number)  // rises with each ask; one from before he sat down does not touch his seat either
         (std::string, lobby)
-        (std::string, room)           // its name; all but Enter
-        (std::string, password)       // Create, Join
-        (RoomPlayer, player)          // Create, Join
-        (RoomProperties, properties)  // Create
-        (int, maxPlayers)             // Create
-        (int, actor)                  // Remove: whom
+        (std::string, room)        // Join
+        (std::string, password)    // Create, Join
+        (RoomPlayer, player)       // Create, Join
+        (RoomListing, properties)  // Create: only questId, difficulty and customIsView count
+        (int, actor)               // Remove: whom
         (bool, value))  // SetOpen, SetVisible
 };
 

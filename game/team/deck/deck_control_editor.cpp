@@ -24,7 +24,6 @@ void DeckControl::SetUpEditor(std::vector<Card> owned) {
 }
 
 void DeckControl::ShowCardSetting(int deckId, int setNo) {
-    if (_ability->IsOn()) return;
     _carousel->ChangeFocus(deckId - 1);
     SetDisplayMode(DisplayMode::CardSetting);
     EditSlot(setNo);

@@ -13,6 +13,7 @@ namespace {
 constexpr float nameScale = 0.9f;
 constexpr float asideScale = 0.72f, asideRise = 26;  // who is not in the middle stands further back
 constexpr Color asideShade{0.66f, 0.64f, 0.8f, 1};
+constexpr float restsWithin = 0.02f;  // places from the middle
 constexpr double breathSeconds = 1.8;
 constexpr float breathDepth = 0.008f;
 
@@ -22,13 +23,13 @@ Vec3 Overlaid(Vec3 now, float x, float y, float z) { return {x, y != 0 ? y : now
 
 void StandCharaManager::Create(const TrnCharacterData& character) {
     _id = character.mst_character_id;
-    const bool isReleased = character.view_flg == 1;
-    if (isReleased)
+    isReleased_ = character.view_flg == 1;
+    if (isReleased_)
         _picture->sprite = ResourceManager::LoadAsset(fmt::format("Dummy/CharaStand/chtop_{:03}_01", _id));
     else
         RemotePicture::Show(*_picture, ResourceManager::CharacterStand, fmt::format("chtop_{:03}_02", _id));
     RemotePicture::Show(*_name, ResourceManager::CharacterStandName,
-                        fmt::format("1200_name_{:03}", isReleased ? _id : 0));
+                        fmt::format("1200_name_{:03}", isReleased_ ? _id : 0));
 }
 
 void StandCharaManager::SetOpenCharaName() {
@@ -67,4 +68,5 @@ void StandCharaManager::StandOff(float places) {
     figure.SetScale({scale, scale * (1 + breathDepth * breath), 1});
     figure.SetAnchoredPosition({0, asideRise * aside});
     _picture->color = Lerp(Color{}, asideShade, aside);
+    _invitation->SetActive(isReleased_ && std::abs(places) < restsWithin);
 }

@@ -1,5 +1,5 @@
 // One character in the carousel: a standing picture that breathes, is lit and largest in the middle of the screen, and
-// has a name plate that slides in there.
+// has a name plate that slides in there. Whoever rests there and may be visited has a sign that invites the tap.
 #pragma once
 
 #include "engine/scene/tween.h"
@@ -10,6 +10,7 @@ class StandCharaManager : public Component {
     FIELDS(StandCharaManager, Component,
         (Ref<Button>, _standChara)  // narrower than the picture, whose wings reach over the neighbours
         (Ref<Image>, _picture)
+        (Ref<Object>, _invitation)
         (Ref<Image>, _name))
 
     static constexpr float NAME_START_POS_X = -54, NAME_STOP_POS_X = -14;
@@ -28,5 +29,6 @@ class StandCharaManager : public Component {
     void SetCharaNameLocalScale(float x, float y, float z);
     void setCharaNameLocalPos(bool isMove, float x, float y = 0, float z = 0);
 
+    bool isReleased_ = false;
     Tween fade_;
 };

@@ -2,12 +2,13 @@
 
 #include "engine/scene/game.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/widgets/scroll_view.h"
 
 namespace {
 
 constexpr int stepsPerItem = 10;
 constexpr float pointsPerStep = 4;
-constexpr float tallest = 480;  // a longer list scrolls
+constexpr float tallest = 460;           // a longer list scrolls; half a row at the end says so
 constexpr double secondsPerStep = 0.05;  // times the open time, times the item's number
 
 }  // namespace
@@ -71,8 +72,18 @@ void UnrollingDropDown::Update() {
     const auto due = std::erase_if(growsAt_, [now](double time) { return time <= now; });
     if (!due || !_dropDownList) return;
     Rect rect = _dropDownList->GetRect();
+    if (rect.sizeDelta.y == tallest) return;
     rect.sizeDelta = {0, std::min(rect.sizeDelta.y + pointsPerStep * float(due), tallest)};
     _dropDownList->SetRect(rect);
+    ShowChosen();
+}
+
+// Of a list that scrolls; at its end once the last one is chosen.
+void UnrollingDropDown::ShowChosen() {
+    const float outOfView = float(options.size()) * stepsPerItem * pointsPerStep - tallest;
+    if (outOfView <= 0) return;
+    if (ScrollView* view = _dropDownList->Get<ScrollView>())
+        view->content->SetAnchoredPosition({0, outOfView * float(value) / float(options.size() - 1)});
 }
 
 // Pictures

@@ -22,6 +22,7 @@ class UnrollingDropDown : public DropDown {
 
   private:
     void ShowArrow(const SpritePtr& sprite);
+    void ShowChosen();
 
     SpritePtr _sortOpen, _sortClose, _sortCorner;
     Ref<Object> _dropDownList;

@@ -1,3 +1,4 @@
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -132,6 +133,28 @@ TEST_F(WidgetsTest, ASortListUnrollsRoundsItsLastItemAndFollowsItsTexts) {
     EXPECT_THAT(stage.Get<Image>("Item 1/Item Background").sprite->name,
                 testing::EndsWith("0000_sort_corner"));
     EXPECT_THAT(arrow(), testing::EndsWith("0000_sort_close"));
+}
+
+TEST_F(WidgetsTest, ALongSortListOpensAtTheChosenRowAndScrollsByTheWheel) {
+    Object& object = stage.Load("Common/Prefabs/TextDropDown");
+    object.SetPosition({0, 260, 0});
+    auto& sort = *object.Get<DropDownTextManager>();
+    sort.SetTextList(std::vector<std::string>(20, "章"));
+    const auto isInView = [this](int row) { return stage.IsVisible(fmt::format("Rows/Item {}", row)); };
+    for (const int chosen : {0, 10, 19}) {
+        sort.SetValue(chosen);
+        stage.Tap("TextDropDown");
+        stage.Run(1.2);
+        EXPECT_TRUE(isInView(chosen));
+        EXPECT_GT(stage.PlaceOf("Dropdown List").min.y, -320);
+        stage.Tap(fmt::format("Rows/Item {}", chosen));
+    }
+    stage.Tap("TextDropDown");
+    stage.Run(1.2);
+    EXPECT_FALSE(isInView(0));
+    stage.input.Add({.kind = InputEvent::Kind::Wheel, .position = {568, 320}, .delta = {0, 30}});
+    stage.Step();
+    EXPECT_TRUE(isInView(0));
 }
 
 }  // namespace

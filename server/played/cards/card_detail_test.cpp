@@ -62,7 +62,11 @@ TEST_F(CardDetailTest, ShowsAUnitCardAndEnlargesItUntilTheSecondTap) {
     EXPECT_THROW(stage().Tap("BackButton"), StageError);
     game->Tap("ExpansionImageManager/Background");
     EXPECT_FALSE(stage().IsVisible("Panels/Stats"));
-    EXPECT_TRUE(stage().IsVisible("ExpansionImageManager/Card/Picture"));
+    game->Pass(1);
+    const Box alone = stage().PlaceOf("ExpansionImageManager/Card/Picture");
+    EXPECT_NEAR(alone.Max().x, -568, 1) << "it fills the screen, its top still at the left edge";
+    EXPECT_NEAR(alone.min.x, 568, 1);
+    EXPECT_GT(alone.Max().y - alone.min.y, 640);
     game->Tap("ExpansionImageManager/Background");
     EXPECT_EQ(ExpansionImageManager::Existing(), nullptr);
     game->Tap("Sheet/Card");

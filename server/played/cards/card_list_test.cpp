@@ -10,11 +10,7 @@ using enum Card::ViewType;
 
 class CardListTest : public PlayedTest {
   protected:
-    void Open(const std::string& scene = "CardList") {
-        for (const MstCharacter& character : game->design().mst_character)
-            cardHandOver._characterDataList[character.mst_character_id].view_flg = 1;
-        Enter(scene);
-    }
+    void Open(const std::string& scene = "CardList") { Enter(scene); }
     // As if the player came back from that scene.
     void ReturnFrom(const std::string& scene, const std::string& to = "CardList") {
         stage().game.BeginScene(scene);
@@ -41,9 +37,16 @@ class CardListTest : public PlayedTest {
         stage().Run(0.55);
         stage().Release();
     }
-    void ChooseCharacter(int cell) {
+    std::vector<int> Characters() {
+        std::vector<int> ids;
+        for (const auto& cell : stage().Get<CharacterFilterMenu>("List/CharacterFilter").CharacterCells())
+            ids.push_back(cell->_characterId);
+        return ids;
+    }
+    void ChooseCharacter(int id) {
+        const std::vector<int> ids = Characters();
         game->Tap("Handle/Open");
-        game->Tap(fmt::format("Strip/Window/Cells/{}/Button", cell));
+        game->Tap(fmt::format("Strip/Window/Cells/{}/Button", std::ranges::find(ids, id) - ids.begin() + 1));
         Settle();
     }
     std::string Text(const std::string& label) { return stage().TextOf(label + "/Value"); }
@@ -274,18 +277,21 @@ TEST_F(CardListTest, ASlowDragNeitherPicksNorOpensACard) {
 }
 
 TEST_F(CardListTest, TheStripGoesRoundWhenItHasManyCharacters) {
-    for (int id = 20; id < 25; id++) {
+    Give(5101);
+    MstSceneCard design = *MstData.mst_scene_card.Find(5101);
+    for (int id = 20; id < 30; id++) {
         MstCharacter character = *MstData.mst_character.Find(1);
         character.mst_character_id = id;
         MstData.mst_character.Put(character);
-        cardHandOver._characterDataList[id].view_flg = 1;
+        design.mst_character_ids += fmt::format("|{}", id);
     }
+    MstData.mst_scene_card.Put(design);
     Open();
     game->Tap("Handle/Open");
     game->Tap("Strip/Arrows/Previous");
-    game->Tap("Strip/Window/Cells/14/Button");
-    EXPECT_EQ(cardHandOver.list._characterFilterId, 24);
-    EXPECT_TRUE(stage().IsActive("List/NothingFound"));
+    game->Tap(fmt::format("Strip/Window/Cells/{}/Button", Characters().size()));
+    EXPECT_EQ(cardHandOver.list._characterFilterId, 29);
+    EXPECT_TRUE(stage().IsActive("List/NothingFound")) << "his one card is a scene card";
 }
 
 TEST_F(CardListTest, HandsACardToItsGrowthScreenAndDarkensThoseThatCannotGain) {
@@ -329,6 +335,9 @@ TEST_F(CardListTest, TheAlbumFillsAndKeepsWhatWasSold) {
     for (const Card& card : Shown()) EXPECT_EQ(card.evolution, 1);
     const int filled = CommonData::_header.TovCardAlbumCount();
     EXPECT_TRUE(Wears(page, "Blank"));
+    const std::vector<int> met = Characters();
+    EXPECT_EQ(std::ranges::count(met, 1), 1);
+    EXPECT_EQ(std::ranges::count(met, 14), 0) << "of whom he has no card yet";
     Pick(page);
     EXPECT_FALSE(cardHandOver.albumDetail.card);
 
@@ -336,7 +345,7 @@ TEST_F(CardListTest, TheAlbumFillsAndKeepsWhatWasSold) {
     Give(1302);
     ReturnFrom("Driver", "Album");
     EXPECT_EQ(Text("Counts/Tov"), fmt::format("{}/{}", filled + 1, Account().tov_card_limit));
-    ChooseCharacter(7);
+    ChooseCharacter(page.characterId);
     Pick(page);
     EXPECT_TRUE(cardHandOver.albumDetail.card.Is(page) && cardHandOver.albumDetail._isNewFlg);
     game->PlayUntil([] { return !TransitionManager::Instance()->IsTransition; });

@@ -320,7 +320,11 @@ TEST_F(DeckTest, AbilitiesTakeThePlaceOfTheStatsAndKeepTheEditorShut) {
     EXPECT_FALSE(stage().IsVisible("Deck1/Slot2/Close"));
     EXPECT_EQ(stage().TextOf("Deck1/Slot1/AbilityBase/Unit/Name"), UnitOf(OnServer(1, 1)).Ability().name);
     EXPECT_TRUE(stage().IsVisible("Deck1/Slot1/AbilityBase"));
-    Touch("Deck1/Slot1");
+    stage().Press("Deck1/Slot1");
+    game->Pass(0.3);
+    EXPECT_EQ(stage().Find("Deck1/Slot1").Scale().x, 1) << "what does nothing does not answer a finger";
+    stage().Release();
+    Settle();
     EXPECT_FALSE(IsEditing());
     Touch("Ability/Close");
     EXPECT_TRUE(stage().IsVisible("Deck1/Slot1/Status"));

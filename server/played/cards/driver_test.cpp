@@ -83,6 +83,32 @@ TEST_F(DriverTest, OnlyAReleasedCharacterIsVisited) {
     EXPECT_EQ(HandOver::_selectCharaId, 6) << "the icon of the one in the middle";
 }
 
+TEST_F(DriverTest, ASignInvitesToWhoeverRestsInTheMiddle) {
+    Open();
+    ASSERT_EQ(Named(), 3);
+    const auto invites = [this](int row) {
+        return stage().IsVisible(fmt::format("Row/{}/Figure/Invitation/Sign", row));
+    };
+    EXPECT_TRUE(invites(2));
+    EXPECT_FALSE(invites(3));
+    stage().Press("Row/2/Figure/Invitation/Sign");
+    stage().Move({-115, 0}, 0.2);
+    EXPECT_FALSE(invites(2)) << "while the carousel moves";
+    stage().Move({115, 0}, 0.5);
+    stage().Run(0.5);
+    stage().Release();
+    game->Pass(1);
+    HandOver::_selectCharaId = 0;
+    stage().Tap("Row/2/Figure/Invitation/Sign");
+    EXPECT_EQ(HandOver::_selectCharaId, 3);
+    game->Pass(2);
+
+    Open();
+    for (int i = 0; i < 3; i++) game->Tap("Arrows/Previous");
+    EXPECT_EQ(Named(), 14);
+    EXPECT_FALSE(invites(7)) << "nobody visits a shadow";
+}
+
 TEST_F(DriverTest, BackFromAVisitTheHostStandsInTheMiddle) {
     Enter("Home");
     HandOver::_selectCharaId = 6;

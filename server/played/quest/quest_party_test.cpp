@@ -246,6 +246,11 @@ TEST_F(PartyTest, ThePickerOffersOnlyWhatIsHeld) {
     game->Tap("Buttons/Use");
     EXPECT_THAT(told, ElementsAre(Pair(909, 7)));
 
+    Open(ItemUseScrollDialog::CreateTwoButton("", "", {Item(201, 0, 10), Item(909, 7, 10)}, Tell()));
+    EXPECT_TRUE(stage().IsVisible("Pages/2/Cells/0/Chosen")) << "the first that is held, on its page";
+    game->Tap("Buttons/Use");
+    EXPECT_THAT(told.back(), Pair(909, 1));
+
     MstData.mst_item = {};
     Open(ItemUseScrollDialog::CreateTwoButton("", "", {}, Tell()));
     EXPECT_FALSE(stage().IsVisible("Shelf/Arrows"));

@@ -53,7 +53,7 @@ class RoomBattleTest : public testing::Test {
         room.serviceUrl = game->Rooms().Url();
         room.JoinLobby(lobby);
         game->PlayUntil([&] { return room.Client().InLobby(); }, 100);
-        room.CreateRoom(1, 1, "quest", 3, "bg_003", 2, {}, 0);
+        room.CreateRoom(1, 1, {});
         game->PlayUntil([&] { return room.Client().InRoom(); }, 100);
         room.CreateRoomObjects();
         room.SetRoomGameSpeed(speed);

@@ -29,17 +29,10 @@ class RoomScreensTest : public PlayedTest {
         CommonData::_header = own;
         return others.emplace_back(RoomLogin{game->Rooms().Url(), id, guest.session}, name, 201, 12);
     }
-    Companion& Hosts(const std::string& room, int difficulty = 1, int places = 3,
-                     const std::string& password = "", bool isListed = true) {
-        RoomProperties quest;
-        quest.questId = 1;
-        quest.questName = "夕べの大鐘";
-        quest.difficulty = difficulty;
-        quest.backgroundName = "bg_003";
-        quest.bgmId = 2;
-        quest.customIsView = isListed;
+    // The first one's room is "000000", the next "000100".
+    Companion& Hosts(int difficulty = 1, const std::string& password = "", bool isListed = true) {
         Companion& host = Somebody("ホスト" + std::to_string(others.size()));
-        host.Host(RoomNames::LobbyIdToString(0), room, quest, places, password);
+        host.Host(RoomNames::LobbyIdToString(0), 1, difficulty, password, isListed);
         Until([&] { return host.client.InRoom(); });
         return host;
     }
@@ -106,7 +99,7 @@ class RoomScreensTest : public PlayedTest {
 };
 
 TEST_F(RoomScreensTest, FindsALockedRoomFightsInItAndAsksForFriendship) {
-    Companion& host = Hosts("000000", 1, 3, "4649");
+    Companion& host = Hosts(1, "4649");
     Companion& second = Joins("000000", "4649");
     host.battleSpeed = 4;
     SetAp(0);  // a guest needs none
@@ -182,7 +175,7 @@ TEST_F(RoomScreensTest, FindsALockedRoomFightsInItAndAsksForFriendship) {
 }
 
 TEST_F(RoomScreensTest, TheHostSetsThePasswordTheSpeedAndTheStart) {
-    Hosts("000000");
+    Hosts();
     ChooseAsHost();
     for (const char* wrong : {"123", "12ab", "１２３４"}) {
         Depart(wrong);
@@ -266,10 +259,11 @@ TEST_F(RoomScreensTest, AHostWithoutApIsOfferedItemsAndOneWithoutAServiceKeepsHi
 }
 
 TEST_F(RoomScreensTest, ListsWhatSuitsFindsWhatIsHiddenAndIsRefusedByAFullRoom) {
-    Hosts("000000", 1, 2);
-    Hosts("000100", 2);
-    Hosts("000200", 2, 3, "", false);
-    Hosts("000300", 1, 1);
+    Hosts();
+    Hosts(2);
+    Hosts(2, "", false);
+    Hosts();
+    for (const char* room : {"000000", "000300", "000300"}) Joins(room);
     EnterLobby();
     EXPECT_EQ(Listed(), "000000 000100 ");
     game->Tap("Quest1/Banner");
@@ -284,7 +278,6 @@ TEST_F(RoomScreensTest, ListsWhatSuitsFindsWhatIsHiddenAndIsRefusedByAFullRoom) 
     Joins("000000");  // and takes the last place
     Depart();
     Expect("入室できませんでした");
-    game->Tap("Canvas/Refresh");
     EXPECT_EQ(Listed(), "000100 ");
 
     for (const char* id : {"", "-1"}) {
@@ -301,12 +294,24 @@ TEST_F(RoomScreensTest, ListsWhatSuitsFindsWhatIsHiddenAndIsRefusedByAFullRoom) 
     EXPECT_EQ(stage().TextOf("Canvas/Quest/Stars"), "★★");
 }
 
+TEST_F(RoomScreensTest, AJoinThatFindsNoLineAsksForTheRoomsAnew) {
+    Hosts();
+    EnterLobby();
+    Choose("000000");
+    CutOff();
+    Depart();
+    Expect("接続できませんでした");
+    CutOff(false);
+    Until([] { return Rooms().Client().InLobby(); });
+    EXPECT_EQ(Listed(), "000000 ");
+}
+
 TEST_F(RoomScreensTest, TheRoomEndsWithItsHost) {
     enum When { WhileTheSceneComes, InTheRoom, InTheCountdown };
     EnterLobby();
     for (const When when : {WhileTheSceneComes, InTheRoom, InTheCountdown}) {
         SCOPED_TRACE(when);
-        Companion& host = Hosts("000000");
+        Companion& host = Hosts();
         game->Pass(1.5);
         game->Tap("Canvas/Refresh");
         Choose("000000");
@@ -355,7 +360,7 @@ TEST_F(RoomScreensTest, AHostWhoIsCutOffIsToldAndStartsOnlyWhenHeIsBack) {
 }
 
 TEST_F(RoomScreensTest, AGuestHeedsNoUnknownStatusAndIsToldOfAHostWhoIsLate) {
-    Companion& host = Hosts("000000");
+    Companion& host = Hosts();
     JoinFirstRoom();
     host.status = static_cast<ROOM_STATUS>(99);
     game->Pass(1);
@@ -369,7 +374,7 @@ TEST_F(RoomScreensTest, AGuestHeedsNoUnknownStatusAndIsToldOfAHostWhoIsLate) {
 }
 
 TEST_F(RoomScreensTest, TheResultKeepsItsMembersWithoutALineAndTheLobbyBlamesNoRoom) {
-    Companion& host = Hosts("000000");
+    Companion& host = Hosts();
     JoinFirstRoom();
     host.Ready();
     Reach("Battle");
@@ -400,19 +405,47 @@ TEST_F(RoomScreensTest, TheResultKeepsItsMembersWithoutALineAndTheLobbyBlamesNoR
     EXPECT_FALSE(stage().IsVisible("Buttons/OK")) << "he asked for nothing";
 }
 
+TEST_F(RoomScreensTest, ALineLostInBattleLeadsBackToTheQuestThatWasPlayed) {
+    battle::BattleSetting::Instance().SetAutoMode(false);
+    for (const bool isHost : {false, true}) {
+        SCOPED_TRACE(isHost);
+        if (isHost) {
+            ChooseAsHost();
+            Depart();
+            Reach("MultiRoom");
+            game->Tap("Orders/Ready");
+        } else {
+            Companion& host = Hosts();
+            JoinFirstRoom();
+            host.Ready();
+        }
+        Reach("Battle");
+        CutOff();
+        game->Pass(30);
+        Expect("ルームから切断されました");
+        CutOff(false);
+        Reach(isHost ? "Event" : "MultiLobby");
+        EXPECT_TRUE(stage().IsVisible(isHost ? "Difficulties/Row1" : "Difficulty1/Focus"));
+    }
+}
+
 TEST_F(RoomScreensTest, ALongListHasCellsOnlyWhereItIsSeenAndAFilterShowsItsTop) {
-    for (int number = 0; number < 40; number++) Hosts(RoomNames::RoomName(0, number), number == 3 ? 2 : 1);
+    for (int number = 0; number < 40; number++) Hosts(number == 3 ? 2 : 1);
     EnterLobby();
     stage().Get<ScrollView>("Board/Window").SetNormalizedPosition({0, 0});
     game->Pass(0.1);
     EXPECT_EQ(Listed(), "003600 003700 003800 003900 ");
+    others[38].client.Disconnect();
+    game->Pass(2);
+    game->Tap("Canvas/Refresh");
+    EXPECT_EQ(Listed(), "003500 003600 003700 003900 ") << "it is still at its end";
     game->Tap("Quest1/Banner");
     game->Tap("Difficulty2");
     EXPECT_TRUE(stage().IsVisible("Room000300"));
 }
 
 TEST_F(RoomScreensTest, WhoComesAfterTheStartCountsDownAlone) {
-    Hosts("000000").status = ROOM_STATUS::Play;
+    Hosts().status = ROOM_STATUS::Play;
     JoinFirstRoom();
     EXPECT_TRUE(IsCounting());
     EXPECT_EQ(Starts(), 0);

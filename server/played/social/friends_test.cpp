@@ -94,7 +94,9 @@ TEST_F(FriendsTest, TwoPlayersMeetCheerAndPart) {
     Search(" +2 ");
     EXPECT_EQ(Agree("Player2/Request"), "アオさんへフレンド申請を行いました。");
     EXPECT_THAT(Names(), ElementsAre());
-    Search("2");
+    game->Tap("CodeBase/Code");  // which holds the number
+    stage().Hit(Key::Enter);
+    Settle();
     EXPECT_FALSE(IsUsable("Player2/Request"));
     EXPECT_FALSE(IsUsable("Sort/Button"));
     EXPECT_TRUE(AoFindsMeIn<APIFriendPendingList>());

@@ -228,9 +228,8 @@ TEST_F(TutorialTest, ALessonWithoutItsButtonIsGivenAgain) {
     StartAt(200);
     Refuse("quest/map");
     FollowUntil([this] { return you->stage.IsActive("DialogFrame"); });
-    you->Tap("Buttons/OK");
-    FollowUntil([this] { return Scene() != "Quest"; });
-    EXPECT_EQ(Scene(), "Title");
+    you->Tap("Buttons/Back");
+    FollowUntil([this] { return Scene() == "Title"; });
     EXPECT_EQ(Step(), 300);
 }
 
