@@ -75,7 +75,7 @@ class PlayedTest : public testing::Test {
             return reply;
         });
     }
-    void Withhold(std::string_view part) {              // files of the resource server, such as "card/image/"
+    void Withhold(std::string_view part) {  // files of the resource server, such as "card/image/"
         AssetBundleLoader::_preLoadSpritePool.clear();  // an earlier test may have left them there
         Trouble(part, [](const HttpRequest&) { return HttpReply{.status = 404}; });
     }
