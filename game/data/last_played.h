@@ -7,8 +7,6 @@ struct LastPlayed {
     // The newest area, as it was when the quest screen last opened on the newest map. Who has played that one comes back
     // to the newest map, which his win may have opened.
     int _newMapAreaId = 0;
-    // The area whose quest he was still preparing when he left to change his team, or to look at a supporter: it opens again.
-    int preparedAreaId = 0;
 
     struct Event {
         int _lastDifficultyEventQuestId = 0;

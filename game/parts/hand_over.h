@@ -2,8 +2,7 @@
 #pragma once
 
 struct HandOver {
-    // For "Deck", which takes it, and from there for "SupportFormation" and back: the team to show first, from 0.
-    static inline int _deckFocusIndex = 0;
+    static inline int _deckFocusIndex = 0;  // for "Deck", which takes it: the team to show first, from 0
     static inline int _selectedUserId = 0;  // for "OtherProfile": whose it is
     // For "Communication", and from there back to "Driver": who is visited.
     static inline int _selectCharaId = 0;

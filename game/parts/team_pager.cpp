@@ -40,6 +40,7 @@ void TeamPager::UpdateIndex(int page) {
     for (int i = 0; const Ref<Image>& marker : _markers)
         marker->sprite = i++ == page ? _onMarker : _offMarker;
     SelectCheck();
+    onTurn(page + 1);
 }
 
 void TeamPager::SelectCheck() {

@@ -34,6 +34,8 @@ class TeamPager : public Component {
     void Setup(DeckRows decks, DialogFrame::ButtonType startButton, Callback<int> start);
     void TurnTo(int deckNumber) { _scrollRect->SetMovePage(deckNumber); }  // at once, from the first team
 
+    Callback<int> onTurn;  // with the number of the team that the player has turned to
+
     void UpdateIndex(int page);
     void TransitionDeck();
 

@@ -39,6 +39,10 @@ class PlayedTest : public testing::Test {
     Card Give(int mstCardId, int level = 1) {
         return RichAccount::Give(game->design(), Account(), mstCardId, level);
     }
+    void CopyFirstTeam() {  // to the four others
+        for (auto row : std::vector(Account().decks))
+            for (row.deck_id = 2; row.deck_id <= 5; row.deck_id++) Account().decks.push_back(row);
+    }
     // Every area on the way to that one, stories too, and itself.
     void Clear(int lastArea, int stars = 3) {
         for (int id = lastArea; id != 0;

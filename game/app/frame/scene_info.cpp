@@ -35,7 +35,7 @@ constexpr SceneInfo scenes[] = {
     {"Friend"},
     {"Item"},
     {"Mission"},
-    {"OtherProfile"},
+    {.name = "OtherProfile", .showsOneOfMany = true},
     {"Preparation"},
     {"Present"},
     {"Profile"},

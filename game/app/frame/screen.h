@@ -7,6 +7,7 @@
 // after one that was refused, or never answered, the screen refreshes, once the player has read why.
 #pragma once
 
+#include <any>
 #include <functional>
 #include <string>
 #include <vector>
@@ -43,6 +44,11 @@ class Screen : public Component {
     virtual bool OnHome() { return false; }
     // Sends what the player has changed and not saved yet, by `SendLast`. Then, or when there is nothing, `go` leaves.
     virtual void Save(std::function<void()> go) { go(); }
+
+    // Where the player stands here. The back button hands it to the new screen, which takes it in its `Start`; whoever comes
+    // another way begins anew.
+    virtual std::any Place() const { return {}; }
+    static inline std::any placeToTake;  // the scene changer fills this in
 
     // Shows what is true now, and keeps what the player has chosen, less what is gone.
     virtual void Refresh() {}
@@ -82,6 +88,14 @@ class Screen : public Component {
     void FoldLast(std::string path);  // one of `unfolds`, such as what holds the pressed button
 
     void OnEnable() final;
+
+  protected:
+    template <class T>
+    static T TakePlace(T otherwise) {
+        const std::any taken = std::exchange(placeToTake, {});
+        const T* place = std::any_cast<T>(&taken);
+        return place ? *place : otherwise;
+    }
 
   private:
     void OfferToReload(const Error& error, std::function<void()> reload, std::function<void()> goBack);

@@ -2,18 +2,23 @@
 
 #include "game/app/frame/scene_info.h"
 
-void SceneHistory::Note(const std::string& from, std::string_view to) {
-    if (const SceneInfo* info = SceneInfo::Find(from); info && !info->leadsBack) return;
-    if (scenes_.empty() || (from != to && scenes_.back() != to && scenes_.back() != from))
-        scenes_.push_back(from);
-    if (to == "Home") scenes_.clear();
+void SceneHistory::Note(const std::string& from, std::string_view to, std::any place) {
+    const SceneInfo *left = SceneInfo::Find(from), *opened = SceneInfo::Find(to);
+    if (left && !left->leadsBack) return;
+    if (!opened->leadsBack) place.reset();  // what was prepared there has begun
+    const bool isReturn = Top() == to && !opened->showsOneOfMany;
+    if (!steps_.empty() && Top() == from)
+        steps_.back().place = std::move(place);
+    else if (steps_.empty() || (from != to && !isReturn))
+        steps_.push_back({from, std::move(place)});
+    if (to == "Home") steps_.clear();
 }
 
-std::string SceneHistory::Back(std::string_view shown) {
-    while (!scenes_.empty()) {
-        std::string scene = std::move(scenes_.back());
-        scenes_.pop_back();
-        if (scene != shown) return scene;
+SceneHistory::Step SceneHistory::Back(std::string_view shown) {
+    while (!steps_.empty()) {
+        Step step = std::move(steps_.back());
+        steps_.pop_back();
+        if (step.scene != shown) return step;
     }
-    return "";
+    return {};
 }

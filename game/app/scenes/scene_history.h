@@ -1,19 +1,25 @@
-// The scenes that the player came through, for the back button.
+// The scenes that the player came through, for the back button, each with what its screen must find again (`Screen::Place`).
 #pragma once
 
+#include <any>
 #include <string>
 #include <string_view>
 #include <vector>
 
 class SceneHistory {
   public:
-    // A change from one scene to another. Scenes of a battle leave no trace, and home is where every way ends.
-    void Note(const std::string& from, std::string_view to);
+    struct Step {
+        std::string scene;
+        std::any place;
+    };
 
-    // The last scene that is not the one shown; it leaves the history. Empty when there is none.
-    std::string Back(std::string_view shown);
-    std::string Top() const { return scenes_.empty() ? "" : scenes_.back(); }
+    // A change from one scene to another. Scenes of a battle leave no trace, and home is where every way ends.
+    void Note(const std::string& from, std::string_view to, std::any place = {});
+
+    // The last scene that is not the one shown; it leaves the history. Its name is empty when there is none.
+    Step Back(std::string_view shown);
+    std::string Top() const { return steps_.empty() ? "" : steps_.back().scene; }
 
   private:
-    std::vector<std::string> scenes_;
+    std::vector<Step> steps_;
 };

@@ -20,8 +20,8 @@ TEST(SceneHistory, LeadsBackPastTheSceneShownAndForgetsAtHome) {
     history.Note("Result", "Home");  // out of a battle, home does not clear
     history.Note("Home", "Quest");
     EXPECT_EQ(history.Top(), "Quest");
-    EXPECT_EQ(history.Back("Quest"), "Home");
-    EXPECT_EQ(history.Back("Home"), "");
+    EXPECT_EQ(history.Back("Quest").scene, "Home");
+    EXPECT_EQ(history.Back("Home").scene, "");
     history.Note("Title", "Home");
     EXPECT_EQ(history.Top(), "");
 }

@@ -76,10 +76,10 @@ Routine TransitionManager::OpenScene(std::string scene) {
     LoadSceneEffect(std::move(scene));
 }
 
-void TransitionManager::Begin(std::string scene, Callback<> complete, bool withFade) {
+void TransitionManager::Begin(std::string to, Callback<> complete, bool withFade) {
     if (IsTransition) return;
-    const bool isBack = scene.empty();
-    if (isBack) scene = StackSceneName.Back(NowSceneName);
+    const bool isBack = to.empty();
+    auto [scene, place] = isBack ? StackSceneName.Back(NowSceneName) : SceneHistory::Step{std::move(to), {}};
     if (!Opens(scene)) return;
 
     Game& game = Game::Current();
@@ -87,7 +87,9 @@ void TransitionManager::Begin(std::string scene, Callback<> complete, bool withF
     NowSceneName = scene;
     IsTransition = true;
     game.timeScale = 1;  // a paused battle may have been left
-    if (!isBack) StackSceneName.Note(LastSceneName, scene);
+    const Screen* left = Screen::Shown();
+    if (!isBack) StackSceneName.Note(LastSceneName, scene, left ? left->Place() : std::any());
+    Screen::placeToTake = std::move(place);
     Change(std::move(scene), std::move(complete), withFade);
 }
 

@@ -40,7 +40,7 @@ class TransitionManager : public SingletonMono<TransitionManager> {
     Routine AnswerAndGo();
     void EndLeaving();
     static bool Opens(const std::string& scene);
-    void Begin(std::string scene, Callback<> complete, bool withFade);
+    void Begin(std::string to, Callback<> complete, bool withFade);
     Routine Change(std::string scene, Callback<> complete, bool withFade);
     Routine Download(std::string scene);
     Routine Fail();

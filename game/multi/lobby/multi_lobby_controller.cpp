@@ -12,6 +12,9 @@ void MultiLobbyController::Start() {
     SetTitle(CommonMessage::MultiRoomSelect, CommonMessage::MessageEvent);
     Unfold();
     Rooms().Disconnect();
+    const LastPlayed::Event played = std::exchange(lastPlayed.event, {});
+    std::tie(_selectMultiQuestId, _selectMultiQuestDifficulty, choice) =
+        TakePlace(Spot{played._lastMultiQuestId, played._lastMultiQuestDifficulty, {}});
     Fetch(APIQuestEventList(), [this](ResponseQuestEventList& reply) { OnEventList(reply); });
 }
 
@@ -37,14 +40,15 @@ void MultiLobbyController::ShowQuests(const std::vector<Quest>& quests) {
             order.push_back(quest.mst_multi_quest_id);
         _questDataDictionary[quest.mst_multi_quest_id].try_emplace(quest.difficulty, quest);
     }
-    const LastPlayed::Event played = std::exchange(lastPlayed.event, {});
+    const int chosenId = std::exchange(_selectMultiQuestId, 0),
+              chosenDifficulty = std::exchange(_selectMultiQuestDifficulty, 0);
     for (const int id : order) {
         auto* group =
             ObjectUtil::AddChild(_questContentParent.Get(), _groupPrefab)->Get<MultiQuestGroupCell>();
         group->Init(_questDataDictionary[id], {this, [this](int questId, int difficulty, Object& cell) {
             OnSelectDifficulty(questId, difficulty, cell);
         }});
-        if (id == played._lastMultiQuestId) group->OpenAndSelect(played._lastMultiQuestDifficulty);
+        if (id == chosenId) group->OpenAndSelect(chosenDifficulty);
     }
 }
 

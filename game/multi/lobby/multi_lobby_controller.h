@@ -25,12 +25,14 @@ class MultiLobbyController : public QuestScreen {
     void Start() override;
     void Refresh() override;
     void OnDestroy() override;
+    std::any Place() const override { return Spot{_selectMultiQuestId, _selectMultiQuestDifficulty, choice}; }
 
     void OnSelectId();
     void OnListUpdate() { Refresh(); }
 
   private:
     using Quest = ResponseQuestEventList::MultiQuestData;
+    using Spot = std::tuple<int, int, Choice>;
 
     void OnEventList(const ResponseQuestEventList& reply);
     void ShowQuests(const std::vector<Quest>& quests);

@@ -3,10 +3,8 @@
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/scene/game.h"
-#include "game/app/scenes/transition_manager.h"
 #include "game/assets/remote_picture.h"
 #include "game/data/common_data.h"
-#include "game/data/last_played.h"
 #include "game/data/master/master_tables.h"
 
 namespace {
@@ -87,22 +85,6 @@ void QuestDetailManager::skipButtonClick() {
 
 void QuestDetailManager::startButtonClick() {
     Fold({this, [this] { ShowFriendSelect(); }});
-}
-
-// The choice of a team and a supporter leads to these two screens, and from there back to the quest.
-void QuestDetailManager::OnDestroy() {
-    const auto* scenes = TransitionManager::Existing();
-    if (scenes && (scenes->NowSceneName == "Deck" || scenes->NowSceneName == "OtherProfile")) Remember();
-}
-
-void QuestDetailManager::Remember() const {
-    if (_difficultyQuestData) {
-        lastPlayed.event = {._lastDifficultyEventQuestId =
-                                _difficultyQuestData->mst_event_difficulty_quest_id};
-        return;
-    }
-    lastPlayed._lastPlayingMapId = _currentSelectMapId;
-    lastPlayed._lastPlayingAreaId = lastPlayed.preparedAreaId = _currentSelectAreaId;
 }
 
 QuestScreen* QuestDetailManager::Screen() { return Game::Current().Find<QuestScreen>(); }

@@ -13,6 +13,7 @@
 #include "game/quest/detail/quest_screen.h"
 
 class FriendSelectCharacterCell;
+class TeamPager;
 
 class QuestDetailManager : public DetailPanel {
     FIELDS(QuestDetailManager, DetailPanel,
@@ -27,9 +28,10 @@ class QuestDetailManager : public DetailPanel {
         (SpritePtr, _hostRewardSprite))  // marks what only the host of a room receives
     ACTIONS(QuestDetailManager, skipButtonClick, startButtonClick)
 
-    void OnDestroy() override;
     virtual void setQuestDetail(const TrnQuestData& quest);
     virtual void setQuestDetail(const ResponseQuestEventList::EventDifficultyQuestData& quest);
+
+    int AreaId() const { return _currentSelectAreaId; }  // 0 for an event's quest
 
     void skipButtonClick();
     virtual void startButtonClick();
@@ -41,10 +43,14 @@ class QuestDetailManager : public DetailPanel {
     void createRewardIcon(const RewardInfo& reward, bool isHostReward);
     void setStarOpen(int stars);
     void destroyObj() { object().Destroy(); }
-    virtual void Remember() const;  // for the screen that the player comes back to
+    Callback<> GiveUp() {
+        return {this, [this] { destroyObj(); }};
+    }  // for a dialog's cancel button
 
     static QuestScreen* Screen();  // none in a scene that starts no quests
     bool IsEnoughAP() const;
+    static void KeepTeam(
+        TeamPager& pager);  // begins with the team that was shown last, and notes each other one
     // Lets the player use items; `again` is the step that lacked the AP.
     void RecoverAp(Callback<> again);
 
@@ -65,7 +71,7 @@ class QuestDetailManager : public DetailPanel {
     void CallQuestSkipApi(int count, int deck);
     static void OnSuccessQuestSkipApi(ResponseQuestSkip& reply);
 
-    int _currentSelectMapId = 0, _currentSelectAreaId = 0;  // 0 for an event's quest
+    int _currentSelectMapId = 0, _currentSelectAreaId = 0;
     std::optional<ResponseQuestEventList::EventDifficultyQuestData> _difficultyQuestData;
     int apCost_ = 0, expGain_ = 0;
 };

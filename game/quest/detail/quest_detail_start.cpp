@@ -10,18 +10,26 @@
 #include "game/quest/start/friend_select_dialog.h"
 
 void QuestDetailManager::ShowFriendSelect() {
-    const QuestScreen* screen = Screen();
+    QuestScreen* screen = Screen();
     if (!screen) return destroyObj();
     auto* dialog = FriendSelectDialog::CreateTwoButton(
         _title->text, screen->DeckInfo, screen->SupporterInfo,
-        {this, [this](FriendSelectCharacterCell* supporter, int deck) { OnTapQuestStart(supporter, deck); }});
-    dialog->Restore(screen->TeamNumber, screen->SupporterId);
+        {this, [this](FriendSelectCharacterCell* supporter, int deck) { OnTapQuestStart(supporter, deck); }},
+        GiveUp());
+    KeepTeam(*dialog->_teamPager);
+    FriendSelectScrollControl& supporters = *dialog->_friendSelectScrollControl;
+    supporters.Choose(screen->choice.supporter);
+    supporters.onChoose = {screen, [screen](int id) { screen->choice.supporter = id; }};
     dialog->Show();
 }
 
+void QuestDetailManager::KeepTeam(TeamPager& pager) {
+    QuestScreen* screen = Screen();
+    pager.TurnTo(screen->choice.team);
+    pager.onTurn = {screen, [screen](int team) { screen->choice.team = team; }};
+}
+
 void QuestDetailManager::OnTapQuestStart(const FriendSelectCharacterCell* supporter, int deck) {
-    Screen()->TeamNumber = deck;
-    if (supporter) Screen()->SupporterId = supporter->FriendId;
     if (!IsEnoughAP()) return RecoverAp({this, [this] { ShowFriendSelect(); }});
     if (!supporter) return;
     lastPlayed.event = {};
@@ -45,8 +53,8 @@ void QuestDetailManager::ConnectStart(Api request, const FriendSelectCharacterCe
 
 void QuestDetailManager::ConnectQuestStart(const FriendSelectCharacterCell& supporter, int deck) {
     APIQuestStart request;
-    request.mst_quest_map_id = lastPlayed._lastPlayingMapId = _currentSelectMapId;
-    request.mst_quest_area_id = lastPlayed._lastPlayingAreaId = _currentSelectAreaId;
+    request.mst_quest_map_id = _currentSelectMapId;
+    request.mst_quest_area_id = _currentSelectAreaId;
     ConnectStart(request, supporter, deck);
 }
 
@@ -54,18 +62,18 @@ void QuestDetailManager::ConnectDifficultyQuestStart(const FriendSelectCharacter
     APIEventDifficultyQuestStart request;
     request.mst_event_difficulty_quest_id = _difficultyQuestData->mst_event_difficulty_quest_id;
     request.difficulty = _difficultyQuestData->difficulty;
-    lastPlayed.event._lastDifficultyEventQuestId = request.mst_event_difficulty_quest_id;
     ConnectStart(request, supporter, deck);
 }
 
 void QuestDetailManager::NoteQuest(ResponseQuestStart& reply) const {
     Log::Info("クエスト開始通信成功");
-    reply.MstQuestMapId = _currentSelectMapId;
-    reply.MstQuestAreaId = _currentSelectAreaId;
+    reply.MstQuestMapId = lastPlayed._lastPlayingMapId = _currentSelectMapId;
+    reply.MstQuestAreaId = lastPlayed._lastPlayingAreaId = _currentSelectAreaId;
 }
 
 void QuestDetailManager::NoteQuest(ResponseEventDifficultyQuestStart& reply) const {
-    reply.MstQuestId = _difficultyQuestData->mst_event_difficulty_quest_id;
+    reply.MstQuestId = lastPlayed.event._lastDifficultyEventQuestId =
+        _difficultyQuestData->mst_event_difficulty_quest_id;
     reply.QuestDifficulty = _difficultyQuestData->difficulty;
     reply.BackgroundName = _difficultyQuestData->background_name;
     reply.BgmId = _difficultyQuestData->mst_bgm_id;
@@ -74,10 +82,11 @@ void QuestDetailManager::NoteQuest(ResponseEventDifficultyQuestStart& reply) con
 void QuestDetailManager::RecoverAp(Callback<> again) {
     const QuestScreen* screen = Screen();
     if (!screen) return destroyObj();
+    const Callback<int, int> use{this,
+                                 [again](int itemId, int count) { CallItemUseApi(itemId, count, again); }};
     ItemUseScrollDialog::CreateTwoButton("AP回復", "アイテムを使用してAPを回復します。",
-                                         screen->RecoveryItemList, {this, [again](int itemId, int count) {
-        CallItemUseApi(itemId, count, again);
-    }})->Show();
+                                         screen->RecoveryItemList, use, GiveUp())
+        ->Show();
 }
 
 void QuestDetailManager::CallItemUseApi(int itemId, int count, Callback<> again) {

@@ -13,6 +13,7 @@ class QuestScreen : public Screen {
     std::vector<ResponseQuestMap::SupportUserData> SupporterInfo;
     std::vector<TrnItemData> RecoveryItemList;
 
-    // As last chosen for a start: the next choice begins with them.
-    int TeamNumber = 1, SupporterId = 0;
+    struct Choice {
+        int team = 1, supporter = 0, runs = 1;
+    } choice;  // as last made for a start or a skip: the next one begins with it
 };

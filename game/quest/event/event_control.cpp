@@ -24,6 +24,7 @@ void Slide(Object& object, Vec2 to) {
 void EventControl::Start() {
     SetTitle(CommonMessage::Event, CommonMessage::MessageEvent);
     Rooms().Disconnect();
+    std::tie(open_, choice) = TakePlace(Spot());
     Refresh();
     Tween::Value(object(), 0, 1, glowSeconds, {this, [this](float alpha) {
         _multiButtonEffect->color.a = alpha;

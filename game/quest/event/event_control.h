@@ -25,11 +25,13 @@ class EventControl : public QuestScreen {
     void Start() override;
     void Refresh() override;
     bool OnBack() override;  // from an event to their list
+    std::any Place() const override { return Spot{open_, choice}; }
 
     void OnSuccessEventQuestListApi(const ResponseQuestEventList& reply);
     void multiQuestButtonClick();
 
   private:
+    using Spot = std::tuple<std::optional<ListedEvent::Key>, Choice>;
     struct MovingPart {
         Ref<Object> object;
         Vec2 withRows;

@@ -5,6 +5,7 @@
 #include "game/assets/remote_picture.h"
 #include "game/data/last_played.h"
 #include "game/data/master/master_tables.h"
+#include "game/quest/detail/quest_detail_manager.h"
 #include "game/quest/map/quest_obj_manager.h"
 #include "game/tutorial/scene_tutorial_manager.h"
 #include "game/ui/object_util.h"
@@ -27,8 +28,14 @@ void QuestControl::Start() {
     // Forgotten at once: a map that the server refuses is not asked for again.
     const int playedMap = std::exchange(lastPlayed._lastPlayingMapId, 0);
     const int playedArea = std::exchange(lastPlayed._lastPlayingAreaId, 0);
-    _viewMapId = playedArea == lastPlayed._newMapAreaId ? newestMap : playedMap;
+    const int map = playedArea == lastPlayed._newMapAreaId ? newestMap : playedMap;
+    std::tie(_viewMapId, areaToOpen_, choice) = TakePlace(Spot{map, 0, {}});
     Refresh();
+}
+
+std::any QuestControl::Place() const {
+    const auto* panel = _detailViewParent->GetInChildren<QuestDetailManager>();
+    return Spot{_viewMapId, panel ? panel->AreaId() : areaToOpen_, choice};
 }
 
 void QuestControl::Refresh() {
@@ -53,7 +60,7 @@ void QuestControl::Init() {
     _dropDown->SetValue(_viewMapId - 1, false);
     _dropDown->RefreshShownValue();
     Unfold();
-    OpenQuest(std::exchange(lastPlayed.preparedAreaId, 0));
+    OpenQuest(std::exchange(areaToOpen_, 0));
 }
 
 void QuestControl::OpenQuest(int areaId) {

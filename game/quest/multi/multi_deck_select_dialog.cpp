@@ -28,8 +28,7 @@ MultiDeckSelectDialog* MultiDeckSelectDialog::CreateTwoButton(std::string, DeckR
     return nullptr;
 }
 
-void MultiDeckSelectDialog::Restore(int deckNumber, const Options& typed) {
-    _teamPager->TurnTo(deckNumber);
+void MultiDeckSelectDialog::Restore(const Options& typed) {
     _roomPassInputField->SetText(typed._pass);
     _lobbyHideToggle->SetOn(!typed._isView);
 }

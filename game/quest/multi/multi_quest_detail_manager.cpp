@@ -3,7 +3,6 @@
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "game/app/frame/screen.h"
-#include "game/data/last_played.h"
 #include "game/parts/difficulty_stars.h"
 #include "game/quest/multi/multi_deck_select_dialog.h"
 #include "game/ui/dialog/simple_dialog.h"
@@ -33,11 +32,6 @@ void MultiQuestDetailManager::RefuseQuest() {
     Log::Warning("マルチクエストの詳細に、通常クエストのデータが渡されています");
 }
 
-void MultiQuestDetailManager::Remember() const {
-    lastPlayed.event = {._lastMultiQuestId = _multiQuestData.mst_multi_quest_id,
-                        ._lastMultiQuestDifficulty = _multiQuestData.difficulty};
-}
-
 void MultiQuestDetailManager::startButtonClick() {
     Fold({this, [this] { ShowDeckSelect(); }});
 }
@@ -49,7 +43,8 @@ void MultiQuestDetailManager::ShowDeckSelect() {
                                        [this](int deck, Options typed) { CheckAp(deck, std::move(typed)); }};
     auto* dialog =
         MultiDeckSelectDialog::CreateTwoButton(_title->text, screen->DeckInfo, _roomCustomParam, start);
-    if (typed_) dialog->Restore(Rooms().SelectDeckNo, *typed_);
+    KeepTeam(*dialog->_teamPager);
+    if (typed_) dialog->Restore(*typed_);
     dialog->Show();
 }
 

@@ -18,9 +18,6 @@ class MultiQuestDetailManager : public QuestDetailManager {
 
     void startButtonClick() override;
 
-  protected:
-    void Remember() const override;
-
   private:
     static void RefuseQuest();
     void ShowDeckSelect();

@@ -31,12 +31,15 @@ Routine ShowResult(Component& owner, ResponseQuestSkip reply) {
 }  // namespace
 
 void QuestDetailManager::questSkip() {
-    if (!Screen()) return destroyObj();
+    QuestScreen* screen = Screen();
+    if (!screen) return destroyObj();
     if (!IsEnoughAP()) return RecoverAp({this, [this] { questSkip(); }});
     const auto start = [this](int count, int deck) { CallQuestSkipApi(count, deck); };
-    auto* dialog = QuestSkipDialog::CreateTwoButton("スキップ回数選択", Screen()->DeckInfo, _title->text,
-                                                    apCost_, expGain_, {this, start});
-    dialog->_teamPager->TurnTo(Screen()->TeamNumber);
+    auto* dialog = QuestSkipDialog::CreateTwoButton("スキップ回数選択", screen->DeckInfo, _title->text,
+                                                    apCost_, expGain_, {this, start}, GiveUp());
+    KeepTeam(*dialog->_teamPager);
+    dialog->_skipCount->_slider->SetValue(screen->choice.runs);
+    dialog->_skipCount->onChanged.Add(screen, [screen](int runs) { screen->choice.runs = runs; });
     dialog->Show();
 }
 
@@ -45,18 +48,20 @@ void QuestDetailManager::CallQuestSkipApi(int count, int deck) {
     request.mst_quest_map_id = lastPlayed._lastPlayingMapId = _currentSelectMapId;
     request.mst_quest_area_id = lastPlayed._lastPlayingAreaId = _currentSelectAreaId;
     request.quest_count = count;
-    request.deck_id = Screen()->TeamNumber = deck;
+    request.deck_id = deck;
     // The frame stays within reach above the skip's dialog, so the answer may come when this scene has gone.
     ConnectionManager::Request(DialogManager::Instance(), request,
                                {.success = &OnSuccessQuestSkipApi, .failureButton = [] {
         if (QuestScreen* screen = Screen()) screen->Refresh();
     }, .asksToResend = true});
+    destroyObj();
 }
 
 void QuestDetailManager::OnSuccessQuestSkipApi(ResponseQuestSkip& reply) {
     Log::Info("成功");
     if (QuestScreen* screen = Screen()) {
         screen->RecoveryItemList = reply.user_recovery_item_list;
+        screen->choice.runs = 1;
         if (!reply.user_deck_list.empty()) screen->DeckInfo = reply.user_deck_list;
     }
     OptionManager::setAlarmApRecovery();

@@ -21,8 +21,3 @@ FriendSelectDialog* FriendSelectDialog::CreateTwoButton(std::string title, DeckR
     dialog->_friendSelectScrollControl->CreateFriendCell(std::move(supporters));
     return dialog;
 }
-
-void FriendSelectDialog::Restore(int deckNumber, int supporterId) {
-    _teamPager->TurnTo(deckNumber);
-    _friendSelectScrollControl->Choose(supporterId);
-}

@@ -18,7 +18,4 @@ class FriendSelectDialog : public DialogContents {
                                                Callback<> negative = {},
                                                ButtonType positiveButton = ButtonType::Start,
                                                ButtonType negativeButton = ButtonType::Cancel);
-
-    // What an earlier dialog told, as far as it is still on offer.
-    void Restore(int deckNumber, int supporterId);
 };

@@ -54,4 +54,5 @@ void FriendSelectScrollControl::OnClickFriendCharacterCell(FriendSelectCharacter
     _selectFriendLevel->text = fmt::format("Lv.{}", lender->level);
     _selectFriendName->text = lender->nickname;
     _friendedIcon->SetActive(clicked.IsFriend);
+    onChoose(clicked.FriendId);
 }

@@ -32,6 +32,7 @@ class FriendSelectScrollControl : public Component {
         (Prefab, _friendCellPref))
 
     Ref<FriendSelectCharacterCell> CurrentSelectFriend;  // none when nobody is on offer
+    Callback<int> onChoose;
 
     void CreateFriendCell(Supporters supporters);  // and chooses the first
     void Choose(int friendId);                     // if he is on offer

@@ -1,10 +1,10 @@
 #include "game/social/profile/other_profile_control.h"
 
 #include "game/assets/remote_picture.h"
-#include "game/parts/hand_over.h"
 #include "game/ui/frame/character_ticker_control.h"
 
 void OtherProfileControl::Start() {
+    HandOver::_selectedUserId = TakePlace(HandOver::_selectedUserId);
     Refresh();
     RefreshDaily();  // the cheer
 }

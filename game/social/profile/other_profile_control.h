@@ -6,6 +6,7 @@
 #include "game/api/endpoints/friends.h"
 #include "game/parts/card_face.h"
 #include "game/parts/friends/friend_action.h"
+#include "game/parts/hand_over.h"
 #include "game/social/profile/profile_screen.h"
 
 class OtherProfileControl : public ProfileScreen {
@@ -28,6 +29,7 @@ class OtherProfileControl : public ProfileScreen {
     ACTIONS(OtherProfileControl, CheerClick, RequestClick, ReleaseClick)
 
     void Start() override;
+    std::any Place() const override { return HandOver::_selectedUserId; }
     void Refresh() override;
 
     void CheerClick() { Act(ApiType::CHEER); }

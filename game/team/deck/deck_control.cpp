@@ -26,7 +26,7 @@ void DeckControl::SetUpPages() {
         page.onDetail = {this, [this, deckId](int setNo) { ShowCardSetting(deckId, setNo); }};
         page.onClose = {this, [this, deckId](int setNo) { RemoveMember(deckId, setNo); }};
     }
-    _carousel->ChangeFocus(std::exchange(HandOver::_deckFocusIndex, 0));
+    _carousel->ChangeFocus(TakePlace(std::exchange(HandOver::_deckFocusIndex, 0)));
 }
 
 void DeckControl::Refresh() {
@@ -78,11 +78,6 @@ void DeckControl::OmakaseButtonClick() {
         ShowDeckList();
         _carousel->Page(_selectedDeck).Deal();
     });
-}
-
-void DeckControl::SupportDeckButtonClick() {
-    HandOver::_deckFocusIndex = _selectedDeck - 1;
-    Leave("SupportFormation");
 }
 
 void DeckControl::RemoveMember(int deckId, int setNo) {

@@ -25,6 +25,7 @@ class DeckControl : public Screen {
 
     void Awake() override;
     void Start() override;
+    std::any Place() const override { return _selectedDeck - 1; }
     bool OnBack() override;
     void Save(std::function<void()> go) override;
     void Refresh() override;
@@ -34,7 +35,7 @@ class DeckControl : public Screen {
     void NaviRightClick() { Navigate(1); }
     void ShowAbility(bool isShown);
     void OmakaseButtonClick();
-    void SupportDeckButtonClick();
+    void SupportDeckButtonClick() { Leave("SupportFormation"); }
 
   private:
     void SetUpPages();

@@ -3,13 +3,11 @@
 #include "engine/base/log.h"
 #include "game/app/frame/common_message.h"
 #include "game/data/common_data.h"
-#include "game/parts/hand_over.h"
 
 namespace TeamFormation {
 
 void SupportFormationControl::Start() {
     SetTitle(CommonMessage::SupportFormation, CommonMessage::MessageSupportFormation);
-    team_ = std::exchange(HandOver::_deckFocusIndex, 0);
     Refresh();
 }
 
@@ -42,11 +40,6 @@ void SupportFormationControl::Initialize(const ResponseLeaderList& reply, const 
         _editor->Edit(TeamMember::Of(support, owned).unit ? support : SlotChoice{});
 
     Unfold();
-}
-
-bool SupportFormationControl::OnBack() {
-    HandOver::_deckFocusIndex = team_;
-    return false;
 }
 
 // The server takes no empty support, and the player must be able to leave.

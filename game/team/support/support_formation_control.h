@@ -13,7 +13,6 @@ class SupportFormationControl : public Screen {
 
     void Start() override;
     void Refresh() override;
-    bool OnBack() override;
     void Save(std::function<void()> go) override;
 
   private:
@@ -21,7 +20,6 @@ class SupportFormationControl : public Screen {
     void Initialize(const ResponseLeaderList& reply, const std::vector<Card>& owned);
 
     std::map<int, SlotChoice> _leaderDataList, saved_;  // by character
-    int team_ = 0;                                      // to go back to on the deck screen
 };
 
 }  // namespace TeamFormation

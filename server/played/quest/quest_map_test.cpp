@@ -18,6 +18,10 @@ class QuestMapTest : public PlayedTest {
         game->Tap("Panel/Buttons/Start");
         game->WaitFor("DialogFrame/Buttons/Start");
     }
+    void Touch(const std::string& path) {
+        game->Tap(path);
+        Settle();
+    }
     void Depart() {
         game->Tap("DialogFrame/Buttons/Start");
         Settle();
@@ -141,25 +145,65 @@ TEST_F(QuestMapTest, LeadsBackToTheMapThatWasPlayedUnlessANewOneHasOpened) {
     EXPECT_EQ(Chapter(), second) << "what was played is remembered once";
 }
 
-TEST_F(QuestMapTest, TheTeamAndASupportersProfileLeadBackToTheQuest) {
+TEST_F(QuestMapTest, EveryWayBackLeadsToTheQuestWithItsTeamAndSupporter) {
+    CopyFirstTeam();
     Clear(5);
-    for (const std::string scene : {"Deck", "OtherProfile"}) {
+    SetAp(50);
+    const std::string quest = "1-2 霧の中の足音";
+    const struct {
+        std::vector<const char*> dialog;
+        const char* wayOut;
+        const char* scene;
+        std::string panel;
+    } ways[] = {{{"Panel/Buttons/Start", "Supporters/Cells/2"}, "Pages/2/Edit", "Deck", quest},
+                {{"Panel/Buttons/Start", "Supporters/Cells/2"}, "Supporters/Cells/0", "OtherProfile", quest},
+                {{"Panel/Buttons/Skip", "CountSlider/Plus"}, "Pages/2/Edit", "Deck", quest},
+                {{"Panel/Buttons/Skip", "CountSlider/Plus"}, "Header/ApAddButton", "Item", quest},
+                {{"Panel/Buttons/Start", "Buttons/Cancel"}, "Header/ApAddButton", "Item", ""}};
+    for (const auto& [dialog, wayOut, scene, panel] : ways) {
+        SCOPED_TRACE(fmt::format("{} {}", dialog.front(), wayOut));
+        const auto shown = [&] {
+            return stage().TextOf(dialog.back()[0] == 'S' ? "Lender" : "CountSlider") +
+                   (stage().IsVisible("Pages/2/Edit") ? " team 3" : "");
+        };
+        Enter("Home");
         Enter("Quest");
-        EXPECT_EQ(Chapter(), second) << "it is remembered once";
+        EXPECT_EQ(Chapter(), second) << "a new start begins anew";
+        EXPECT_FALSE(stage().IsVisible("Panel/TitleBar"));
         game->Tap("Canvas/Previous");
-        ChooseTeamFor(2);
-        Settle();
-        const bool isTeam = scene == "Deck";
-        stage().Press(isTeam ? "Pages/0/Edit" : "Supporters/Cells/0");
-        game->Pass(isTeam ? 0.1 : 1.2);
+        OpenArea(2);
+        game->Tap(dialog.front());
+        for (int turn = 0; turn < 2; turn++) Touch("TeamPager/Arrows/Next");
+        Touch(dialog.back());
+        const std::string chosen = panel.empty() ? "" : shown();
+
+        stage().Press(wayOut);
+        game->Pass(scene == std::string("OtherProfile") ? 1.2 : 0.1);
         stage().Release();
         Reach(scene);
         game->Tap("BackButton");
         Reach("Quest");
         EXPECT_EQ(Chapter(), first);
-        EXPECT_EQ(stage().TextOf("Panel/TitleBar"), "1-2 霧の中の足音");
-        Enter("Home");
+        ASSERT_EQ(stage().IsVisible("Panel/TitleBar") ? stage().TextOf("Panel/TitleBar") : "", panel);
+        if (panel.empty()) continue;
+        Touch(dialog.front());
+        EXPECT_EQ(shown(), chosen);
+        EXPECT_TRUE(chosen.ends_with("team 3"));
+        Touch("Buttons/Cancel");
     }
+}
+
+TEST_F(QuestMapTest, WhoGoesHomeFromTheTeamHasLeftTheQuest) {
+    Clear(5);
+    Enter("Quest");
+    game->Tap("Canvas/Previous");
+    ChooseTeamFor(2);
+    game->Tap("Pages/0/Edit");
+    Reach("Deck");
+    Enter("Home");
+    Enter("Quest");
+    EXPECT_EQ(Chapter(), second);
+    EXPECT_FALSE(stage().IsVisible("Panel/TitleBar"));
 }
 
 TEST_F(QuestMapTest, ARememberedMapThatIsRefusedIsNotAskedForAgain) {
@@ -236,8 +280,7 @@ TEST_F(QuestMapTest, AStartThatFailsLeavesThePlayerOnTheMapWithHisAp) {
 }
 
 TEST_F(QuestMapTest, AStartWithoutAnAnswerIsSentAgainOrCostsNothingAndTheChoiceStays) {
-    for (auto row : std::vector(Account().decks))
-        if (row.deck_id == 1) Account().decks.emplace_back(row).deck_id = 2;
+    CopyFirstTeam();
     Clear(5);
     Enter("Quest");
     game->Tap("Canvas/Previous");

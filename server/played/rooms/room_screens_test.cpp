@@ -230,8 +230,7 @@ TEST_F(RoomScreensTest, TheHostSetsThePasswordTheSpeedAndTheStart) {
 
 TEST_F(RoomScreensTest, AHostWithoutApIsOfferedItemsAndOneWithoutAServiceKeepsHisScreen) {
     SetAp(0);
-    for (auto row : std::vector(Account().decks))
-        if (row.deck_id == 1) Account().decks.emplace_back(row).deck_id = 2;
+    CopyFirstTeam();
     ChooseAsHost();
     game->Tap("Arrows/Next");
     game->Tap("Options/Hide");

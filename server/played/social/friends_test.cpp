@@ -312,6 +312,28 @@ TEST_F(FriendsTest, AProfileShowsTheOtherAccountAndFollowsWhatIsDone) {
     EXPECT_EQ(game->Asked(APIFriendDetail::Path), 1);
 }
 
+TEST_F(FriendsTest, BackLeadsThroughEveryProfileThatWasSeen) {
+    Enter("Quest");
+    for (const char* button : {"Quest1/Marker/Button", "Panel/Buttons/Start"}) Tap(button);
+    stage().Press("Supporters/Cells/1");
+    game->Pass(1.2);
+    stage().Release();
+    Reach("OtherProfile");
+    const std::string supporter = Shown("UserData/Name");
+    Enter("Friend");
+    game->Tap("Player900003/Icon");
+    Reach("OtherProfile");
+    EXPECT_NE(Shown("UserData/Name"), supporter);
+    for (const char* scene : {"Friend", "OtherProfile"}) {
+        game->Tap("BackButton");
+        Reach(scene);
+    }
+    EXPECT_EQ(Shown("UserData/Name"), supporter);
+    game->Tap("BackButton");
+    Reach("Quest");
+    EXPECT_TRUE(stage().IsVisible("Panel/Buttons/Start"));
+}
+
 TEST_F(FriendsTest, TheOwnProfileIsEditedAndLeadsOn) {
     CommonData::_leaderData = {};  // as when the home screen got no reply
     Enter("Profile");
