@@ -54,6 +54,8 @@ struct Connection : testing::Test {
     Connection() {
         GameSettings::PayloadKey = "0123456789abcdef0123456789ABCDEF";
         GameSettings::CONNECT_ENCRYPTION = true;
+        yes.body = Envelope("{}");
+        no.body = Envelope(R"({"error":{"code":101}})");
         GameSettings::ApiUrl = server.Url();
         CommonData::_header = {};
         Log::enabled = false;
@@ -121,8 +123,8 @@ struct Connection : testing::Test {
     }
 
     const std::string id = "x-request-id", givenUp = "x-given-up-ids";
-    const Answer lost{.status = 502}, yes{.body = Envelope("{}")},
-        no{.body = Envelope(R"({"error":{"code":101}})")};
+    const Answer lost{.status = 502};
+    Answer yes, no;
     std::function<Answer(const TestServer::Request&)> answer;
     TestServer server{[this](const TestServer::Request& request) { return answer(request); }};
     Game game;
@@ -218,7 +220,7 @@ TEST_F(Connection, EveryReplyHasItsEnd) {
          "アプリのバージョンアップ|新しいバージョンのアプリがリリースされています。\nストアからダウンロードをお願いします。",
          "failure 106", "Title"},
         {"full", failing("807"), 1, "所持数限度|所持数がいっぱいでアイテムを\n受け取ることができません。",
-         "failure 807", ""},
+         "failure 807 button", ""},
         {"maintenance", failing("301"), 1, "", "failure 301", "Maintenance"},
         {"HTTP error",
          {.status = 404},

@@ -236,7 +236,7 @@ std::vector<ListedRoom> RoomBook::List(const std::string& lobby) const {
     if (names == lobbies_.end()) return list;
     for (const auto& [name, key] : names->second) {
         const Room& room = rooms_.at(key);
-        if (!room.isOpen || !room.isVisible || room.Count(&Seat::IsPresent) == 0) continue;
+        if (!room.isVisible || room.Count(&Seat::IsPresent) == 0) continue;
         ListedRoom& row = list.emplace_back();
         row.name = name;
         row.playerCount = room.Count(&Seat::IsHeld);

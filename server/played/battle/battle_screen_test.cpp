@@ -162,9 +162,12 @@ TEST_F(BattleScreenTest, AFullBoxLocksNobodyIn) {
         return HttpReply{.body = R"({ "param": { "error": { "code": 807, "message": "" } } })"};
     });
     PlayUntilDialog("コンティニュー");
-    game->Tap("Buttons/OK");  // the continue is refused, and then the result
+    game->Tap("Buttons/OK");
+    for (int refusals = 0; refusals < 2; refusals++) {  // of the continue, and then of the result
+        PlayUntilDialog("所持数限度");
+        game->Tap("Buttons/OK");
+    }
     PlayUntilScene("Title");
-    PlayUntilDialog("所持数限度");
 }
 
 TEST_F(BattleScreenTest, TheSpeedStaysBehindInTheBattle) {

@@ -83,27 +83,25 @@ TEST_F(BattleShotsTest, ABlowAtAnArmOfABossLandsOnIt) {
         for (const auto& enemy : wave->m_Characters)
             enemy->m_ShieldMax = enemy->IsBoss() || enemy->IsParts() ? 1'000'000 : 1;
     game->PlayUntil([this] { return Boss(); });
-    for (const auto& [number, name] : {std::pair{1, "arm_right"}, {2, "arm_left"}}) {
+    for (const auto& [part, name] : {std::pair{1, "arm_right"}, {2, "arm_left"}}) {
         for (const auto& enemy : battle.m_CurrentWave->m_Characters)
-            if (enemy->m_SubCharacterID == number) battle.m_Lockon.SetLockonTarget(enemy.get());
+            if (enemy->m_SubCharacterID == part) battle.m_Lockon.SetLockonTarget(enemy.get());
         const int turn = battle.m_TurnCount;
-        const BattleDamageView* hit = nullptr;
-        bool isHit = false;
+        const BattleDamageView* number = nullptr;
+        const BattleCharacter* body = nullptr;  // as it is hit; it may also evade
         game->PlayUntil([&] {
-            const auto hits = game->stage.game.FindAll<BattleDamageView>(false);
-            hit = hits.empty() ? nullptr : hits.front();
-            return battle.m_TurnCount > turn + 1 && battle.m_Timeline.Head().CharacterIndex > 0 && hit;
+            const auto numbers = game->stage.game.FindAll<BattleDamageView>(false);
+            number = numbers.empty() ? nullptr : numbers.front();
+            body = nullptr;
+            for (const BattleCharacter* model : game->stage.game.FindAll<BattleCharacter>(false))
+                if (model->m_AnimeClip && model->m_AnimeClip->name == "2001_anm01") body = model;
+            return battle.m_TurnCount > turn + 1 && battle.m_Timeline.Head().CharacterIndex > 0 && number &&
+                   body;
         });
-        const float at = hit->object().WorldPosition().x;
-        for (const BattleCharacter* model : game->stage.game.FindAll<BattleCharacter>(false))
-            if (Object& root = model->object();
-                model->m_AnimeClip && model->m_AnimeClip->name == "2001_anm01") {
-                const float body = BattleCharacter::SearchNode(root, "figure")->WorldPosition().x,
-                            joint = BattleCharacter::SearchNode(root, name)->WorldPosition().x;
-                EXPECT_GT((at - joint) * (joint - body), 0) << name;
-                isHit = true;
-            }
-        EXPECT_TRUE(isHit);
+        const auto at = [&](const char* node) {
+            return BattleCharacter::SearchNode(body->object(), node)->WorldPosition().x;
+        };
+        EXPECT_GT((number->object().WorldPosition().x - at(name)) * (at(name) - at("figure")), 0) << name;
     }
 }
 

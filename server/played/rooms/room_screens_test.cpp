@@ -125,6 +125,9 @@ TEST_F(RoomScreensTest, FindsALockedRoomFightsInItAndAsksForFriendship) {
     EXPECT_EQ(Starts(), 1);
     EXPECT_THAT(host.others[3]._deckData, testing::StartsWith("101,"));
 
+    const auto& [key, room] = *game->Rooms().book.Rooms().begin();
+    game->Rooms().NoteStart(key, room.properties.hostId);  // as his client would have it
+
     host._deckData = "301,0,0,0,4321,2,3,4,,,,";
     for (const int wave : {1, 2})
         for (const int target : {1, 2, 3, 4, 5}) host.SendDamageAdd(100'000, wave, target);
