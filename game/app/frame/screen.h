@@ -99,10 +99,10 @@ class Screen : public Component {
 
   private:
     void OfferToReload(const Error& error, std::function<void()> reload, std::function<void()> goBack);
+    void OfferToSaveAgain(const Error& error, std::function<void()> save, std::function<void()> go);
     Routine Turn(bool isOpen);
     Routine Move();
     std::vector<Ref<Object>> InRandomOrder() const;
-    void OfferToSaveAgain(const Error& error, std::function<void()> save, std::function<void()> go);
 
     static inline Ref<Screen> shown_;
     std::string title_, message_;
