@@ -77,7 +77,7 @@ void DamageStatus::Update() {
 }
 
 void DamageStatus::ShowLabels(const BattleAttackStatus::Damage& hit) {
-    const bool hasAdvantage = hit.TOVTypeAdvantage == 1;
+    const bool hasAdvantage = hit.TOVTypeAdvantage == 1 && hit.Value != 0;
     Show(_critical, hit.IsCritical);
     Show(_break, hit.IsWeaponWeak);
     Show(_weak, hasAdvantage);
