@@ -43,9 +43,7 @@ class QuestDetailManager : public DetailPanel {
     void createRewardIcon(const RewardInfo& reward, bool isHostReward);
     void setStarOpen(int stars);
     void destroyObj() { object().Destroy(); }
-    Callback<> GiveUp() {
-        return {this, [this] { destroyObj(); }};
-    }  // for a dialog's cancel button
+    Callback<> GiveUp();  // for a dialog's cancel button
 
     static QuestScreen* Screen();  // none in a scene that starts no quests
     bool IsEnoughAP() const;

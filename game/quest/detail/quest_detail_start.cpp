@@ -23,6 +23,13 @@ void QuestDetailManager::ShowFriendSelect() {
     dialog->Show();
 }
 
+Callback<> QuestDetailManager::GiveUp() {
+    return {this, [this] {
+        if (QuestScreen* screen = Screen()) screen->choice = {screen->choice.team, screen->choice.supporter};
+        destroyObj();
+    }};
+}
+
 void QuestDetailManager::KeepTeam(TeamPager& pager) {
     QuestScreen* screen = Screen();
     pager.TurnTo(screen->choice.team);

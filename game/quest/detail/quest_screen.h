@@ -14,6 +14,10 @@ class QuestScreen : public Screen {
     std::vector<TrnItemData> RecoveryItemList;
 
     struct Choice {
-        int team = 1, supporter = 0, runs = 1;
+        int team = 1, supporter = 0;
+        // For the quest that is being prepared alone.
+        int runs = 1;
+        std::string password;  // of a room
+        bool isHidden = false;
     } choice;  // as last made for a start or a skip: the next one begins with it
 };

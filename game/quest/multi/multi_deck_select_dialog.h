@@ -30,7 +30,7 @@ class MultiDeckSelectDialog : public DialogContents {
                                                   Callback<FriendSelectCharacterCell*, int> start,
                                                   Callback<> cancel = {});
 
-    void Restore(const Options& typed);  // what `start` got from an earlier one
+    void Restore(const Options& typed);
 
   private:
     void ShowOptions(const std::optional<Options>& room);

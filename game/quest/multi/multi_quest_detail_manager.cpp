@@ -37,14 +37,17 @@ void MultiQuestDetailManager::startButtonClick() {
 }
 
 void MultiQuestDetailManager::ShowDeckSelect() {
-    const QuestScreen* screen = Screen();
+    QuestScreen* screen = Screen();
     if (!screen) return destroyObj();
     const Callback<int, Options> start{this,
                                        [this](int deck, Options typed) { CheckAp(deck, std::move(typed)); }};
-    auto* dialog =
-        MultiDeckSelectDialog::CreateTwoButton(_title->text, screen->DeckInfo, _roomCustomParam, start);
+    auto* dialog = MultiDeckSelectDialog::CreateTwoButton(_title->text, screen->DeckInfo, _roomCustomParam,
+                                                          start, GiveUp());
     KeepTeam(*dialog->_teamPager);
-    if (typed_) dialog->Restore(*typed_);
+    dialog->Restore({screen->choice.password, !screen->choice.isHidden});
+    dialog->_roomPassInputField->onChanged.Add(
+        screen, [screen](const std::string& typed) { screen->choice.password = typed; });
+    dialog->_lobbyHideToggle->onChanged.Add(screen, [screen](bool on) { screen->choice.isHidden = on; });
     dialog->Show();
 }
 
@@ -85,9 +88,10 @@ void MultiQuestDetailManager::JoinedRoom() {
 // In the lobby the manager tells of all other refusals.
 void MultiQuestDetailManager::JoinFailed(RoomRefusal refusal) {
     DestroyConnectingObject();
-    if (QuestScreen* screen = Screen()) screen->Refresh();
+    QuestScreen* screen = Screen();
+    if (screen) screen->Refresh();
     if (refusal == RoomRefusal::WrongPassword) {
-        typed_->_pass.clear();
+        if (screen) screen->choice.password.clear();
         AskAgain("パスワードが違います");
     } else if (!_roomId)
         AskAgain("ルームを作成できませんでした。\n時間をおいて、もう一度お試しください。");

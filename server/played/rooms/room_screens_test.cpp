@@ -237,7 +237,14 @@ TEST_F(RoomScreensTest, AHostWithoutApIsOfferedItemsAndOneWithoutAServiceKeepsHi
     ChooseAsHost();
     game->Tap("Arrows/Next");
     game->Tap("Options/Hide");
-    Depart("4649");
+    Type("Password/Field", "4649");
+    game->Tap("Pages/1/Edit");
+    Reach("Deck");
+    game->Tap("BackButton");
+    Reach("Event");
+    game->Tap("Difficulties/Row1");
+    game->Tap("Panel/Buttons/Start");
+    Depart();
     game->Tap("Buttons/Use");
     game->WaitFor("Options/Password");
     const std::string service = std::exchange(Rooms().serviceUrl, "nowhere");
@@ -247,7 +254,7 @@ TEST_F(RoomScreensTest, AHostWithoutApIsOfferedItemsAndOneWithoutAServiceKeepsHi
     Depart();
     Reach("MultiRoom");
 
-    // What he chose has come through both detours.
+    // What he chose has come through all detours.
     EXPECT_EQ(Rooms().SelectDeckNo, 2);
     EXPECT_EQ(Joins("000000").refusal, RoomRefusal::WrongPassword);
     Companion& guest = Joins("000000", "4649");
