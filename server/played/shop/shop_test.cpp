@@ -232,7 +232,7 @@ TEST_F(ShopTest, TheLastStonesAndTheLastPlacesSwitchButtonsOff) {
     EXPECT_FALSE(stage().IsActive("Canvas/Receipt"));
 
     game->Tap("Tabs/Capacity");
-    EXPECT_EQ(stage().Get<::Text>("After/Paid/Value").text, "<color=#00ffea>0</color>");
+    EXPECT_EQ(stage().Get<::Text>("After/Paid/Value").text, "<color=note>0</color>");
     Confirm("Capacity/Tov/Add");
     EXPECT_EQ(Text("Purse/Paid/Value"), "0");
     EXPECT_EQ(stage().Get<::Text>("Tov/Next").text, "600");
