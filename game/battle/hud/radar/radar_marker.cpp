@@ -39,11 +39,12 @@ void RadarMarker::setMarker(const BattleCharacterStatus& fighter, int ring, bool
     _charaIcon->object().SetPosition(place);
 }
 
-// Drawn by lot until no face lies on another, or else the best of many lots.
+// Drawn by lot until no dot or face lies on another, or else the best of many lots.
 Vec3 RadarMarker::FreePlace(int ring) const {
-    constexpr int lots = 100;
-    const float enough = _charaIcon->object().Size().y;
-    const Ring& room = rings[ring - 1];
+    constexpr int lots = 200;
+    const Box dot = _RadarMarker->object().Bounds(), face = _charaIcon->object().Bounds();
+    const Vec2 room{face.size.x, face.Max().y - dot.min.y};  // a face stands above its dot
+    const Ring& within = rings[ring - 1];
     std::vector<Vec3> taken;
     for (const RadarMarker* other : object().Parent()->GetAllInChildren<RadarMarker>())
         if (other != this && other->_RadarMarker->object().ActiveSelf())
@@ -51,13 +52,13 @@ Vec3 RadarMarker::FreePlace(int ring) const {
 
     Vec3 best;
     float farthest = -1;
-    for (int lot = 0; lot < lots && farthest < enough; lot++) {
-        const int x = Random::Shared().Range(room.near, room.far),
-                  y = Random::Shared().Range(-room.halfHeight, room.halfHeight);
+    for (int lot = 0; lot < lots && farthest < 1; lot++) {
+        const int x = Random::Shared().Range(within.near, within.far),
+                  y = Random::Shared().Range(-within.halfHeight, within.halfHeight);
         const Vec3 place{static_cast<float>(_IsEnemy ? -x : x), static_cast<float>(y), 0};
         float gap = std::numeric_limits<float>::max();
         for (const Vec3& other : taken)
-            gap = std::min(gap, std::max(std::abs(place.x - other.x), std::abs(place.y - other.y)));
+            gap = std::min(gap, std::max(std::abs(place.x - other.x) / room.x, std::abs(place.y - other.y) / room.y));
         if (gap > farthest) farthest = gap, best = place;
     }
     return best;
