@@ -8,7 +8,7 @@
 #include "game/story/archive/story_cell.h"
 
 void LogCell::SetLogData(const std::string& body, const std::string& characterName, bool useVoice,
-                          int characterId) {
+                         int characterId) {
     _body->text = body;
     float height = _body->PreferredHeight();
     _body->object().SetSize({_body->object().Size().x, height});

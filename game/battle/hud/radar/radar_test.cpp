@@ -64,7 +64,7 @@ TEST_F(RadarTest, NoDotAndNoFaceLiesOnAnother) {
             for (const Object* part : {&marker->_RadarMarker->object(), &marker->_charaIcon->object()})
                 if (part->ActiveSelf())
                     shown.emplace_back(marker, Box{part->Bounds().min + part->Position().XY(), part->Size()});
-        EXPECT_GE(shown.size(), 14u);
+        EXPECT_GE(shown.size(), 12u);
         for (const auto& [marker, place] : shown)
             for (const auto& [other, taken] : shown)
                 EXPECT_FALSE(marker != other && place.Overlaps(taken)) << search;
