@@ -1,5 +1,5 @@
-// A sentence to be read at rest, in as many lines as its panel has room for; only a longer one runs through in a single
-// line. Its template is "Common/Parts/Cards/SentenceWindow".
+// Words to be read at rest, each sentence on its own line where the panel has room for that. Only what needs more lines
+// than there are runs through in a single one. Its template is "Common/Parts/Cards/SentenceWindow".
 #pragma once
 
 #include "engine/ui/text.h"
@@ -9,5 +9,8 @@ class SentenceWindow : public Component {
         (Ref<Text>, _text)
         (Ref<Text>, _ticker))
 
-    void Show(const std::string& sentence);
+    void Show(const std::string& words);
+
+  private:
+    bool Fits(std::string words);
 };

@@ -243,12 +243,16 @@ TEST_F(CardDetailTest, ASlotHasRoomForTheLongestAbilities) {
 TEST_F(CardDetailTest, AnAbilityRunsOnlyWhenItNeedsAThirdLine) {
     const auto panel = Templates::Create("Common/Parts/Cards/CardAbility");
     auto& detail = *panel->Find("Detail")->Get<SentenceWindow>();
-    for (const auto& [characters, runs] : {std::pair{12, false}, {45, false}, {60, true}, {30, false}}) {
-        std::string sentence;
-        for (int i = 0; i < characters; i++) sentence += "空";
-        detail.Show(sentence);
-        EXPECT_EQ(detail._text->enabled, !runs) << characters;
-        EXPECT_EQ(detail._ticker->object().ActiveSelf(), runs) << characters;
+    const std::string five = "空が晴れた", ten = five + five;
+    const std::pair<std::string, std::string> cases[] = {
+        {five + "。" + ten + "。", five + "。\n" + ten + "。"},
+        {ten + ten + ten + "。" + five, ten + ten + ten + "。" + five},
+        {ten + ten + ten + ten + ten + ten, "runs"},
+        {five, five}};
+    for (const auto& [words, shown] : cases) {
+        detail.Show(words);
+        EXPECT_EQ(detail._text->enabled ? detail._text->text : "runs", shown);
+        EXPECT_NE(detail._text->enabled, detail._ticker->object().ActiveSelf());
     }
 }
 
