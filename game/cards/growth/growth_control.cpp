@@ -23,7 +23,7 @@ void GrowthPanel::ShowAbility(const Card& card, int level) {
 void GrowthPanel::ShowPrice(int cost, int held) {
     const bool isShort = held < cost;
     _consumption->text = std::to_string(cost);
-    _consumption->color = isShort ? Color{1, 0, 0, 1} : Color{1, 1, 1, 1};
+    _consumption->color = *ParseColor(isShort ? "short" : "white");
     _consumptionBase->sprite =
         Sprite::Find(isShort ? "Common/Sprites/Kit/cell_parchment" : "Common/Sprites/Kit/cell_night");
     _consumptionLabel->color = isShort ? ink : gold;

@@ -6,15 +6,14 @@
 
 namespace {
 
-std::string Gained(int value) { return fmt::format("<color=#00ffd2>{}</color>", value); }
+std::string Gained(int value) { return fmt::format("<color=gain>{}</color>", value); }
 
 }  // namespace
 
 void GrowthRow::ShowIncrease(std::string figure, int increase) {
-    constexpr Color gain{0, 1, 211 / 255.0f, 1}, loss{1, 0, 0, 1}, same{1, 1, 1, 1};
     _figure->text = std::move(figure);
     _change->text = std::to_string(increase);
-    _change->color = increase > 0 ? gain : increase < 0 ? loss : same;
+    _change->color = *ParseColor(increase > 0 ? "gain" : increase < 0 ? "loss" : "white");
     _next->SetActive(false);
     _upper->SetActive(increase > 0);
     _lower->SetActive(increase < 0);

@@ -13,8 +13,6 @@ namespace battle {
 
 namespace {
 
-constexpr std::string_view help = "#00fcff";
-
 // Names are the players' own words.
 std::string Colored(std::string_view color, std::string_view text) {
     return fmt::format("<color={}>{}</color>", color, WithoutMarkup(text));
@@ -46,20 +44,20 @@ void RoomPanel::AddLog(std::string line) {
 
 void RoomPanel::Chat(std::string_view name, int chatId) {
     if (const auto index = static_cast<size_t>(chatId); index < BattleChat::Texts.size())
-        AddLog(fmt::format("{}:{}", Colored("#00ff00", name), BattleChat::Texts[index]));
+        AddLog(fmt::format("{}:{}", Colored("gain", name), BattleChat::Texts[index]));
 }
 
 void RoomPanel::PlayerHealLog(std::string_view name) {
-    AddLog(Colored(help, fmt::format("{} が全体回復をした", name)));
+    AddLog(Colored("note", fmt::format("{} が全体回復をした", name)));
 }
 
 void RoomPanel::PlayerAbilityEffectLog(std::string_view name, const MstAbilityEffect& effect) {
-    AddLog(Colored(help, fmt::format("{} が全体の{}をアップした", name, StatName(effect))));
+    AddLog(Colored("note", fmt::format("{} が全体の{}をアップした", name, StatName(effect))));
 }
 
 void RoomPanel::EnemyEffectLog(std::string_view name, std::string_view enemy,
                                const MstAbilityEffect& effect) {
-    AddLog(Colored(help, fmt::format("{} が {} の{}をダウンした", name, enemy, StatName(effect))));
+    AddLog(Colored("note", fmt::format("{} が {} の{}をダウンした", name, enemy, StatName(effect))));
 }
 
 void RoomPanel::EnemyDamageLog(std::string_view name, std::string_view enemy, int damage) {
@@ -67,7 +65,7 @@ void RoomPanel::EnemyDamageLog(std::string_view name, std::string_view enemy, in
 }
 
 void RoomPanel::MemberChangeLog(std::string_view name, std::string_view change) {
-    AddLog(Colored("#fff778", fmt::format("{}が{}", name, change)));
+    AddLog(Colored("#F7DFA0", fmt::format("{}が{}", name, change)));
 }
 
 void RoomPanel::SetHp(int ownerId, float ratio) {

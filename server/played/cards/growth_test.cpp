@@ -126,7 +126,7 @@ TEST_F(GrowthTest, EvolutionNeedsEveryItemAndItsCoins) {
     EXPECT_TRUE(CanExecute());
     Account().AddItem(game->design(), 301, 4 - Account().CountOf(301));
     Open(evolution, card);
-    EXPECT_EQ(stage().Get<Text>("Canvas/Items/1/Count").text, "<color=red>4</color>/5");
+    EXPECT_EQ(stage().Get<Text>("Canvas/Items/1/Count").text, "<color=short>4</color>/5");
     EXPECT_FALSE(CanExecute());
 }
 

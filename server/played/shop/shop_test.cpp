@@ -232,7 +232,7 @@ TEST_F(ShopTest, TheLastStonesAndTheLastPlacesSwitchButtonsOff) {
     EXPECT_FALSE(stage().IsActive("Canvas/Receipt"));
 
     game->Tap("Tabs/Capacity");
-    EXPECT_EQ(stage().Get<::Text>("After/Paid/Value").text, "<color=#00ffea>0</color>");
+    EXPECT_EQ(stage().Get<::Text>("After/Paid/Value").text, "<color=note>0</color>");
     Confirm("Capacity/Tov/Add");
     EXPECT_EQ(Text("Purse/Paid/Value"), "0");
     EXPECT_EQ(stage().Get<::Text>("Tov/Next").text, "600");
@@ -328,7 +328,7 @@ TEST_F(ShopTest, EveryCardsChanceStandsBelowItsOwnStars) {
         if (const SpritePtr header = row->Find("Tov/Stars")->Get<Image>()->sprite) stars = header->name;
         const std::string name = row->Find("Tov/Name")->Get<::Text>()->text;
         for (const MstTovCard& card : game->design().mst_tov_card)
-            if (name == card.appellative + "\n" + card.name) {
+            if (name == card.appellative + card.name) {
                 EXPECT_THAT(stars, testing::EndsWith(std::to_string(card.rarity))) << name;
                 cards++;
             }
