@@ -63,7 +63,8 @@ void OtherProfileControl::SetButtonState() {
 }
 
 void OtherProfileControl::Act(ApiType type) {
-    const FriendAction action{type, _friendDetail.user_id, _friendDetail.nickname};
+    const FriendAction action{type, _friendDetail.user_id, _friendDetail.nickname,
+                              _friendDetail.user_tov_card_data.mst_tov_card_id};
     const Callback<FriendAction> succeeded{this, [this](const FriendAction& done) { OnDone(done); }};
     const Callback<> failed{this, [this] { Refresh(); }};
     action.Confirm({this, [this, action, succeeded, failed] { action.Send(this, succeeded, failed); }});
