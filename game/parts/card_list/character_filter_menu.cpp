@@ -32,7 +32,7 @@ SpritePtr CharacterFilterCell::LoadIconSprite(int characterId, bool isReleased) 
 
 void CharacterFilterCell::SetupCell(int characterId, Callback<int> clickAction) {
     _characterId = characterId;
-    if (characterId == empty) return _button->Destroy();
+    if (characterId == empty) return _button->object().Destroy();
     ShowFace(*_icon, characterId);
     _button->onClick.Add(this, [this, clickAction] { clickAction(_characterId); });
 }
