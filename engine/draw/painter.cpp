@@ -89,16 +89,16 @@ Triangles::Region Painter::Use(const Sprite& sprite) {
     return triangles_.Use(sprite.texture ? *sprite.texture : white_, part, blend);
 }
 
+// `part` leads from the picture's lower left to its upper right.
+Triangles::Vertex Painter::Corner(const Region& region, const Box& place, Vec2 part, uint32_t packed) const {
+    const Vec2 p = place.min + place.size * part;
+    return {matrix.Point({p.x, p.y, 0}), region.At({part.x, 1 - part.y}), region.layer, packed};
+}
+
 void Painter::AddQuad(const Region& region, const Box& place, uint32_t packed) {
     if (packed == 0) return;  // transparent, such as many things that only take touches
-    const Vec2 low = place.min, high = place.Max();
-    const Vec2 start = region.start, end = region.start + region.size;
-    const Vertex corners[] = {
-        {matrix.Point({low.x, low.y, 0}), {start.x, end.y}, region.layer, packed},
-        {matrix.Point({low.x, high.y, 0}), start, region.layer, packed},
-        {matrix.Point({high.x, high.y, 0}), {end.x, start.y}, region.layer, packed},
-        {matrix.Point({high.x, low.y, 0}), end, region.layer, packed},
-    };
+    const auto corner = [&](float x, float y) { return Corner(region, place, {x, y}, packed); };
+    const Vertex corners[] = {corner(0, 0), corner(0, 1), corner(1, 1), corner(1, 0)};
     triangles_.Add(corners);
 }
 
@@ -131,32 +131,34 @@ void Painter::DrawSliced(const Sprite& sprite, const Box& place, Color tint) {
 }
 
 void Painter::Draw(const Sprite& sprite, const Box& place, const Fill& fill, Color tint) {
+    using enum Fill::From;
     const float amount = std::clamp(fill.amount, 0.0f, 1.0f);
     if (amount == 0) return;
-    Box part{{0, 0}, {1, 1}};
-    switch (fill.from) {
-        case Fill::From::Left: part.size.x = amount; break;
-        case Fill::From::Right: part = {{1 - amount, 0}, {amount, 1}}; break;
-        case Fill::From::Bottom: part.size.y = amount; break;
-        case Fill::From::Top: part = {{0, 1 - amount}, {1, amount}}; break;
-        case Fill::From::Clockwise: return DrawTurn(sprite, place, amount, tint);
-        case Fill::From::CounterClockwise: return DrawTurn(sprite, place, -amount, tint);
-    }
-    const Region whole = Use(sprite);
-    const Box shown{place.min + place.size * part.min, place.size * part.size};
-    AddQuad({whole.At({part.min.x, 1 - part.Max().y}), whole.size * part.size, whole.layer}, shown,
-            Pack(tint));
-    if (record) Record(sprite.name, false, shown, tint);
+    if (fill.from == Clockwise) return DrawTurn(sprite, place, amount, tint);
+    if (fill.from == CounterClockwise) return DrawTurn(sprite, place, -amount, tint);
+
+    const Region region = Use(sprite);
+    const auto band = [&](float start, float end, uint32_t first, uint32_t last) {
+        const auto corner = [&](float along, float across, uint32_t packed) {
+            if (fill.from == Right || fill.from == Top) along = 1 - along;
+            const bool isUpright = fill.from == Bottom || fill.from == Top;
+            return Corner(region, place, isUpright ? Vec2{across, along} : Vec2{along, across}, packed);
+        };
+        return std::array{corner(start, 0, first), corner(start, 1, first), corner(end, 1, last),
+                          corner(end, 0, last)};
+    };
+    const uint32_t packed = Pack(tint);
+    const float full = std::max(amount - fill.fade, 0.0f);
+    if (full > 0) triangles_.Add(band(0, full, packed, packed));
+    if (full < amount) triangles_.Add(band(full, amount, packed, 0));
+    if (record) Record(sprite.name, false, band(0, amount, packed, packed), tint);
 }
 
 // From the top round the middle, one way or the other.
 void Painter::DrawTurn(const Sprite& sprite, const Box& place, float amount, Color tint) {
     const Region region = Use(sprite);
     const uint32_t packed = Pack(tint);
-    const auto corner = [&](Vec2 part) {  // from the lower left
-        const Vec2 p = place.min + place.size * part;
-        return Vertex{matrix.Point({p.x, p.y, 0}), region.At({part.x, 1 - part.y}), region.layer, packed};
-    };
+    const auto corner = [&](Vec2 part) { return Corner(region, place, part, packed); };
     const Vec2 middle{0.5f, 0.5f};
     const auto edge = [&](float turn) {  // where a ray from the middle leaves the square
         const float angle = std::copysign(turn, amount) * 2 * std::numbers::pi_v<float>;

@@ -27,6 +27,7 @@ struct Fill {
     };  // the last two begin at the top
     From from = From::Left;
     float amount = 1;
+    float fade = 0;  // how much of the picture fades out before a straight filling ends
 };
 ENUM_NAMES(Fill::From, Left, Right, Bottom, Top, Clockwise, CounterClockwise)
 
@@ -76,6 +77,7 @@ class Painter {
     using Region = Triangles::Region;
 
     Region Use(const Sprite& sprite);
+    Vertex Corner(const Region& region, const Box& place, Vec2 part, uint32_t packed) const;
     void AddQuad(const Region& region, const Box& place, uint32_t packed);
     void DrawTurn(const Sprite& sprite, const Box& place, float amount, Color tint);
     uint32_t Pack(Color tint) const;

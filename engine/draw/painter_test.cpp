@@ -124,12 +124,16 @@ TEST_F(PainterPixels, FillsShowAPart) {
     painter_->Draw(white, {{0, 10}, {20, 20}},
                    Fill{Fill::From::Clockwise, 0.3f});  // from 12 to almost 4 o'clock
     painter_->Draw(white, {{0, -20}, {20, 20}}, Fill{Fill::From::Top, 0});
+    painter_->Draw(white, {{-30, -20}, {20, 20}}, Fill{Fill::From::Top, 0.8f, 0.4f});
     EXPECT_EQ(At(-25, 20), 0xFFFFFFu);
     EXPECT_EQ(At(-15, 20), 0x404040u);
     EXPECT_EQ(At(15, 22), 0xFFFFFFu);
     EXPECT_EQ(At(12, 12), 0x404040u);
     EXPECT_EQ(At(5, 20), 0x404040u);
     EXPECT_EQ(At(10, -10), 0x404040u);
+    EXPECT_EQ(At(-20, -6), 0xFFFFFFu);
+    EXPECT_NEAR(At(-20, -12) & 255, 0xAB, 2);  // half faded
+    EXPECT_EQ(At(-20, -18), 0x404040u);
 }
 
 // More pictures than a page holds, of which some go while others come: each keeps its own colour, and all of the small
@@ -144,6 +148,17 @@ TEST_F(PainterPixels, ManyPicturesStayApart) {
     for (size_t i = 0; i < 200; i += 2) sprites[i] = PlainSprite("", 192, 140, colorOf(i + 300));
     for (size_t i = 0; i < 200; i++) painter_->Draw(sprites[i], {{float(i % 30), float(i / 30)}, {1, 1}});
     for (size_t i = 0; i < 200; i++) EXPECT_EQ(At(i % 30, i / 30), colorOf(i % 2 ? i : i + 300)) << i;
+}
+
+TEST_F(PainterPixels, ShrunkPicturesShowNothingOfTheirNeighbours) {
+    const Sprite white = PlainSprite("white", 80, 80, 0xFFFFFF), red = PlainSprite("red", 80, 80, 0xFF0000);
+    painter_->Draw(white, {{-20, 0}, {8, 8}});
+    painter_->Draw(red, {{0.45f, 0.45f}, {8, 8}});
+    painter_->Draw(white, {{20, 0}, {8, 8}});
+    for (const int edge : {0, 7}) {
+        EXPECT_EQ(At(edge, 4), 0xFF0000u);
+        EXPECT_EQ(At(4, edge), 0xFF0000u);
+    }
 }
 
 TEST_F(PainterPixels, LargePicturesAndTextShow) {

@@ -12,7 +12,8 @@ namespace {
 constexpr int pageSize = 1024;  // a larger one takes its time when the program starts
 // A picture with a longer side or more pixels gets a stack of its own. That costs a batch, which is little beside its
 // pixels; in the shared stack a few of them would make it grow, and the frame in which it does is late.
-constexpr int longestShared = 510, largestShared = 192 * 192;
+constexpr int longestShared = 506, largestShared = 192 * 192;
+constexpr int rim = 3;  // of its outermost pixels, around each: one that is drawn at a tenth looks so far
 constexpr int usualPages = 4;  // enough for a battle
 constexpr int mostPages = 64;
 constexpr unsigned shared = ~0u;  // stands for the shared stack, which is replaced when it grows
@@ -107,14 +108,16 @@ GLuint NewStack(int width, int height, int layers) {
     return stack;
 }
 
-// With its outermost pixels once more around it, so that its neighbours on a page do not bleed in.
+// With its rim, so that its neighbours on a page do not bleed in.
 Picture Framed(const Picture& picture) {
-    Picture framed(picture.width + 2, picture.height + 2);
+    Picture framed(picture.width + 2 * rim, picture.height + 2 * rim);
     for (int y = 0; y < framed.height; y++) {
-        const int row = std::clamp(y - 1, 0, picture.height - 1);
-        std::copy_n(picture.At(0, row), 4, framed.At(0, y));
-        std::copy_n(picture.At(0, row), 4 * picture.width, framed.At(1, y));
-        std::copy_n(picture.At(picture.width - 1, row), 4, framed.At(picture.width + 1, y));
+        const int row = std::clamp(y - rim, 0, picture.height - 1);
+        std::copy_n(picture.At(0, row), 4 * picture.width, framed.At(rim, y));
+        for (int x = 0; x < rim; x++) {
+            std::copy_n(picture.At(0, row), 4, framed.At(x, y));
+            std::copy_n(picture.At(picture.width - 1, row), 4, framed.At(framed.width - 1 - x, y));
+        }
     }
     return framed;
 }
@@ -170,10 +173,10 @@ void Renderer::Send(const Texture& texture) {
     const Picture picture = std::exchange(texture.picture_, {});
     const bool isDrawnInto = picture.pixels.empty();
     const bool isSmall = std::max(width, height) <= longestShared && width * height <= largestShared;
-    if (!isDrawnInto && isSmall && TakeRoom(width + 2, height + 2, place)) {
+    if (!isDrawnInto && isSmall && TakeRoom(width + 2 * rim, height + 2 * rim, place)) {
         Write(sharedStack_, place, Framed(picture));
-        place.x++;
-        place.y++;
+        place.x += rim;
+        place.y += rim;
         return;
     }
     place = {NewStack(width, height, 1), 0, 0, 0, float(width), float(height)};
@@ -215,7 +218,7 @@ void Renderer::AddPages() {
 
 void Renderer::Drop(const Texture::Place& place, int width) {
     if (place.stack == shared)
-        pages_[place.layer].GiveBack({place.x - 1, place.y - 1}, width + 2);
+        pages_[place.layer].GiveBack({place.x - rim, place.y - rim}, width + 2 * rim);
     else
         glDeleteTextures(1, &place.stack);
 }

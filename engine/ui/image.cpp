@@ -24,8 +24,8 @@ void Image::Draw(Painter& painter) {
     const Box box = object().Bounds();
     const bool isStretched = !(shown->border == Sides{}) && fillFrom < Fill::From::Clockwise;
     painter.blend = blend;
-    if (!isStretched && fillAmount >= 1) return painter.Draw(*shown, box, color * tint);
-    if (!isStretched) return painter.Draw(*shown, box, Fill{fillFrom, fillAmount}, color * tint);
+    if (!isStretched && fillAmount >= 1 && fillFade <= 0) return painter.Draw(*shown, box, color * tint);
+    if (!isStretched) return painter.Draw(*shown, box, Fill{fillFrom, fillAmount, fillFade}, color * tint);
     if (fillAmount < 1) painter.PushClip(Part(box, fillFrom, fillAmount));
     painter.DrawSliced(*shown, box, color * tint);
     if (fillAmount < 1) painter.PopClip();

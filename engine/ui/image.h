@@ -10,6 +10,7 @@ class Image : public Graphic {
         (SpritePtr, sprite)
         (float, fillAmount, 1)    // how much of it shows, such as of a gauge
         (Fill::From, fillFrom)
+        (float, fillFade)         // how much of it fades out before it ends, such as of a figure behind a panel
         (Blend, blend))
 
     SpritePtr instead;  // what a widget shows in its place, such as a pressed button

@@ -4,7 +4,9 @@
 #include "engine/ui/widgets/button.h"
 
 class CommunicationIconManager : public Component {
-    FIELDS(CommunicationIconManager, Component, (Ref<Button>, _icon))
+    FIELDS(CommunicationIconManager, Component,
+        (Ref<Button>, _icon)
+        (Ref<Object>, _ring))  // around the chosen one
 
     int _mstCharacterId = 0;
     int _communicationPoint = 0;  // when the drawer was filled

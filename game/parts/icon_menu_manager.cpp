@@ -33,4 +33,11 @@ Routine IconScroll::CreateScrollItems() {
         cell.SetIcon(character->mst_character_id, character->communication_point, true);
         cell._icon->onClick.Add(this, [this, id = cell._mstCharacterId] { onClickIcon(id); });
     }
+    Choose(chosenId_);
+}
+
+void IconScroll::Choose(int charaId) {
+    chosenId_ = charaId;
+    for (CommunicationIconManager* cell : object().GetAllInChildren<CommunicationIconManager>())
+        cell->_ring->SetActive(cell->_mstCharacterId == charaId);
 }

@@ -1,25 +1,11 @@
 // The drawer at the top of the character screens, with a face for each released character. Its template is
-// "Common/Parts/IconMenu"; the screen binds the list's `onClickIcon`.
+// "Common/Parts/IconMenu"; the screen binds the list's `onClickIcon`, and says whose face is chosen.
 #pragma once
 
 #include "engine/scene/routine.h"
 #include "game/ui/scroll/fixed_scroll_rect.h"
 
-class IconMenuManager : public Component {
-    FIELDS(IconMenuManager, Component,
-        (Ref<Object>, _openButton)
-        (Ref<Object>, _listBase))
-    ACTIONS(IconMenuManager, openButtonClick)
-
-    void OnEnable() override { Close(); }
-    void Close();  // at once
-    void openButtonClick();
-
-  private:
-    bool _isOpen = false;
-};
-
-// The faces in the drawer, once the hand-over has the characters. Each item of its list is a `CommunicationIconManager`.
+// The faces, once the hand-over has the characters. Each item of the list is a `CommunicationIconManager`.
 class IconScroll : public Component {
     FIELDS(IconScroll, Component,
         (Ref<FixedScrollRect>, _fixedScrollRect)
@@ -29,7 +15,27 @@ class IconScroll : public Component {
     static constexpr int BASE_IN_COUNT = 10;  // so many places are in view, taken or not
 
     void Start() override { CreateScrollItems(); }
+    void Choose(int charaId);  // a ring marks whose face it is
 
   private:
     Routine CreateScrollItems();
+
+    int chosenId_ = -1;
+};
+
+class IconMenuManager : public Component {
+    FIELDS(IconMenuManager, Component,
+        (Ref<Object>, _openButton)
+        (Ref<Object>, _listBase)
+        (Ref<IconScroll>, _icons))
+    ACTIONS(IconMenuManager, openButtonClick)
+
+    void OnEnable() override { Close(); }
+    void Close();  // at once
+    void openButtonClick();
+    float Openness() const { return _listBase->Scale().y; }  // from 0 to 1
+    void Choose(int charaId) { _icons->Choose(charaId); }
+
+  private:
+    bool _isOpen = false;
 };

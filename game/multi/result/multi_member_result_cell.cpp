@@ -10,6 +10,7 @@
 void MultiMemberResultCell::SetData(const RoomNetworkManager::MemberResultData& member,
                                     Object& teamViewParent) {
     _userId = member._id;
+    _leaderId = member._leaderId;
     _deckData = member._deckData;
     _teamViewParent = &teamViewParent;
     _leaderIcon->ShowTovCard(member._leaderId);
@@ -46,7 +47,7 @@ void MultiMemberResultCell::TeamButtonClick() {
 }
 
 void MultiMemberResultCell::FriendButtonClick() {
-    const FriendAction request{ApiType::REQUEST, _userId, _nameText->text};
+    const FriendAction request{ApiType::REQUEST, _userId, _nameText->text, _leaderId};
     request.Confirm({this, [this, request] { ConnectFriendRequest(request); }});
 }
 

@@ -31,7 +31,7 @@ class MultiMemberResultCell : public Component {
     void ShowRelation(FriendStatusCode relation);
     void ConnectFriendRequest(const FriendAction& request);
 
-    int _userId = 0;
+    int _userId = 0, _leaderId = 0;
     std::string _deckData;
     Ref<Object> _teamViewParent;
 };

@@ -5,6 +5,7 @@
 
 #include "game/api/connection_manager.h"
 #include "game/api/endpoints/friends.h"
+#include "game/parts/card_face.h"
 #include "game/parts/friends/dialog_constant.h"
 #include "game/ui/dialog/simple_dialog.h"
 
@@ -26,6 +27,15 @@ const std::map<ApiType, Words> words = {
     {ApiType::CHEER, {Title::Cheer, Message::Cheer, Message::CheerResult}},
     {ApiType::REJECT, {Title::FriendRelease, Message::FriendRelease, Message::FriendReleaseResult}},
 };
+
+void ShowWith(int mstTovCardId, SimpleDialog& dialog) {
+    if (mstTovCardId > 0) {
+        Object* face = Templates::Create("Friend/Prefabs/DialogFace", &dialog.object());
+        face->Get<CardFace>()->ShowTovCard(mstTovCardId);
+        dialog.LeaveRoomAbove(face->Size().y);
+    }
+    dialog.Show();
+}
 
 template <class Api>
 void SendAs(const FriendAction& action, Component* owner, Callback<FriendAction> succeeded,
@@ -51,7 +61,8 @@ void SendAs(const FriendAction& action, Component* owner, Callback<FriendAction>
 void FriendAction::Confirm(Callback<> confirmed, Callback<> declined) const {
     const Words& said = words.at(type);
     const std::string question = fmt::format(fmt::runtime(said.question), nickname);
-    SimpleDialog::CreateTwoButton(said.title, question, std::move(confirmed), std::move(declined))->Show();
+    ShowWith(mstTovCardId,
+             *SimpleDialog::CreateTwoButton(said.title, question, std::move(confirmed), std::move(declined)));
 }
 
 void FriendAction::Send(Component* owner, Callback<FriendAction> succeeded, Callback<> failed) const {
@@ -69,5 +80,5 @@ void FriendAction::Send(Component* owner, Callback<FriendAction> succeeded, Call
 void FriendAction::TellResult(Callback<> closed) const {
     const Words& said = words.at(type);
     const std::string result = fmt::format(fmt::runtime(said.result), nickname, CHEER_VALUE);
-    SimpleDialog::CreateOneButton(said.title, result, std::move(closed))->Show();
+    ShowWith(mstTovCardId, *SimpleDialog::CreateOneButton(said.title, result, std::move(closed)));
 }

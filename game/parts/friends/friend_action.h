@@ -15,6 +15,7 @@ struct FriendAction {
     ApiType type;
     int userId;
     std::string nickname;
+    int mstTovCardId = 0;  // which stands for him in the dialogs
 
     // A look at the details has neither dialog.
     void Confirm(Callback<> confirmed, Callback<> declined = {}) const;

@@ -45,7 +45,8 @@ void ResultSceneControl::OnDestroy() {
 }
 
 void ResultSceneControl::SetupResultScene(const ResponseQuestResult& reply, bool hasWon) {
-    supporter_ = reply.supporter_data;
+    friendOffer_.userId = reply.supporter_data.user_id;
+    friendOffer_.nickname = reply.supporter_data.name;
     m_ExpText->text = fmt::format("Exp+{}", reply.exp);
     m_EnergyText->text = fmt::format("エナジー+{}", reply.energy);
     m_TOVCoinText->text = fmt::format("TOVコイン+{}", reply.tov_coin);
@@ -87,6 +88,7 @@ void ResultSceneControl::SetupTeam(const ResponseQuestResult& reply, bool hasWon
         const Role role = std::ssize(m_DeckList) == reply.DeckSize()             ? Role::Supporter
                           : std::ranges::count(mvps, member.mst_tov_card_id) > 0 ? Role::Mvp
                                                                                  : Role::Member;
+        if (role == Role::Supporter) friendOffer_.mstTovCardId = member.mst_tov_card_id;
         auto* icon =
             ObjectUtil::AddChild(m_TeamIconParent.Get(), m_TeamIconPrefab)->GetInChildren<ResultTeamIcon>();
         icon->SetCharacterInfo(member, gain, role, hasWon);
@@ -111,22 +113,21 @@ void ResultSceneControl::OnMultiMemberButton() {
 
 void ResultSceneControl::OnTapScreen() {
     if (!m_CanTransition) return;
-    if (supporter_.user_id < 1) return Leave();
+    if (friendOffer_.userId < 1) return Leave();
     m_CanTransition = false;
-    const FriendAction request{ApiType::REQUEST, supporter_.user_id, supporter_.name};
-    request.Confirm({this, [this, request] { ConnectFriendAPI(request); }}, {this, [this] { Leave(); }});
+    friendOffer_.Confirm({this, [this] { ConnectFriendAPI(); }}, {this, [this] { Leave(); }});
 }
 
-void ResultSceneControl::ConnectFriendAPI(const FriendAction& request) {
+void ResultSceneControl::ConnectFriendAPI() {
     const auto tell = [this](const FriendAction& done) {
         DropFriendOffer();
         done.TellResult({this, [this] { Leave(); }});
     };
-    request.Send(this, {this, tell}, {this, [this] { DropFriendOffer(); }});
+    friendOffer_.Send(this, {this, tell}, {this, [this] { DropFriendOffer(); }});
 }
 
 void ResultSceneControl::DropFriendOffer() {
-    supporter_.user_id = 0;
+    friendOffer_.userId = 0;
     m_CanTransition = true;
 }
 

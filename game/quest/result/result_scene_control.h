@@ -56,7 +56,7 @@ class ResultSceneControl : public Component {
     void AddCount(const RewardItem& item);
     void AnimationPlayEnd();
 
-    void ConnectFriendAPI(const FriendAction& request);
+    void ConnectFriendAPI();
     void DropFriendOffer();
     void Leave();
 
@@ -64,6 +64,6 @@ class ResultSceneControl : public Component {
     int m_ClearRank = 0;
     std::vector<Ref<RewardItem>> m_RewardItems;
     std::vector<Ref<ResultTeamIcon>> m_DeckList;
-    ResponseQuestResult::SupporterData supporter_;
+    FriendAction friendOffer_{ApiType::REQUEST, 0, ""};  // to the supporter; no id: none
     bool hasFilmEnded_ = false, m_CanTransition = false;
 };

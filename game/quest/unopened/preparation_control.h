@@ -11,7 +11,7 @@ class PreparationControl : public Screen {
         (Ref<Object>, _battleButton))
     ACTIONS(PreparationControl, friendButtonClick, homeButtonClick, storyButtonClick, battleButtonClick)
 
-    void Start() override { OfferWays(false); }
+    void Start() override;
 
     void friendButtonClick() { OfferWays(true); }
     void homeButtonClick() { Leave("Home"); }

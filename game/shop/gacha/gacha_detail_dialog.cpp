@@ -23,8 +23,9 @@ void CardDetailPrefabController::SetProbabilityTop(const GachaDetail* rarity) {
 
 void CardDetailPrefabController::SetCardText(const GachaDetail::CardList* card) {
     _frame->sprite = Sprite::Find("Gacha/Sprites/table_list_2");
-    _name->text = card ? card->appellative + "\n" + card->name : "-\n-";
-    _probability->text = card ? fmt::format("{:.2f}%", card->lot) : "-";
+    if (!card) return;
+    _name->text = card->appellative + card->name;
+    _probability->text = fmt::format("{:.2f}%", card->lot);
 }
 
 GachaDetailDialog* GachaDetailDialog::CreateOneButton(const std::vector<GachaDetail>& details,

@@ -88,6 +88,7 @@ void CommunicationControl::SetPlace() {
 
 void CommunicationControl::SetCommunicationCharacter() {
     const int charaId = HandOver::_selectCharaId;
+    _iconMenu->Choose(charaId);
     _characterObject->setCharacter(charaId, RecordOf(charaId).communication_point);
     _show->Greet(charaId);
 }

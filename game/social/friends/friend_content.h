@@ -45,7 +45,7 @@ class FriendContent : public Component {
     void ListApprovalClick() { Press(ApiType::APPROVAL); }
 
   private:
-    void Press(ApiType type) { _callback({type, FriendUserId(), UserName()}); }
+    void Press(ApiType type) { _callback({type, FriendUserId(), UserName(), _friendData.mst_tov_card_id}); }
 
     TrnFriendData _friendData;
     Callback<FriendAction> _callback;

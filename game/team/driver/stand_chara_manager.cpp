@@ -12,6 +12,7 @@ namespace {
 
 constexpr float nameScale = 0.9f;
 constexpr float asideScale = 0.72f, asideRise = 26;  // who is not in the middle stands further back
+constexpr float duckedScale = 0.78f;
 constexpr Color asideShade{0.66f, 0.64f, 0.8f, 1};
 constexpr float restsWithin = 0.02f;  // places from the middle
 constexpr double breathSeconds = 1.8;
@@ -60,9 +61,9 @@ void StandCharaManager::setCharaNameLocalPos(bool isMove, float x, float y, floa
     Tween::Move(plate, place, NAME_MOVE_TIME);
 }
 
-void StandCharaManager::StandOff(float places) {
+void StandCharaManager::StandOff(float places, float drawerOpenness) {
     const float aside = Eased(Ease::InOutSine, std::min(1.0f, std::abs(places)));
-    const float scale = Lerp(1.0f, asideScale, aside);
+    const float scale = Lerp(Lerp(1.0f, duckedScale, drawerOpenness), asideScale, aside);
     const float breath = std::sin(Game::Current().Time() * 2 * std::numbers::pi / breathSeconds + _id);
     Object& figure = _standChara->object();
     figure.SetScale({scale, scale * (1 + breathDepth * breath), 1});

@@ -20,7 +20,8 @@ class StandCharaManager : public Component {
     void Create(const TrnCharacterData& character);
     void SetOpenCharaName();
     void SetCloseCharaName();
-    void StandOff(float places);  // from the middle
+    // `places` from the middle, where one ducks as the drawer opens over his head.
+    void StandOff(float places, float drawerOpenness);
 
     int _id = 0;
 

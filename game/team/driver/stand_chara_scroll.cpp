@@ -45,7 +45,7 @@ void StandCharaScroll::LateUpdate() {
     if (_nowIndex != _fixedScrollRect->centerIndex()) SetOpenCharaName();
     for (const Ref<StandCharaManager>& cell : cells_) {
         const float way = _fixedScrollRect->AnchoredPosition() + cell->object().AnchoredPosition().x;
-        cell->StandOff(way / _infiniteScroll->itemScale() - BASE_IN_COUNT / 2);
+        cell->StandOff(way / _infiniteScroll->itemScale() - BASE_IN_COUNT / 2, _iconMenu->Openness());
     }
 }
 
@@ -53,6 +53,7 @@ void StandCharaScroll::SetOpenCharaName() {
     _nowIndex = _fixedScrollRect->centerIndex();
     for (const Ref<StandCharaManager>& cell : cells_) cell->SetCloseCharaName();
     cells_[_nowIndex]->SetOpenCharaName();
+    _iconMenu->Choose(cells_[_nowIndex]->_id);
 }
 
 StandCharaManager* StandCharaScroll::GetStandChara(int charaId) const {

@@ -2,6 +2,7 @@
 // pays a visit. It is built once, when the screen's reply has brought the characters.
 #pragma once
 
+#include "game/parts/icon_menu_manager.h"
 #include "game/team/driver/stand_chara_manager.h"
 #include "game/ui/scroll/fixed_scroll_rect.h"
 
@@ -9,7 +10,8 @@ class StandCharaScroll : public Component {
     FIELDS(StandCharaScroll, Component,
         (Ref<FixedScrollRect>, _fixedScrollRect)
         (Ref<InfiniteScroll>, _infiniteScroll)
-        (Ref<Object>, _arrows))
+        (Ref<Object>, _arrows)
+        (Ref<IconMenuManager>, _iconMenu))
     ACTIONS(StandCharaScroll, OnClickIcon)
 
     static constexpr int BASE_IN_COUNT = 5;  // so many are in view; if there are no more, they stand still

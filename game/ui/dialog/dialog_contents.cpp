@@ -48,7 +48,7 @@ void DialogContents::FillScreen(DialogFrame::ButtonType closeButton) {
     Frame->SetBaseLineActive(false);
     Frame->Get<Image>()->sprite = Sprite::Find("Common/Sprites/Popup/bg_white");
     AddClosingButton(closeButton, DialogFrame::ButtonPosition::Center);
-    Frame->SetButtonPos({0, -280});
+    Frame->SetButtonPos({0, -268});
 }
 
 void DialogContents::RemoveDialog() {

@@ -30,6 +30,14 @@ SimpleDialog* SimpleDialog::CreateTwoButton(std::string title, std::string messa
     return dialog;
 }
 
+void SimpleDialog::LeaveRoomAbove(float height) {
+    for (Object* text : {_scrollTextObj.Get(), &_noScrollText->object()}) {
+        Rect place = text->GetRect();
+        place.SetOffsets(place.LowerLeftOffset(), place.UpperRightOffset() - Vec2{0, height});
+        text->SetRect(place);
+    }
+}
+
 void SimpleDialog::Start() {
     Frame->SetTitleLabel(m_Title);
     _contentsText->text = _noScrollText->text = m_Message;

@@ -25,6 +25,8 @@ class SimpleDialog : public DialogContents {
                                          Callback<> negative = {}, ButtonType positiveButton = ButtonType::OK,
                                          ButtonType negativeButton = ButtonType::Cancel);
 
+    void LeaveRoomAbove(float height);  // the message, such as for a picture
+
     void Start() override;
     void OnShowComplete() override;
 };

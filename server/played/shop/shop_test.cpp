@@ -328,7 +328,7 @@ TEST_F(ShopTest, EveryCardsChanceStandsBelowItsOwnStars) {
         if (const SpritePtr header = row->Find("Tov/Stars")->Get<Image>()->sprite) stars = header->name;
         const std::string name = row->Find("Tov/Name")->Get<::Text>()->text;
         for (const MstTovCard& card : game->design().mst_tov_card)
-            if (name == card.appellative + "\n" + card.name) {
+            if (name == card.appellative + card.name) {
                 EXPECT_THAT(stars, testing::EndsWith(std::to_string(card.rarity))) << name;
                 cards++;
             }
