@@ -30,9 +30,9 @@ const std::map<ApiType, Words> words = {
 
 void ShowWith(int mstTovCardId, SimpleDialog& dialog) {
     if (mstTovCardId > 0) {
-        Object* face = Templates::Create("Friend/Prefabs/DialogFace", &dialog.object());
-        face->Get<CardFace>()->ShowTovCard(mstTovCardId);
-        dialog.LeaveRoomAbove(face->Size().y);
+        Object* plate = Templates::Create("Friend/Prefabs/DialogPlayer", &dialog.object());
+        plate->GetInChildren<CardFace>()->ShowTovCard(mstTovCardId);
+        dialog.LeaveRoomAbove(plate->Size().y);
     }
     dialog.Show();
 }
