@@ -34,6 +34,14 @@ TEST(HtmlPage, IsTidiedBeforeItIsLaidOut) {
     for (const auto& c : cases) EXPECT_EQ(TidyHtml(c.html), c.tidy);
 }
 
+TEST(HtmlPage, BreaksLinesWhereItSaysSo) {
+    const HtmlPage page("<img width=8 height=8 src=x> a<br>b", "http://host/", {}, window);
+    ASSERT_EQ(page.Items().size(), 2u);
+    const Box &first = page.Items()[0].place, &second = page.Items()[1].place;
+    EXPECT_LE(second.Max().y, first.min.y);
+    EXPECT_LT(second.min.x, first.min.x) << "beside the picture";
+}
+
 TEST(HtmlPage, NoPageCanStopTheGame) {
     const std::string pages[] = {
         "",

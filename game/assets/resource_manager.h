@@ -82,7 +82,7 @@ struct ResourceManager {
     static void LoadAssetAsync(const std::string& bundleName, const std::string& assetname, Callback<T> cb,
                                Callback<> onFailed = {});
     static void LoadTextAssetAsync(const std::string& bundleName, const std::string& assetname,
-                                   Callback<std::string> cb);  // not called yet
+                                   Callback<std::string> cb);
 
     // From the app package; none when there is no such picture.
     static SpritePtr LoadAsset(std::string_view path);

@@ -82,7 +82,8 @@ class ContentNamesTest : public testing::Test {
                     made.insert(ToLower(path));
                     folders.insert(TwoFoldersOf(path));
                 });
-        for (const char* folder : {"game", "content/package", "content/remote", "content/tables"})
+        for (const char* folder :
+             {"game", "content/package", "content/remote", "content/tables", "content/pages"})
             ForEachFile(folder, [this](const fs::path& file) { Read(file); });
     }
 
@@ -93,6 +94,7 @@ class ContentNamesTest : public testing::Test {
         std::string text;
         ASSERT_TRUE(ReadFile(file, text)) << file;
         const bool isCode = *file.begin() == "game";
+        if (file.extension() == ".html") text = Replace(Replace(text, "\"pictures/", "\""), ".png\"", "\"");
         if (!isCode) TakeWords(text);
         for (const std::string& line : Split(text, '\n')) {
             if (Trim(line).starts_with("//") || line.starts_with("#include")) continue;

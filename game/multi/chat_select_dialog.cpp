@@ -11,7 +11,7 @@ ChatSelectDialog* ChatSelectDialog::CreateOneButton(std::string title,
     auto* dialog = DialogManager::Instance()->CreateDialog<ChatSelectDialog>(
         "Common/Prefabs/Manager/Dialog/Contents/ChatSelectContents");
     if (!dialog) return nullptr;
-    dialog->Frame->setFrameSize(680, 560);
+    dialog->Frame->setFrameSize(680, 524);
     dialog->Frame->SetTitleLabel(std::move(title));
     for (int index = 0; const std::string_view phrase : phrases) dialog->AddPhrase(index++, phrase, selected);
     dialog->AddClosingButton(DialogFrame::ButtonType::Close, DialogFrame::ButtonPosition::Center);

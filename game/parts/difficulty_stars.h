@@ -10,3 +10,8 @@ inline std::string DifficultyStars(int difficulty) {
     for (int star = 0; star < std::min(difficulty, mostStars); star++) stars += "★";
     return stars;
 }
+
+// For a title, whose text is rich.
+inline std::string WithStars(const std::string& quest, int difficulty) {
+    return quest + " <color=#FFD65C>" + DifficultyStars(difficulty) + "</color>";
+}

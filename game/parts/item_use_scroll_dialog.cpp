@@ -10,8 +10,9 @@
 #include "game/ui/dialog/dialog_manager.h"
 #include "game/ui/object_util.h"
 
-void ItemUseScrollCell::SetItemInfo(int itemId, Callback<ItemUseScrollCell&> click) {
+void ItemUseScrollCell::SetItemInfo(int itemId, int held, Callback<ItemUseScrollCell&> click) {
     _itemId = itemId;
+    _count->text = fmt::format("×{}", held);
     RemotePicture::Show(*_icon, ResourceManager::ItemIcon, Reward::ItemPicture(itemId));
     Get<Button>()->onClick.Add(this, [this, click] {
         if (!_selectFrame->ActiveSelf()) click(*this);
@@ -76,8 +77,10 @@ void ItemUseScrollDialog::CreateCells() {
             Object* made = ObjectUtil::AddChild(page->Children().front(), _cellPrefab);
             made->name = std::to_string(place);
             auto* cell = made->Get<ItemUseScrollCell>();
-            cell->SetItemInfo(*itemId, {this, [this](ItemUseScrollCell& clicked) { OnClickItem(clicked); }});
-            if (Held(*itemId).have_count == 0) cell->ChangeUnownedIcon();
+            const int held = Held(*itemId).have_count;
+            cell->SetItemInfo(*itemId, held,
+                              {this, [this](ItemUseScrollCell& clicked) { OnClickItem(clicked); }});
+            if (held == 0) cell->ChangeUnownedIcon();
             _ItemList.push_back(cell);
         }
     ChooseFirst();

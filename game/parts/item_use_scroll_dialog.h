@@ -11,11 +11,12 @@
 class ItemUseScrollCell : public Component {
     FIELDS(ItemUseScrollCell, Component,
         (Ref<Image>, _icon)
+        (Ref<Text>, _count)
         (Ref<Object>, _selectFrame))
 
     int _itemId = 0;
 
-    void SetItemInfo(int itemId, Callback<ItemUseScrollCell&> click);
+    void SetItemInfo(int itemId, int held, Callback<ItemUseScrollCell&> click);
     void UpdateSelectableFrame(bool isShown) { _selectFrame->SetActive(isShown); }
     void ChangeUnownedIcon() { _icon->color = {0.5f, 0.5f, 0.5f, 1}; }
 };

@@ -7,7 +7,7 @@ AllMissionDialog* AllMissionDialog::CreateOneButton(std::string title, std::vect
                                                     Messages messages, bool isBoxFull) {
     auto* dialog = DialogManager::Instance()->CreateDialog<AllMissionDialog>(
         "Common/Prefabs/Manager/Dialog/Contents/Mission/AllMissionContents");
-    dialog->Frame->setFrameSize(720, 536);
+    dialog->Frame->setFrameSize(720, 504);
     dialog->Frame->SetTitleLabel(std::move(title));
     if (isBoxFull)
         notes.insert(notes.begin(), {"所持数がいっぱいです", "受け取れなかったものは、まだ残っています"});

@@ -27,7 +27,9 @@ void RewardLine::SetDeadline(const std::string& localTime, bool countsDown) {
     deadline_ = localTime == NON_LIMIT_TIME ? std::nullopt : DateTime::Parse(localTime);
     countsDown_ = deadline_ && countsDown;
     _timeLimit->SetActive(deadline_.has_value());
-    if (deadline_) ShowTimeLeft();
+    if (!deadline_) return;
+    _belowTimeLimit->SetAnchoredPosition(_belowTimeLimit->AnchoredPosition() - Vec2{0, 10});
+    ShowTimeLeft();
 }
 
 void RewardLine::Update() {

@@ -21,7 +21,8 @@ class RewardLine : public Component {
         (Ref<Text>, _title)
         (Ref<Text>, _message)
         (Ref<Object>, _timeLimit)
-        (Ref<Text>, _timeLimitText))
+        (Ref<Text>, _timeLimitText)
+        (Ref<Object>, _belowTimeLimit))  // what makes room for it
 
     // `Keep` leaves the template's empty tile until the picture is there.
     void Show(const RewardNote& note, RemotePicture::Meanwhile meanwhile = RemotePicture::Keep);

@@ -11,6 +11,7 @@ namespace {
 const std::map<int, std::string> usualMoves = {
     {Standing, "stand"}, {Hit, "hit"}, {Retreat, "retreat"}, {Evasion, "evade"}, {Entry, "enter"}};
 const std::map<int, std::string> wardenMoves = {{Return, "return"}, {Cheer, "cheer"}, {Joining, "join"}};
+const std::map<int, std::string> bossMoves = {{LostTurn, "lose_turn"}, {BrokenEvasion, "evade_broken"}};
 
 TableFolder ReadTables(const std::filesystem::path& folder) {
     TableFolder tables;
@@ -72,7 +73,8 @@ void AddModels(FileTree& files, const MotionBook& book, const TableRow& row, con
     for (const auto& [number, usual] : usualMoves) add(shots.Fighter(number, moveOf(number)));
     if (puppet.IsWarden())
         for (const auto& [number, usual] : wardenMoves) add(shots.Fighter(number, moveOf(number)));
-    if (book.HasMove(puppet.styles, "lose_turn")) add(shots.Fighter(LostTurn, "lose_turn"));
+    for (const auto& [number, move] : bossMoves)
+        if (book.HasMove(puppet.styles, move)) add(shots.Fighter(number, move));
     for (const int number : role.partRetreats) add(shots.Fighter(number, moveOf(number)));
     for (const auto& [number, action] : role.actions)
         for (const ModelFile& scene : shots.Scenes(number, moveOf(number), action)) add(scene);

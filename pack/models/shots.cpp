@@ -137,7 +137,7 @@ std::string Shots::Name(int number) const { return fmt::format("{:04}_anm{:02}",
 
 ModelFile Shots::Fighter(int number, const std::string& move) const {
     const Performance performance(book_, puppet_, move);
-    if (number == Hit || number == Evasion) {
+    if (number == Hit || number == Evasion || number == BrokenEvasion) {
         const std::vector<Cue> hits = performance.Cues("hit");
         if (hits.size() != 1 || std::abs(hits.front().time - reactionLead) > 0.001f)
             throw std::runtime_error(fmt::format("the move {} of model {} needs one hit, after {} seconds",

@@ -93,6 +93,10 @@ TEST_F(ButtonTest, WhatCannotBeUsedShowsItAndRaisesNothing) {
     ok.interactable = false;
     stage.Run(0.2);
     EXPECT_EQ(image.tint, ok.colors.disabled);
+    ok.disabledSprite = std::make_shared<Sprite>();
+    stage.Run(0.2);
+    EXPECT_EQ(image.instead, ok.disabledSprite);
+    EXPECT_EQ(image.tint, ok.colors.normal) << "the picture says it already";
     stage.Tap("Ok");
     EXPECT_THAT(Heard(), ElementsAre("pressed", "released", "clicked"));
 

@@ -42,7 +42,8 @@ void Selectable::ShowState() {
 }
 
 Color Selectable::StateColor() const {
-    const Color& color = !IsInteractable()          ? colors.disabled
+    const Color& off = disabledSprite ? colors.normal : colors.disabled;  // its own picture says enough
+    const Color& color = !IsInteractable()          ? off
                          : isPressed_ && isInside_  ? colors.pressed
                          : isPressed_ || isHovered_ ? colors.highlighted
                                                     : colors.normal;

@@ -10,7 +10,7 @@ struct StateColors : Record {
         (Color, normal)
         (Color, highlighted)     // the mouse is over it
         (Color, pressed, 0.8f, 0.8f, 0.8f, 1)
-        (Color, disabled, 0.6f, 0.6f, 0.6f, 0.8f)
+        (Color, disabled, 0.6f, 0.6f, 0.6f, 1)
         (float, multiplier, 1)
         (float, fadeSeconds, 0.1f))
 };

@@ -54,7 +54,10 @@ void TitleControl::Start() {
     ShowUserId();
 }
 
-void TitleControl::ShowUserId() { _userId->text = "ID：" + PlayerPrefsData::GameUserID.Get(); }
+void TitleControl::ShowUserId() {
+    const std::string id = PlayerPrefsData::GameUserID.Get();
+    _userId->text = id.empty() ? "" : "ID：" + id;
+}
 
 void TitleControl::OnClickMuteButton() {
     _isMute = !_isMute;

@@ -15,7 +15,7 @@ class WebViewDialog : public Component {
     ACTIONS(WebViewDialog, close)
 
     static constexpr Color darkMask{0, 0, 0, 0.5f};
-    static constexpr Sides usualOffsets{.top = 54};  // free room around the page, in points
+    static constexpr Sides usualOffsets{.top = 72};  // free room around the page, in points
 
     // Opens at once. `path` is one of the WEBVIEW settings; `headers` go along with the request.
     static WebViewDialog* Create(const std::string& path, const HttpHeaders& headers = {});

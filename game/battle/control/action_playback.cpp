@@ -99,11 +99,13 @@ BattleScene* ActionPlayback::CreateScene(const std::string& model, Callback<> en
 
     playing_++;
     scene->SetTargets(attack.m_AttackCharacter, facts_.targets);
-    // The blow lands where a body stands: so the boss steps aside.
-    if (const float beside = cast_.StruckPart().x; beside != 0)
+    // The blow lands where a body stands: so the boss steps back, and turns about for its far arm.
+    if (const float part = cast_.StruckPart().x; part != 0)
         for (const char* boss : {"Scene/SetEnemy01", "Scene/SetEnemy02"})
-            if (Object* node = scene->object().Find(boss))
-                node->SetPosition(node->Position() - Vec3{beside, 0, 0});
+            if (Object* node = scene->object().Find(boss)) {
+                node->SetPosition(node->Position() + Vec3{std::abs(part), 0, 0});
+                if (part > 0) node->SetScale(node->Scale() * Vec3{-1, 1, 1});
+            }
     for (const BattleAttackStatus::Damage& hit : attack.m_DamageList) {
         const BattleCharacterStatus& target = *hit.Character;
         scene->SetDamageCharacterIndex(NodeOf(target));

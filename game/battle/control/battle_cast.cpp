@@ -85,6 +85,7 @@ BattleCharacter* BattleCast::BuildFighter(BattleCharacter::Builder& builder, int
     }
 
     const int model = role.fighter->m_ModelId;
+    if (anime == BattleAttackStatus::Evasion && role.fighter->m_IsBreak) anime = Anime::BrokenEvasion;
     builder.SetSortSetting(SetModel(builder, *role.fighter, fmt::format("anm{:02}", anime)) + "sort");
     builder.SetEffectParamList(fmt::format("EffectInfo/Characters/{}/ch{:04}", FolderOf(model), model));
     builder.CharacterParamPathPrefix = fmt::format("{}/ch{:04}/", isEnemy ? "Enemy" : "Chara", model);

@@ -61,6 +61,24 @@ BattleCharacterStatus* BattleReactions::NextToLeave(BattleCharacterStatus& body)
     return isNext(&body) ? &body : nullptr;
 }
 
+FighterList BattleReactions::NextToLeave() const {
+    FighterList leaving;
+    for (const BattleWaveStatus* side : {facts_.battle.m_CurrentTeam, facts_.battle.m_CurrentWave})
+        for (BattleCharacterStatus* body : side->m_SortieCharacters) {
+            BattleCharacterStatus* fallen = body && !body->IsParts() ? NextToLeave(*body) : nullptr;
+            if (!fallen) continue;
+            fallen->m_CharacterIndex = side->GetSortieCharacterIndex(fallen) + 1;  // it may have seen no action
+            leaving.push_back(fallen);
+        }
+    return leaving;
+}
+
+void BattleReactions::Leave(BattleCharacterStatus& fallen) {
+    m_RetreatCharacters.push_back(&fallen);
+    if (!fallen.IsEnemy()) m_LastRetreatCharacter = &fallen;
+    if (!fallen.IsParts()) BattleInformation::PlayVoice(&fallen, VoiceType::Retreat);
+}
+
 bool BattleReactions::RetreatCharacter(BattleCharacter& fighter, BattleScene* scene) {
     auto* const* status = std::any_cast<BattleCharacterStatus*>(&fighter.m_ExtraData);
     if (!status) return false;
@@ -68,10 +86,8 @@ bool BattleReactions::RetreatCharacter(BattleCharacter& fighter, BattleScene* sc
     BattleCharacterStatus* fallen = NextToLeave(**status);
     if (!fallen) return false;
 
-    m_RetreatCharacters.push_back(fallen);
+    Leave(*fallen);
     if (!scene) return false;
-    if (!fallen->IsEnemy()) m_LastRetreatCharacter = fallen;
-    if (!fallen->IsParts()) BattleInformation::PlayVoice(fallen, VoiceType::Retreat);
     BattleCharacter* leaving =
         scene->SetupCharacterNode(fighter.object(), fighter.m_CharacterIndex, Anime::RetreatOf(*fallen));
     if (!leaving) return false;

@@ -25,10 +25,12 @@ class BattleReactions {
     void Settle(BattleScene* scene);
     bool IsAnyPlaying() const;
     bool HasLeft(const BattleCharacterStatus& fighter) const;               // in the last action
-    BattleCharacterStatus* NextToLeave(BattleCharacterStatus& body) const;  // from its place
+    FighterList NextToLeave() const;  // one from each place
+    void Leave(BattleCharacterStatus& fallen);
     void Close();  // gives up all that is still reserved
 
   private:
+    BattleCharacterStatus* NextToLeave(BattleCharacterStatus& body) const;  // from its place
     void OnRetreatCharacterAnimeEnd(BattleCharacter& fighter);
     bool RetreatCharacter(BattleCharacter& fighter, BattleScene* scene);  // true when a retreat has begun
     void StopWatching(BattleCharacter& fighter);

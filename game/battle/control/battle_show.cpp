@@ -65,6 +65,7 @@ Callback<> BattleShow::WaitFor(Callback<> then) {
 void BattleShow::PlayMovie(SceneType type, UpdateSequenceFunction next) {
     SortieStatusView::ForceDisableHighlight = true;
     Inspector().SetFilmPlaying(true);
+    view_->reactions.m_RetreatCharacters.clear();  // who has replaced them is in the movie
     view_->scenes.PlayMovie(type, WaitFor(next));
     OpenRadar();
 }
@@ -97,10 +98,25 @@ void BattleShow::PlayWaitScene(UpdateSequenceFunction next) {
     BattleTutorial::OnLineUp();
 }
 
+// All at once, but for the parts of a boss: they come back here one by one.
+void BattleShow::PlayFalls(UpdateSequenceFunction next) {
+    const FighterList leaving = view_->reactions.NextToLeave();
+    if (leaving.empty()) {
+        UpdateSequence = next;
+        return;
+    }
+    const Callback<> ended{this, [goOn = WaitFor(&BattleShow::FallBeforeTurn),
+                                  left = std::make_shared<size_t>(leaving.size())] {
+        if (--*left == 0) goOn();
+    }};
+    for (BattleCharacterStatus* fallen : leaving)
+        if (!PlayRetreatAnime(*fallen, {this, [ended](BattleCharacter&) { ended(); }})) ended();
+}
+
 bool BattleShow::PlayRetreatAnime(BattleCharacterStatus& fallen,
                                   BattleCharacter::CharacterAnimeEndHandler ended) {
     UpdateSequence = nullptr;
-    view_->reactions.m_RetreatCharacters.push_back(&fallen);
+    view_->reactions.Leave(fallen);
     return view_->wait.PlayAnime(fallen, Anime::RetreatOf(fallen), std::move(ended));
 }
 

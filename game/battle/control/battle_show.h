@@ -55,6 +55,7 @@ class BattleShow : public Component, public BattleRules {
     void PlayAction(UpdateSequenceFunction next) override;
     void StartDropItem(std::vector<DropItem> items, Object* number) override;
     void RetreatCharacters() override;
+    void PlayFalls(UpdateSequenceFunction next) override;
     void PlayLostTurn(const BattleCharacterStatus& boss, UpdateSequenceFunction next) override;
     void PlayBossHeat(UpdateSequenceFunction next) override;
     void PlayBossBreak(UpdateSequenceFunction next) override;

@@ -38,8 +38,8 @@ void WaitPlayback::RefreshCharacterAnime() const {
 }
 
 void WaitPlayback::ComeBackFrom(const BattleTimelineItem& item, const FighterList& fallen) {
-    if (!m_BattleWaitScene || item.CharacterIndex == 0) return;
-    m_BattleWaitScene->SetupComebackAnimation(!item.IsPlayer());
+    if (!m_BattleWaitScene) return;
+    if (item.CharacterIndex != 0) m_BattleWaitScene->SetupComebackAnimation(!item.IsPlayer());
     BattleScene& scene = *m_BattleWaitScene->m_Scene;
     if (const BattleCharacterStatus* attacker = facts_.attack.m_AttackCharacter; attacker && item.IsPlayer())
         BattleCast::ChangePlayAnime(scene, *attacker, Anime::Return);

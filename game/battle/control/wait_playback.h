@@ -15,7 +15,7 @@ class WaitPlayback {
 
     void RefreshBattleWaitScene();
     void RefreshCharacterAnime() const;
-    // The camera sets out from where the last action was. Its attacker steps into line; those who replace the fallen
+    // The camera sets out from where the last action was, if there was one. Its attacker steps into line; those who replace the fallen
     // come down once the camera stands, and the next action waits for them.
     void ComeBackFrom(const BattleTimelineItem& item, const FighterList& fallen);
 

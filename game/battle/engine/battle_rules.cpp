@@ -97,7 +97,7 @@ void BattleRules::EndCurrentScene() {
         for (BattleCharacterStatus* fighter : *side) fighter->OnEndTurn(*actor);
 
     // Whose shield has gone with a buff falls before anybody acts.
-    if (HasAnyFallen()) UpdateSequence = &BattleRules::SettleBeforeTurn;
+    if (HasAnyFallen()) UpdateSequence = &BattleRules::FallBeforeTurn;
 }
 
 bool BattleRules::HasAnyFallen() const {
@@ -106,6 +106,11 @@ bool BattleRules::HasAnyFallen() const {
     };
     return std::ranges::any_of(m_Information->m_CurrentTeam->m_SortieCharacters, hasFallen) ||
            std::ranges::any_of(m_Information->m_CurrentWave->m_SortieCharacters, hasFallen);
+}
+
+void BattleRules::FallBeforeTurn() {
+    UpdateSequence = nullptr;
+    PlayFalls(&BattleRules::SettleBeforeTurn);
 }
 
 void BattleRules::SettleBeforeTurn() {

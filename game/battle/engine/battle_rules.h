@@ -52,7 +52,8 @@ class BattleRules : public BattleAction {
     void BossHeatEffectEnd();
     void BossBreakEffectEnd() { FinishTurn(); }
     void CheckEndTurn() { SettleField(true); }
-    void SettleBeforeTurn();  // for those who have fallen without an action
+    void FallBeforeTurn();  // of those who have fallen without an action
+    void SettleBeforeTurn();
     void EndWave() { UpdateSequence = &BattleRules::StartWave; }
     void Win();
     virtual void Lose();
@@ -70,6 +71,7 @@ class BattleRules : public BattleAction {
     virtual void PlayNextWave(UpdateSequenceFunction next) = 0;
     virtual void PlayWaitScene(UpdateSequenceFunction next) = 0;
     virtual void PlayAction(UpdateSequenceFunction next) = 0;  // applies the hits too
+    virtual void PlayFalls(UpdateSequenceFunction next) { UpdateSequence = next; }  // without an action
     virtual void PlayLostTurn(const BattleCharacterStatus& boss, UpdateSequenceFunction next) = 0;
     virtual void PlayBossHeat(UpdateSequenceFunction next) = 0;  // the boss has changed already
     virtual void PlayBossBreak(UpdateSequenceFunction next) = 0;

@@ -1,7 +1,5 @@
 #include "game/multi/battle/multi_battle_log_window.h"
 
-#include <fmt/format.h>
-
 #include "game/multi/battle/battle_chat.h"
 #include "game/multi/chat_select_dialog.h"
 #include "game/rooms/room_network_manager.h"
@@ -11,17 +9,12 @@ namespace {
 
 constexpr float chatButtonRoom = 54;
 constexpr float chatDialogX = 224;  // leaves the log in view
-constexpr int smallestLetters = 12;
 
 }  // namespace
 
-// A long line shrinks before it wraps. Who has scrolled back keeps what he reads.
+// Who has scrolled back keeps what he reads.
 void MultiBattleLogWindow::AddLog(std::string text) {
     _logText->text = text;
-    if (const float fit = _logText->object().Size().x / _logText->PreferredWidth(); fit < 1) {
-        const int size = std::max(static_cast<int>(_logText->size * fit), smallestLetters);
-        _logText->text = text = fmt::format("<size={}>{}</size>", size, text);
-    }
     const float height = _logText->PreferredHeight();
     Object& content = *_scrollRect->content;
     lines_.push_back({std::move(text), content.Size().y + height});

@@ -32,8 +32,6 @@ class MultiBattleSceneControl : public BattleSceneControl {
     PlayerState* Sharer() const;  // none when the room is gone, and while another's effect is applied
 
     std::vector<RoomBlow> BlowsFromRoomMembers() const;
-    FighterList NextToLeave() const;
-    void EndRetreatAnime() { afterRetreat_.Once(); }
     void OnLogEntry(int ownerId, const BattleLogEntry& entry);
     void OnHealFromRoomMember(int heal);
     void AddBuffFromRoomMember(BattleCharacterStatus* fighter, const MstAbilityEffect& effect,
@@ -45,7 +43,6 @@ class MultiBattleSceneControl : public BattleSceneControl {
 
     std::optional<BattleSharing> sharing_;
     Ref<RoomPanel> panel_;
-    Callback<> afterRetreat_;
     bool isTakingEffect_ = false;
     bool isLineLost_ = false;
 };

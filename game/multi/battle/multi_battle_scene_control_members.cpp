@@ -39,31 +39,7 @@ void MultiBattleSceneControl::PlayOpening(UpdateSequenceFunction next) {
 void MultiBattleSceneControl::PlayNextScene() {
     for (const auto& [enemy, value] : BlowsFromRoomMembers()) Apply(*enemy, value);
     if (!HasAnyFallen()) return BattleSceneControl::PlayNextScene();
-    const FighterList leaving = NextToLeave();
-    if (leaving.empty()) {
-        UpdateSequence = &MultiBattleSceneControl::SettleBeforeTurn;
-        return;
-    }
-    afterRetreat_ = WaitFor(static_cast<UpdateSequenceFunction>(&MultiBattleSceneControl::PlayNextScene));
-    bool isRetreatAnime = false;
-    for (BattleCharacterStatus* fallen : leaving)
-        isRetreatAnime |= PlayRetreatAnime(*fallen, {this, [this](BattleCharacter&) { EndRetreatAnime(); }});
-    if (!isRetreatAnime) EndRetreatAnime();
-}
-
-// One from each body: a boss and its parts share theirs, and fall one after the other.
-FighterList MultiBattleSceneControl::NextToLeave() const {
-    const BattleWaveStatus& wave = *m_Information->m_CurrentWave;
-    FighterList leaving;
-    for (BattleCharacterStatus* body : wave.m_SortieCharacters) {
-        if (!body || body->IsParts()) continue;
-        BattleCharacterStatus* fallen = view_->reactions.NextToLeave(*body);
-        if (!fallen) continue;
-        // It may have seen no action yet.
-        fallen->m_CharacterIndex = wave.GetSortieCharacterIndex(fallen) + 1;
-        leaving.push_back(fallen);
-    }
-    return leaving;
+    UpdateSequence = &MultiBattleSceneControl::FallBeforeTurn;
 }
 
 // A win that no action of this battle has brought about is cheered by the first of the team.

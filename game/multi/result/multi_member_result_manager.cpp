@@ -6,7 +6,7 @@
 
 void MultiMemberResultManager::Start() {
     const RoomProperties& room = Rooms().LastRoom();
-    _title->text = room.questName + DifficultyStars(room.difficulty);
+    _title->text = WithStars(room.questName, room.difficulty);
     CreateRoomMemberList(Rooms().GetRoomMemberDataList());
 }
 

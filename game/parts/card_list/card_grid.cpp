@@ -20,6 +20,8 @@ void CardGrid::Show(std::vector<Card> cards) {
     ScrollTo(Offset());
 }
 
+float CardGrid::FreeHeight() const { return std::max(0.0f, WindowSize().y - _scrollView->content->Size().y); }
+
 size_t CardGrid::IndexOf(const Card& card) const {
     return size_t(std::ranges::find_if(cards_, [&card](const Card& shown) { return shown.Is(card); }) -
                   cards_.begin());
@@ -67,7 +69,8 @@ void CardGrid::Fill(size_t slot, size_t index) {
     slots_[slot].index = index;
     CardCell& cell = *slots_[slot].cell;
     const size_t columns = Columns();
-    const float x = (float(index % columns) - float(columns - 1) / 2) * pitch.x;
+    const size_t across = centersOneRow ? std::min(columns, cards_.size()) : columns;
+    const float x = (float(index % columns) - float(across - 1) / 2) * pitch.x;
     cell.object().SetAnchoredPosition({x, -margin - (float(index / columns) + 0.5f) * pitch.y});
     cell.object().name = std::to_string(index);
     cell.object().SetActive(true);

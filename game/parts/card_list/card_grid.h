@@ -10,7 +10,8 @@ class CardGrid : public Component {
     FIELDS(CardGrid, Component,
         (Ref<ScrollView>, _scrollView)
         (Prefab, _cardCellPref)
-        (Vec2, pitch, 108, 108))  // from one cell to the next
+        (Vec2, pitch, 108, 108)   // from one cell to the next
+        (bool, centersOneRow))    // that is not full
 
     static constexpr int Order = 100;  // follows the view once that has moved, in the same frame
 
@@ -23,6 +24,7 @@ class CardGrid : public Component {
     const std::vector<Card>& Cards() const { return cards_; }
     size_t IndexOf(const Card& card) const;  // their number when it is not among them
 
+    float FreeHeight() const;  // below the last row, in points
     float Offset() const { return _scrollView->content->AnchoredPosition().y; }  // from the top, in points
     void ScrollTo(float offset);
     // Scrolls until the card is in view, and gives its cell, which is named after its index in Cards().

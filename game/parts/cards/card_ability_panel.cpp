@@ -6,6 +6,5 @@ void CardAbilityPanel::Show(const Card& card, const CardTexts& texts) {
     _abilityBase->sprite = card.IsUnit() ? _abilityBaseTov : _abilityBaseScene;
     _abilityLevel->text = texts.AbilityLevel;
     CharacterTickerControl::Show(*_abilityName, texts.AbilityName);
-    CharacterTickerControl::Show(*_abilityDetail,
-                                 texts.AbilityDetail.empty() ? _noAbility : texts.AbilityDetail);
+    _abilityDetail->Show(texts.AbilityDetail.empty() ? _noAbility : texts.AbilityDetail);
 }

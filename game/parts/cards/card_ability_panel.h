@@ -4,6 +4,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "game/parts/cards/card_texts.h"
+#include "game/parts/cards/sentence_window.h"
 
 class CardAbilityPanel : public Component {
     FIELDS(CardAbilityPanel, Component,
@@ -12,7 +13,7 @@ class CardAbilityPanel : public Component {
         (SpritePtr, _abilityBaseScene)
         (Ref<Text>, _abilityName)
         (Ref<Text>, _abilityLevel)
-        (Ref<Text>, _abilityDetail)
+        (Ref<SentenceWindow>, _abilityDetail)
         (std::string, _noAbility, "アビリティーがありません"))  // in the place of an empty description
 
     void Show(const Card& card) { Show(card, CardTexts::Of(card)); }

@@ -5,6 +5,7 @@ void DeckAbilityRow::Show(const Card& card) const {
     const AbilityText ability =
         card ? AbilityUtility::Describe(card.abilityId ? card.abilityId : defaultAbility, card.abilityValues)
              : AbilityText{};
+    _base->SetActive(bool(card));
     _nameText->text = ability.name;
     _descriptionText->text = ability.description;
 }
@@ -14,7 +15,40 @@ void DeckAbilityBaseControl::SetAbility(const Card& unit, std::span<const Card> 
     SetAbilitySceneCard(scenes);
 }
 
+void DeckAbilityBaseControl::SetAbilityTovCard(const Card& unit) {
+    _tovCardAbility.Show(unit);
+    Arrange();
+}
+
 void DeckAbilityBaseControl::SetAbilitySceneCard(std::span<const Card> scenes) {
     for (size_t i = 0; i < _sceneCardAbility.size(); i++)
         _sceneCardAbility[i].Show(i < scenes.size() ? scenes[i] : Card{});
+    Arrange();
+}
+
+// As airy as the texts allow.
+void DeckAbilityBaseControl::Arrange() {
+    constexpr float cutCorner = 16;
+    const float foot = object().Size().y - cutCorner;
+    constexpr std::pair<float, float> spacings[] = {{1, 10}, {1, 0}, {0.9f, 0}, {0.8f, 0}};
+    for (const auto& [lineSpacing, rowSpacing] : spacings)
+        if (Arrange(lineSpacing, rowSpacing) <= foot) return;
+}
+
+// One row below the other, each as tall as its text, from where the first one stands. Returns where they end.
+float DeckAbilityBaseControl::Arrange(float lineSpacing, float rowSpacing) {
+    constexpr float gap = 2;
+    float top = -_tovCardAbility._base->AnchoredPosition().y;
+    const auto place = [&](const DeckAbilityRow& row) {
+        if (!row._base->ActiveSelf()) return;
+        row._descriptionText->lineSpacing = lineSpacing;
+        const float margins = -row._descriptionText->object().GetRect().sizeDelta.y;
+        const float height = margins + row._descriptionText->PreferredHeight() + rowSpacing;
+        row._base->SetSize({row._base->Size().x, height});
+        row._base->SetAnchoredPosition({0, -top});
+        top += height + gap;
+    };
+    place(_tovCardAbility);
+    for (const DeckAbilityRow& row : _sceneCardAbility) place(row);
+    return top - gap;
 }

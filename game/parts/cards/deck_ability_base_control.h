@@ -9,6 +9,7 @@
 
 struct DeckAbilityRow : Record {
     FIELDS(DeckAbilityRow, Record,
+        (Ref<Object>, _base)
         (Ref<Text>, _nameText)
         (Ref<Text>, _descriptionText))
 
@@ -20,8 +21,12 @@ class DeckAbilityBaseControl : public Component {
         (DeckAbilityRow, _tovCardAbility)
         (std::vector<DeckAbilityRow>, _sceneCardAbility))
 
-    // An empty card, or none, leaves its row empty.
+    // An empty card, or none, has no row.
     void SetAbility(const Card& unit, std::span<const Card> scenes);
-    void SetAbilityTovCard(const Card& unit) { _tovCardAbility.Show(unit); }
+    void SetAbilityTovCard(const Card& unit);
     void SetAbilitySceneCard(std::span<const Card> scenes);
+
+  private:
+    void Arrange();
+    float Arrange(float lineSpacing, float rowSpacing);
 };

@@ -60,6 +60,7 @@ void ExpansionImageManager::BackgroundButtonClick() {
 void ExpansionImageManager::FrameHide() {
     _currentViewType = ViewType::FRAME_HIDE;
     _base->_rarityFrame->object().SetActive(false);
+    _base->_selectCard->object().SetRect({.anchorMin = {0, 0}, .anchorMax = {1, 1}});
     _panels->SetActive(false);
     Tween::Move(_base->object(), {}, _tweenTime);
     resizing_.Stop();

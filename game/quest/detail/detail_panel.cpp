@@ -1,7 +1,8 @@
 #include "game/quest/detail/detail_panel.h"
 
 #include "engine/scene/game.h"
-#include "game/parts/rewards/reward_picture.h"
+#include "game/parts/rewards/reward_slot.h"
+#include "game/ui/object_util.h"
 
 void DetailPanel::Awake() {
     for (DetailPanel* other : Game::Current().FindAll<DetailPanel>())
@@ -9,8 +10,13 @@ void DetailPanel::Awake() {
     FoldingPanel::Awake();
 }
 
-void DetailPanel::ShowReward(Image& image, const RewardInfo& reward, Callback<> shown) {
+Object* DetailPanel::AddReward(Object& line, const RewardInfo& reward) {
+    Object* slot = ObjectUtil::AddChild(&line, _rewardSlot);
+    if (!slot) return nullptr;
     const auto kind = RewardType(reward.present_type);
     if (kind >= RewardType::Item && kind <= RewardType::SceneCard)
-        RewardPicture::Show(image, reward, std::move(shown));
+        slot->Get<RewardSlot>()->Show(reward);
+    else
+        slot->SetActive(false);
+    return slot;
 }

@@ -2,16 +2,16 @@
 // scene ends.
 #pragma once
 
-#include "engine/ui/image.h"
+#include "engine/scene/template.h"
 #include "game/data/user/items.h"
 #include "game/parts/folding_panel.h"
 
 class DetailPanel : public FoldingPanel {
-    FIELDS(DetailPanel, FoldingPanel, )
+    FIELDS(DetailPanel, FoldingPanel,
+        (Prefab, _rewardSlot))
 
     void Awake() override;
 
   protected:
-    static void ShowReward(Image& image, const RewardInfo& reward,
-                           Callback<> shown = {});  // of a known kind only
+    Object* AddReward(Object& line, const RewardInfo& reward);  // hidden when its kind is not known
 };

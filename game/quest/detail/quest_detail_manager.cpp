@@ -6,6 +6,9 @@
 #include "game/assets/remote_picture.h"
 #include "game/data/common_data.h"
 #include "game/data/master/master_tables.h"
+#include "game/data/server_clock.h"
+#include "game/parts/difficulty_stars.h"
+#include "game/parts/remaining_time.h"
 
 namespace {
 
@@ -44,6 +47,10 @@ void QuestDetailManager::setQuestDetail(const ResponseQuestEventList::EventDiffi
     _difficultyQuestData = quest;
     Fill(quest.name, quest.ap, quest.exp, quest.enemy_list, quest.reward_list);
     for (const Ref<Toggle>& star : _starList) star->object().SetActive(false);  // an event keeps none
+    _goals->text = "<size=24>難易度：<color=#C98F2E>" + DifficultyStars(quest.difficulty) + "</color></size>";
+    if (const auto end = DateTime::Parse(quest.end_datetime))
+        if (const auto left = RemainingTimeText(end->SecondsSince(ServerClock::Now())))
+            _goals->text += "\n" + *left;
     _skipButton->SetActive(false);
 }
 
@@ -66,13 +73,12 @@ void QuestDetailManager::createEnemyIcon(int enemyId) {
 }
 
 void QuestDetailManager::createRewardIcon(const RewardInfo& reward, bool isHostReward) {
-    Image& icon = AddIcon(*_itemLine);
-    ShowReward(icon, reward);
-    if (!isHostReward) return;
-    Image& badge = AddIcon(icon.object());
+    Object* slot = AddReward(*_itemLine, reward);
+    if (!slot || !isHostReward) return;
+    Image& badge = AddIcon(*slot);
     badge.sprite = _hostRewardSprite;
     badge.SetNativeSize();
-    badge.object().SetPosition({0, -28, 0});
+    badge.object().SetPosition({0, 30, 0});
 }
 
 void QuestDetailManager::setStarOpen(int stars) {

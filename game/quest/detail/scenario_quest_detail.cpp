@@ -1,25 +1,33 @@
 #include "game/quest/detail/scenario_quest_detail.h"
 
 #include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "game/assets/remote_picture.h"
 #include "game/data/last_played.h"
 #include "game/data/master/master_tables.h"
 #include "game/story/adv_control.h"
-#include "game/ui/object_util.h"
+#include "game/story/script/adv_file_reader.h"
 
 void ScenarioQuestDetail::SetScenarioQuestDetail(const TrnQuestData& quest) {
     _mstQuestAreaId = quest.mst_quest_area_id;
-    if (const MstQuestArea* area = Accessor::Load(MstData.mst_quest_area, _mstQuestAreaId))
+    if (const MstQuestArea* area = Accessor::Load(MstData.mst_quest_area, _mstQuestAreaId)) {
         _title->text = area->section + area->title;
-    for (const RewardInfo& reward : quest.reward_list) SetRewardItem(reward);
+        if (const MstAdv* story = MstData.mst_adv.Find(area->mst_adv_id)) ShowScene(*story);
+    }
+    for (const RewardInfo& reward : quest.reward_list) AddReward(*_itemViewParent, reward);
     _unreadNote->SetActive(quest.quest_area_clear_rank == 0);
     _readNote->SetActive(quest.quest_area_clear_rank > 0);
 }
 
-void ScenarioQuestDetail::SetRewardItem(const RewardInfo& reward) {
-    Object* cell = ObjectUtil::AddChild(_itemViewParent.Get(), _itemCell);
-    if (!cell) return;
-    cell->SetActive(false);
-    ShowReward(*cell->Get<Image>(), reward, {cell, [cell] { cell->SetActive(true); }});
+void ScenarioQuestDetail::ShowScene(const MstAdv& story) {
+    _hero->sprite =
+        ResourceManager::LoadAsset(fmt::format("Dummy/CharaStand/chtop_{:03}_01", story.mst_character_id));
+    ResourceManager::LoadTextAssetAsync(ResourceManager::GetResourcePath(ResourceManager::AdvScenario),
+                                        ToLower(story.script_name), {this, [this](const std::string& script) {
+        const AdvData scenario = AdvFileReader::LoadScenario(script);
+        if (!scenario.pages.empty())
+            RemotePicture::Show(*_place, ResourceManager::AdvBg, scenario.pages.front()._bgFileName);
+    }});
 }
 
 void ScenarioQuestDetail::OnClickStart() {

@@ -14,6 +14,7 @@ namespace {
 
 constexpr int newestMap = 0;
 constexpr float mapFadeSeconds = 0.3f;
+constexpr float markerRoom = 14, bossRoom = 40;  // between the warden and what she goes to
 
 APIQuestMap RequestFor(int mapId) {
     APIQuestMap request;
@@ -89,7 +90,7 @@ void QuestControl::CreateQuestMap(int mapId, ResponseQuestMap& reply) {
         RemotePicture::Show(*_mapBg, ResourceManager::AdvBg, chapter->background_name, RemotePicture::Keep);
     const MapLayout map = MapLayout::Of(mapId, reply.quest_data);
     CreateNodes(map);
-    if (map.frontier && mapId == openMaxMapId_) CreateSDChara(*map.frontier);
+    if (map.frontier && mapId == openMaxMapId_) CreateSDChara(map);
     _leftButton->SetActive(mapId != 1);
     _rightButton->SetActive(mapId != openMaxMapId_);
     _star->text = fmt::format("{}/{}", map.stars, map.PossibleStars());
@@ -110,9 +111,11 @@ void QuestControl::CreateNodes(const MapLayout& map) {
     }
 }
 
-void QuestControl::CreateSDChara(Vec2 frontier) {
-    const float x = frontier.x - _questParent->GetRect().UpperRightOffset().x;
-    ObjectUtil::AddChild(_questParent.Get(), _sdCharaPrefab, {x, frontier.y, 0});
+void QuestControl::CreateSDChara(const MapLayout& map) {
+    const auto goal = std::ranges::find(map.nodes, *map.frontier, &MapNode::position);
+    const bool isBoss = AreaType(goal->area.area_type) == AreaType::BOSS_BATTLE;
+    const float aside = _questParent->GetRect().UpperRightOffset().x + (isBoss ? bossRoom : markerRoom);
+    ObjectUtil::AddChild(_questParent.Get(), _sdCharaPrefab, {goal->position.x - aside, goal->position.y, 0});
 }
 
 void QuestControl::FadeIn() {

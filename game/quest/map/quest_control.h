@@ -41,7 +41,7 @@ class QuestControl : public QuestScreen {
     void ConnectQuestMapApi(int mapId);
     void CreateQuestMap(int mapId, ResponseQuestMap& reply);
     void CreateNodes(const MapLayout& map);
-    void CreateSDChara(Vec2 frontier);
+    void CreateSDChara(const MapLayout& map);
     void FadeIn();
 
     // Maps are numbered from 1, in the order of their table.

@@ -72,7 +72,7 @@ void ResultSceneControl::AddCount(const RewardItem& item) {
     Object* count =
         ObjectUtil::AddChild(m_ItemCountParent.Get(), m_ItemCountPrefab, item.object().Position());
     Text& text = *count->GetInChildren<Text>();
-    text.text = "x" + std::to_string(item.ItemCount);
+    text.text = "×" + std::to_string(item.ItemCount);
     text.size /= std::max(m_RewardTray->Scale().x, 0.6f);  // stays legible on a tray that has shrunk
     if (!item.IsHostReward) return;
     Object* mark = Object::Create("HostMark", count);

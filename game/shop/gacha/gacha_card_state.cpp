@@ -14,7 +14,6 @@ void GachaCardState::SetCardSelectedState(const Card& card) {
     const AbilityText ability = card.Ability();
     CharacterTickerControl::Show(*_charaName, character ? character->name : "");
     CharacterTickerControl::Show(*_tovCardAbility, ability.name);
-    CharacterTickerControl::Show(
-        *_message, ability.description.empty() ? "アビリティーがありません" : ability.description);
+    _message->Show(ability.description.empty() ? "アビリティーがありません" : ability.description);
     _tovCardAbility->object().SetActive(card.IsUnit());
 }

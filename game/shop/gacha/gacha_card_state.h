@@ -5,6 +5,7 @@
 #include "engine/ui/text.h"
 #include "game/data/card/card.h"
 #include "game/parts/card_face.h"
+#include "game/parts/cards/sentence_window.h"
 
 class GachaCardState : public Component {
     FIELDS(GachaCardState, Component,
@@ -14,7 +15,7 @@ class GachaCardState : public Component {
         (std::vector<Ref<Text>>, _stats)  // in the order of CardStats
         (Ref<Text>, _charaName)
         (Ref<Text>, _tovCardAbility)
-        (Ref<Text>, _message))
+        (Ref<SentenceWindow>, _message))
 
     void SetCardSelectedState(const Card& card);
 };

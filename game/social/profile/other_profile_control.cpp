@@ -1,7 +1,6 @@
 #include "game/social/profile/other_profile_control.h"
 
 #include "game/assets/remote_picture.h"
-#include "game/ui/frame/character_ticker_control.h"
 
 void OtherProfileControl::Start() {
     HandOver::_selectedUserId = TakePlace(HandOver::_selectedUserId);
@@ -51,8 +50,7 @@ void OtherProfileControl::ShowLeader() {
     for (const auto& effect : other.ability_list) values.push_back(effect.value);
     const auto [name, description] = AbilityUtility::Describe(unit.abilityId, values);
     _abilityName->text = name;
-    CharacterTickerControl::Show(*_abilityDescription,
-                                 description.empty() ? "アビリティーがありません" : description);
+    _abilityDescription->Show(description.empty() ? "アビリティーがありません" : description);
 }
 
 void OtherProfileControl::SetButtonState() {

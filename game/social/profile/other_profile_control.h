@@ -5,6 +5,7 @@
 #include "engine/ui/widgets/button.h"
 #include "game/api/endpoints/friends.h"
 #include "game/parts/card_face.h"
+#include "game/parts/cards/sentence_window.h"
 #include "game/parts/friends/friend_action.h"
 #include "game/parts/hand_over.h"
 #include "game/social/profile/profile_screen.h"
@@ -25,7 +26,7 @@ class OtherProfileControl : public ProfileScreen {
         (Ref<Text>, _guard)
         (Ref<Text>, _mobility)
         (Ref<Text>, _abilityName)
-        (Ref<Text>, _abilityDescription))
+        (Ref<SentenceWindow>, _abilityDescription))
     ACTIONS(OtherProfileControl, CheerClick, RequestClick, ReleaseClick)
 
     void Start() override;

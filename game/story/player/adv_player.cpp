@@ -69,7 +69,7 @@ void AdvPlayer::PlaySe(const std::string& name) {
 }
 
 void AdvPlayer::AddToLog(const AdvPage& page) {
-    _backlogControl->AddLogCell(page.GetMainText(), page.GetTalkerName(), false);
+    _backlogControl->AddLogCell(page.GetMainText(), page.GetTalkerName(), false, page.TalkerId());
 }
 
 void AdvPlayer::Offer(const std::vector<std::string>& keys) {

@@ -4,8 +4,11 @@
 
 #include "engine/scene/game.h"
 #include "engine/ui/layout.h"
+#include "game/assets/remote_picture.h"
+#include "game/story/archive/story_cell.h"
 
-void LogCell::SetLogData(const std::string& body, const std::string& characterName, bool useVoice) {
+void LogCell::SetLogData(const std::string& body, const std::string& characterName, bool useVoice,
+                         int characterId) {
     _body->text = body;
     float height = _body->PreferredHeight();
     _body->object().SetSize({_body->object().Size().x, height});
@@ -13,6 +16,8 @@ void LogCell::SetLogData(const std::string& body, const std::string& characterNa
         _characterName->text = characterName;
         if (!characterName.empty()) height += _characterName->PreferredHeight();
     }
+    if (characterId)
+        RemotePicture::Show(*_characterIcon, ResourceManager::CharacterIcon, StoryCell::IconOf(characterId));
     if (_voiceIcon) _voiceIcon->SetActive(useVoice);
     object().SetSize({object().Size().x, height + _padding});
 }
@@ -29,8 +34,9 @@ void ScrollHandleUpdater::ResetHandleSize() {
     _scrollBar->Show(_scrollRect->NormalizedPosition().y, 0);
 }
 
-void BackLogControl::AddLogCell(const std::string& body, const std::string& charaName, bool useVoice) {
-    _logCellPref.Create(_content.Get())->Get<LogCell>()->SetLogData(body, charaName, useVoice);
+void BackLogControl::AddLogCell(const std::string& body, const std::string& charaName, bool useVoice,
+                                int characterId) {
+    _logCellPref.Create(_content.Get())->Get<LogCell>()->SetLogData(body, charaName, useVoice, characterId);
     isMove = true;
 }
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/scene/template.h"
+#include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "engine/ui/widgets/scroll_view.h"
 
@@ -10,10 +11,12 @@ class LogCell : public Component {
     FIELDS(LogCell, Component,
         (Ref<Text>, _body)
         (Ref<Text>, _characterName)
+        (Ref<Image>, _characterIcon)
         (Ref<Object>, _voiceIcon)
         (float, _padding))  // its height beyond that of its texts
 
-    void SetLogData(const std::string& body, const std::string& characterName = "", bool useVoice = false);
+    void SetLogData(const std::string& body, const std::string& characterName = "", bool useVoice = false,
+                    int characterId = 0);
 };
 
 // Keeps the handle of the log's bar at its smallest, however long the log grows. A bar that the list knew of would be
@@ -36,7 +39,7 @@ class BackLogControl : public PointerTarget {
         (Ref<ScrollView>, _scrollRect)
         (float, _smooth, 10))  // times the rest of the way, a second
 
-    void AddLogCell(const std::string& body, const std::string& charaName, bool useVoice);
+    void AddLogCell(const std::string& body, const std::string& charaName, bool useVoice, int characterId);
     void AddDescriptionCell(const std::string& body);  // not called yet, like the next
     void UpdateNormalizePosition() { _scrollRect->SetNormalizedPosition({0, 0}); }
 

@@ -25,6 +25,16 @@ std::string AdvPage::GetTalkerName() const { return Replace(_talkerName, playerT
 
 std::string AdvPage::GetMainText() const { return Replace(_mainText, playerTag, _dummyUserName); }
 
+int AdvPage::TalkerId() const {
+    int talker = 0;
+    for (const auto& [number, slot] : slots) {
+        if (_talkerName.empty() || !slot._activePictureFlg || !slot._position) continue;
+        if (talker || !slot._position->costumeId) return 0;
+        talker = slot._position->id;
+    }
+    return talker;
+}
+
 std::vector<std::string> AdvPage::Choices() const {
     const auto first = FindKey(_movePositionKey, 0);
     if (first == _movePositionKey.end() || first->second.empty()) return {};

@@ -51,6 +51,7 @@ struct AdvPage {
     // With a name in the place of the player's tag.
     std::string GetTalkerName() const;
     std::string GetMainText() const;
+    int TalkerId() const;  // 0: nobody, or not a single character of the picture
 
     // A page with choices is not played: they are offered in its place.
     std::vector<std::string> Choices() const;

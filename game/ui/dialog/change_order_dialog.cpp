@@ -51,7 +51,9 @@ ChangeOrderDialog* ChangeOrderDialog::CreateTwoButton(std::string title, const C
     dialog->AddClosingButton(positiveButton, DialogFrame::ButtonPosition::Right, confirmed);
     dialog->AddClosingButton(negativeButton, DialogFrame::ButtonPosition::Left, std::move(negative));
     const Vec2 size = frame.object().Size();
-    frame.setFrameSize(size.x, size.y + 150);
+    frame.setFrameSize(size.x, size.y + 110);
+    // As much room above the choices as below.
+    dialog->object().SetPosition({0, attribute ? -24.0f : -52.0f, 0});
     if (!attribute) {
         dialog->firstFilter_ = attributeCount;
         for (const Ref<Object>& object : dialog->_inActiveObjects) object->SetActive(false);

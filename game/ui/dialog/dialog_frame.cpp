@@ -1,32 +1,34 @@
 #include "game/ui/dialog/dialog_frame.h"
 
+#include <fmt/format.h>
+
 #include "game/audio/sound_name.h"
 #include "game/ui/object_util.h"
 
 namespace {
 
 struct ButtonLook {
-    std::string_view sprite;
-    std::string_view se;  // empty: the template's own
+    std::string_view name;  // of its pictures
+    std::string_view se;    // empty: the template's own
 };
 constexpr ButtonLook looks[] = {
-    {"Common/Sprites/Btn/pop_cancel", SoundName::Cancel},
-    {"Common/Sprites/Btn/pop_close"},
-    {"Common/Sprites/Btn/pop_correct"},
-    {"Common/Sprites/Btn/pop_ok"},
-    {"Common/Sprites/Btn/pop_regist"},
-    {"Common/Sprites/Btn/pop_skip"},
-    {"Common/Sprites/Btn/pop_start"},
-    {"Common/Sprites/Btn/pop_use"},
-    {"Common/Sprites/Btn/pop_next"},
-    {"Common/Sprites/Btn/pop_get", SoundName::Get},
-    {"Common/Sprites/Btn/pop_retire"},
-    {"Common/Sprites/Btn/pop_henkan"},
-    {"Common/Sprites/Btn/pop_begin"},
-    {"Common/Sprites/Btn/pop_link"},
-    {"Common/Sprites/Btn/pop_again"},
-    {"Common/Sprites/Btn/pop_back", SoundName::Cancel},
-    {"Common/Sprites/Btn/pop_discard", SoundName::Cancel},
+    {"cancel", SoundName::Cancel},
+    {"close"},
+    {"correct"},
+    {"ok"},
+    {"regist"},
+    {"skip"},
+    {"start"},
+    {"use"},
+    {"next"},
+    {"get", SoundName::Get},
+    {"retire"},
+    {"henkan"},
+    {"begin"},
+    {"link"},
+    {"again"},
+    {"back", SoundName::Cancel},
+    {"discard", SoundName::Cancel},
 };
 constexpr float buttonDistance = 120;
 
@@ -51,8 +53,9 @@ ButtonManager* DialogFrame::AddButton(ButtonType type, ButtonPosition pos, Callb
     if (callback) button->onClick.Add(button, [callback] { callback(); });
     if (!look.se.empty()) button->ChangeSe(std::string(look.se));
     if (Image* image = object->Get<Image>()) {
-        image->sprite = look.sprite.empty() ? nullptr : Sprite::Find(look.sprite);
+        image->sprite = Sprite::Find(fmt::format("Common/Sprites/Btn/pop_{}", look.name));
         image->SetNativeSize();
+        button->disabledSprite = Sprite::Find(fmt::format("Common/Sprites/Btn/pop_{}_off", look.name));
     }
     return button;
 }

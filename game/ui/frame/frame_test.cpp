@@ -56,7 +56,7 @@ TEST(NavigationMenu, TogglesAndThenRunsTheAction) {
     stage.Run(0.5);
     EXPECT_TRUE(quest.enabled);
     EXPECT_EQ(stage.Get<Image>("Quest").color.a, 1);
-    EXPECT_EQ(stage.Find("Left").Position().x, -388);
+    EXPECT_EQ(stage.Find("Left").Position().x, -480);
 
     menu.AnimationPlay();
     stage.Run(1);
@@ -73,7 +73,7 @@ TEST(NavigationMenu, TogglesAndThenRunsTheAction) {
 }
 
 TEST(Ticker, ScrollsOnlyWhatIsTooLong) {
-    for (const int characters : {30, 40}) {
+    for (const int characters : {40, 50}) {
         Stage stage;
         const float width = float(characters) * 25;
         Object& text =
@@ -83,9 +83,9 @@ TEST(Ticker, ScrollsOnlyWhatIsTooLong) {
         int ended = 0;
         text.Add<TickerControl>()->_action = {noOwner, [&] { ended++; }};
         stage.Run(1.1);
-        EXPECT_EQ(text.Position().x, -390);
+        EXPECT_EQ(text.Position().x, -510);
         stage.Run(2 + width / 80 + 0.1);
-        EXPECT_EQ(ended, characters > 31);
+        EXPECT_EQ(ended, characters > 41);
     }
 }
 

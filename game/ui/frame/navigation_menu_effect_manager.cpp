@@ -63,8 +63,8 @@ void NavigationMenuEffectManager::setNaviMenu() {
     Tween::Scale(_messageBase->object(), {}, 0.05f).Only(X).Delay(delay).With(Ease::InCubic);
     Tween::Scale(_messageBase->object(), {1, 1, 1}, 0.05f).Only(X).Delay(delay + 0.15f).With(Ease::OutCubic);
 
-    SweepLine(*_leftLine, {-388, -3.5f, 0}, 7, delay);
-    SweepLine(*_rightLine, {382, -4.5f, 0}, -7, delay);
+    SweepLine(*_leftLine, {-480, -4, 0}, 7, delay);
+    SweepLine(*_rightLine, {560, -4, 0}, -7, delay);
 
     Tween::Value(object(), _isOpen ? 0 : 1, _isOpen ? 1 : 0, 0.35f, {this, [this](float alpha) {
         SetAlpha(*_mask, alpha);

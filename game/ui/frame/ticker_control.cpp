@@ -4,7 +4,7 @@
 #include "engine/scene/tween.h"
 
 namespace {
-constexpr float footerWidth = 790, restX = -390;
+constexpr float footerWidth = 1030, restX = -510;
 constexpr float pointsPerSecond = 80, pauseSeconds = 2;
 }  // namespace
 

@@ -223,4 +223,37 @@ TEST_F(CardDetailTest, ASlotsAbilitiesKeepTheirRows) {
         EXPECT_EQ(panel._sceneCardAbility[row++]._descriptionText->text, text);
 }
 
+TEST_F(CardDetailTest, ASlotHasRoomForTheLongestAbilities) {
+    const auto slot = Templates::Create("Common/Parts/Team/Slot");
+    auto& panel = *slot->Find("AbilityBase")->Get<DeckAbilityBaseControl>();
+    const Card scene = Give(5702);
+    panel.SetAbility(Give(1403), std::vector{scene, scene, scene});
+    std::vector rows = panel._sceneCardAbility;
+    rows.insert(rows.begin(), panel._tovCardAbility);
+    float lastFoot = 0;
+    for (const DeckAbilityRow& row : rows) {
+        const float top = -row._base->AnchoredPosition().y;
+        EXPECT_GT(top, lastFoot);
+        lastFoot = top + row._base->Size().y;
+        EXPECT_GE(row._descriptionText->object().Size().y + 0.1f, row._descriptionText->PreferredHeight());
+    }
+    EXPECT_LT(lastFoot, panel.object().Size().y);
+}
+
+TEST_F(CardDetailTest, AnAbilityRunsOnlyWhenItNeedsAThirdLine) {
+    const auto panel = Templates::Create("Common/Parts/Cards/CardAbility");
+    auto& detail = *panel->Find("Detail")->Get<SentenceWindow>();
+    const std::string five = "空が晴れた", ten = five + five;
+    const std::pair<std::string, std::string> cases[] = {
+        {five + "。" + ten + "。", five + "。\n" + ten + "。"},
+        {ten + ten + ten + "。" + five, ten + ten + ten + "。" + five},
+        {ten + ten + ten + ten + ten + ten, "runs"},
+        {five, five}};
+    for (const auto& [words, shown] : cases) {
+        detail.Show(words);
+        EXPECT_EQ(detail._text->enabled ? detail._text->text : "runs", shown);
+        EXPECT_NE(detail._text->enabled, detail._ticker->object().ActiveSelf());
+    }
+}
+
 }  // namespace

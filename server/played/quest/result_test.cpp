@@ -86,7 +86,7 @@ TEST_F(ResultTest, ShowsAWinInItsOrder) {
     EXPECT_EQ(stage().TextOf("Player/Level"), "Lv.2");
     EXPECT_TRUE(IsOn("Player/LevelUp"));
     EXPECT_EQ(stage().TextOf("Player/Coins"), "TOVコイン+70");
-    EXPECT_EQ(stage().TextOf("Tray/Counts"), "x2\nx1\nx1");
+    EXPECT_EQ(stage().TextOf("Tray/Counts"), "×2\n×1\n×1");
     EXPECT_EQ(stage().Find("Tray/Items").Position().x, -100);
     EXPECT_EQ(Marks(0), "Gauge Bond LevelUp Lv.3");
     EXPECT_EQ(Marks(1), fmt::format("Gauge MvpBond Mvp Lv.{}", reply.user_deck_list[1].level));
@@ -113,7 +113,7 @@ TEST_F(ResultTest, ARoomsWinMarksTheHostsRewards) {
     Show();
     WatchToTheEnd();
     EXPECT_TRUE(IsOn("Canvas/Members") && !IsOn("Star1/Lit"));
-    EXPECT_EQ(stage().Find("Count/HostMark").Parent()->GetInChildren<Text>()->text, "x4");
+    EXPECT_EQ(stage().Find("Count/HostMark").Parent()->GetInChildren<Text>()->text, "×4");
     EXPECT_LT(stage().PlaceOf("Count/HostMark").Max().x, stage().PlaceOf("Canvas/Rewards").Max().x);
 }
 
@@ -203,7 +203,7 @@ TEST_F(ResultTest, ARewardRowFillsItsSlotsAndLetsTheRestShareTheLast) {
         ->Get<ResultRewardListContent>()
         ->Create(run);
     Settle();
-    EXPECT_EQ(stage().TextOf("RewardRow"), "x1\nx3\nx4\nx7");
+    EXPECT_EQ(stage().TextOf("RewardRow"), "×1\n×3\n×4\n×7");
 }
 
 using EventTest = ResultTest;

@@ -137,7 +137,7 @@ TEST_F(RoomScreensTest, FindsALockedRoomFightsInItAndAsksForFriendship) {
     EXPECT_FALSE(host.client.Room().isOpen || host.client.Room().isVisible);
     game->Tap("Canvas/Members");
     game->Pass(0.5);
-    EXPECT_EQ(stage().TextOf("MemberList/Panel/TitleBar"), "夕べの大鐘★");
+    EXPECT_EQ(stage().TextOf("MemberList/Panel/TitleBar"), "夕べの大鐘 ★");
     EXPECT_EQ(stage().TextOf("Row1/Damage"), "与えたダメージ：1000000");
     EXPECT_EQ(stage().TextOf("Row2/Name"), "ゲスト1") << "who left is listed too";
     EXPECT_FALSE(stage().IsVisible("Row3/Team") || stage().IsVisible("Row3/Friend"));
@@ -397,7 +397,7 @@ TEST_F(RoomScreensTest, TheResultKeepsItsMembersWithoutALineAndTheLobbyBlamesNoR
     Expect("ルームから切断されました");
     game->Tap("Canvas/Members");
     game->Pass(0.5);
-    EXPECT_EQ(stage().TextOf("MemberList/Panel/TitleBar"), "夕べの大鐘★");
+    EXPECT_EQ(stage().TextOf("MemberList/Panel/TitleBar"), "夕べの大鐘 ★");
     EXPECT_EQ(stage().TextOf("Row1/Name"), "ホスト0");
     EXPECT_TRUE(stage().IsVisible("Row1/Host") && stage().IsVisible("Row2"));
     game->Tap("MemberList/Panel/Close");

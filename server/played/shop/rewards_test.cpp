@@ -86,7 +86,7 @@ TEST_F(RewardsTest, AClaimThatFailsLeavesTheListAsItWas) {
     const int tickets = Account().CountOf(401);
     Withhold("item/icon/");
     Enter("Mission");
-    EXPECT_FALSE(stage().IsVisible("Mission1-2/Icon"));
+    EXPECT_FALSE(stage().IsVisible("Mission1-2/Slot/Icon"));
     stage().Find("List/Rows").SetAnchoredPosition({0, 20});
     Refuse(APIMissionReward::Path, Error::MISSION_UPDATE_ERROR_USER_CLEAR);
     Confirm("Mission1-2/Get", "Get");
@@ -243,7 +243,7 @@ TEST_F(RewardsTest, ABoxOpensWithAPresentPastItsDeadlineAndAnUnknownOne) {
     EXPECT_FALSE(stage().IsVisible("Present2/Limit"));
     game->Tap("Present2/Get");
     EXPECT_TRUE(stage().IsVisible("Buttons/Get"));
-    EXPECT_FALSE(stage().IsVisible("RewardContents/Icon"));
+    EXPECT_FALSE(stage().IsVisible("RewardContents/Slot/Icon"));
     EXPECT_TRUE(stage().Get<ScrollView>("Panel/List").enabled);
 }
 

@@ -11,10 +11,12 @@ namespace battle {
 
 namespace {
 
+// Where dots may stand. What closes in keeps below the radar's upper edge, and above the number of the wave.
 struct Ring {
-    int near, far, halfHeight;
+    int near, far, low, high;
 };
-constexpr Ring rings[RadarMarker::RingCount] = {{30, 165, 95}, {190, 347, 145}, {387, 520, 145}};
+constexpr Ring rings[RadarMarker::RingCount] = {
+    {30, 165, -75, 95}, {190, 347, -125, 70}, {420, 520, -125, 70}};
 
 struct Blink {
     float from, to, seconds;
@@ -34,33 +36,41 @@ void RadarMarker::setMarker(const BattleCharacterStatus& fighter, int ring, bool
     Show(_RadarMarker, showsDot);
     Show(_charaIcon, showsFace);
 
-    const Vec3 place = FreePlace(ring);
-    _RadarMarker->object().SetPosition(place);
-    _charaIcon->object().SetPosition(place);
+    FindPlace(ring);
 }
 
-// Drawn by lot until no face lies on another, or else the best of many lots.
-Vec3 RadarMarker::FreePlace(int ring) const {
-    constexpr int lots = 100;
-    const float enough = _charaIcon->object().Size().y;
-    const Ring& room = rings[ring - 1];
-    std::vector<Vec3> taken;
-    for (const RadarMarker* other : object().Parent()->GetAllInChildren<RadarMarker>())
-        if (other != this && other->_RadarMarker->object().ActiveSelf())
-            taken.push_back(other->_RadarMarker->object().Position());
+Box RadarMarker::Room() const {
+    const Object& dot = _RadarMarker->object();
+    const Vec2 place = dot.Position().XY();
+    const Box light = dot.Bounds(), face = _charaIcon->object().Bounds();
+    if (!_charaIcon->object().ActiveSelf()) return {place + light.min, light.size};
+    const Vec2 low{std::min(light.min.x, face.min.x), light.min.y};
+    return {place + low, Vec2{std::max(light.Max().x, face.Max().x), face.Max().y} - low};
+}
 
-    Vec3 best;
-    float farthest = -1;
-    for (int lot = 0; lot < lots && farthest < enough; lot++) {
-        const int x = Random::Shared().Range(room.near, room.far),
-                  y = Random::Shared().Range(-room.halfHeight, room.halfHeight);
-        const Vec3 place{static_cast<float>(_IsEnemy ? -x : x), static_cast<float>(y), 0};
-        float gap = std::numeric_limits<float>::max();
-        for (const Vec3& other : taken)
-            gap = std::min(gap, std::max(std::abs(place.x - other.x), std::abs(place.y - other.y)));
-        if (gap > farthest) farthest = gap, best = place;
+// Drawn by lot until nobody else stands there, or else the freest of many lots.
+void RadarMarker::FindPlace(int ring) {
+    constexpr int lots = 200;
+    std::vector<Box> taken;
+    for (const RadarMarker* other : object().Parent()->GetAllInChildren<RadarMarker>())
+        if (other != this && other->_RadarMarker->object().ActiveSelf()) taken.push_back(other->Room());
+
+    const Ring& range = rings[ring - 1];
+    const Box own = Room();
+    Vec2 best;
+    float leastCovered = std::numeric_limits<float>::max();
+    for (int lot = 0; lot < lots && leastCovered > 0; lot++) {
+        const int x = Random::Shared().Range(range.near, range.far),
+                  y = Random::Shared().Range(range.low, range.high);
+        const Vec2 place{static_cast<float>(_IsEnemy ? -x : x), static_cast<float>(y)};
+        float covered = 0;
+        for (const Box& other : taken) {
+            const Vec2 shared = Box{own.min + place, own.size}.Intersection(other).size;
+            covered += shared.x * shared.y;
+        }
+        if (covered < leastCovered) leastCovered = covered, best = place;
     }
-    return best;
+    for (const Ref<Image>& part : {_RadarMarker, _charaIcon}) part->object().SetPosition({best.x, best.y, 0});
 }
 
 void RadarMarker::clearMarker(Callback<> then) {

@@ -24,7 +24,8 @@ class RadarMarker : public Component {
     void CloseIn(float seconds);
 
   private:
-    Vec3 FreePlace(int ring) const;
+    Box Room() const;  // its dot and its face
+    void FindPlace(int ring);
     void fadeMarker(size_t step);
 
     Callback<> clearAction;

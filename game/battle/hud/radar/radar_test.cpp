@@ -55,17 +55,19 @@ TEST_F(RadarTest, TheLastEnemyBlinksOutAndTheNextWaveClosesIn) {
     EXPECT_EQ(ends, 1);
 }
 
-TEST_F(RadarTest, NoFaceLiesOnAnother) {
+TEST_F(RadarTest, NoDotAndNoFaceLiesOnAnother) {
     Open();
     for (int search = 0; search < 100; search++) {
         hud->m_RadarControl->SearchStart(&Enemy(0));
-        std::vector<Box> faces;
+        std::vector<std::pair<const RadarMarker*, Box>> shown;
         for (const RadarMarker* marker : stage.Find("Markers").GetAllInChildren<RadarMarker>())
-            if (const Object& face = marker->_charaIcon->object(); face.ActiveSelf())
-                faces.push_back({face.Bounds().min + face.Position().XY(), face.Size()});
-        EXPECT_GE(faces.size(), 3u);
-        for (size_t i = 0; i < faces.size(); i++)
-            for (size_t k = 0; k < i; k++) EXPECT_FALSE(faces[i].Overlaps(faces[k])) << search;
+            for (const Object* part : {&marker->_RadarMarker->object(), &marker->_charaIcon->object()})
+                if (part->ActiveSelf())
+                    shown.emplace_back(marker, Box{part->Bounds().min + part->Position().XY(), part->Size()});
+        EXPECT_GE(shown.size(), 12u);
+        for (const auto& [marker, place] : shown)
+            for (const auto& [other, taken] : shown)
+                EXPECT_FALSE(marker != other && place.Overlaps(taken)) << search;
     }
 }
 

@@ -7,8 +7,11 @@ namespace battle {
 
 void WaveStatus::Update() {
     const BattleInformation* battle = BattleInformation::Instance;
-    if (battle && battle->m_CurrentWave)
-        ShowChildren(object(), battle->m_CurrentWave->HasBoss() == m_BossWaveEnable);
+    if (!battle || !battle->m_CurrentWave) return;
+    const BattleWaveStatus& wave = *battle->m_CurrentWave;
+    ShowChildren(object(), wave.HasBoss() == m_BossWaveEnable);
+    const int missing = std::max(0, BattleWaveStatus::SortieMax - static_cast<int>(wave.m_Characters.size()));
+    object().SetPosition({_panelSpace * static_cast<float>(missing), 0, 0});
 }
 
 }  // namespace battle

@@ -18,19 +18,21 @@ BattleCharacterStatus* EnemyStatusView::Enemy() const {
 }
 
 void EnemyStatusView::Update() {
-    if (!BattleInformation::Instance) return;
+    BattleInformation* battle = BattleInformation::Instance;
+    if (!battle) return;
     BattleCharacterStatus* enemy = Enemy();
-    const bool isDraining = enemy == m_OldTargetCharacter && m_DispShieldGaugeRatio > 0;
-    if (!enemy || !(enemy->IsAlive() || isDraining)) {
+    const bool isLeaving = enemy == m_OldTargetCharacter &&
+                           (m_DispShieldGaugeRatio > 0 || battle->m_CurrentWave->IsSortieCharacter(enemy));
+    if (!enemy || !(enemy->IsAlive() || isLeaving)) {
         if (m_OldTargetCharacter) Disable();
         return;
     }
     if (enemy != m_OldTargetCharacter) Enable(*enemy);
     UpdateGauge(*enemy);
     auto& group = *Get<CanvasGroup>();
-    group.takesTouch = !BattleInformation::Instance->m_CurrentWave->IsStandbyCharacter(enemy);
+    group.takesTouch = !battle->m_CurrentWave->IsStandbyCharacter(enemy);
     group.alpha = group.takesTouch ? 1 : 0.5f;
-    Show(m_Lockon, BattleInformation::Instance->m_Lockon.LockonTarget() == enemy);
+    Show(m_Lockon, battle->m_Lockon.LockonTarget() == enemy);
     Show(m_NowHeatEffect, enemy->IsBoss() && enemy->m_IsHeat);
     Show(m_NowBreakEffect, enemy->IsBoss() && enemy->m_IsBreak);
 }

@@ -1,6 +1,6 @@
 // The panel of one enemy of the wave: its shield, its weaknesses, its conditions and, of a boss, heat and break. A tap
 // aims at it; that of one that still waits is dim and takes none. The panel of one that has fallen stays until its gauge
-// has run down.
+// has run down and it has left the field.
 #pragma once
 
 #include "engine/ui/image.h"

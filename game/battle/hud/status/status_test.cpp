@@ -67,14 +67,22 @@ TEST_F(StatusTest, AfterAContinueEachPanelShowsTheConditionsOfItsOwnFighterOnce)
     EXPECT_THAT(Pictures("Team/0/Conditions"), ElementsAre("status_icon_02_01_01"));
 }
 
-TEST_F(StatusTest, AFallenEnemysPanelStaysUntilItsGaugeHasRunDown) {
+TEST_F(StatusTest, AFallenEnemysPanelStaysUntilItsGaugeHasRunDownAndItHasLeftTheField) {
     Open();
     Buff(Enemy(1), BufferType::Attack);
+    Enemy(0).SetShield(0);
     Enemy(1).SetShield(0);
+    battle->m_CurrentWave->SwapCharacter(1);
     stage.Run(0.9);
     EXPECT_NEAR(Fill("Enemies/1/Plate/Gauge/Main"), 0.1, 0.001);
     stage.Run(0.2);
     EXPECT_THAT(Pictures("Enemies/1"), IsEmpty());
+
+    EXPECT_EQ(Fill("Enemies/0/Plate/Gauge/Main"), 0);
+    EXPECT_TRUE(stage.IsVisible("Enemies/0/Plate"));
+    battle->m_CurrentWave->SwapCharacter(0);
+    stage.Step();
+    EXPECT_THAT(Pictures("Enemies/0"), IsEmpty());
 
     NextWave();
     stage.Step();
