@@ -28,11 +28,13 @@ const std::map<ApiType, Words> words = {
     {ApiType::REJECT, {Title::FriendRelease, Message::FriendRelease, Message::FriendReleaseResult}},
 };
 
-void ShowWith(int mstTovCardId, SimpleDialog& dialog) {
-    if (mstTovCardId > 0) {
-        Object* face = Templates::Create("Friend/Prefabs/DialogFace", &dialog.object());
-        face->Get<CardFace>()->ShowTovCard(mstTovCardId);
-        dialog.LeaveRoomAbove(face->Size().y);
+// The other player stands above the words.
+void ShowAbout(const FriendAction& action, SimpleDialog& dialog) {
+    if (action.mstTovCardId > 0) {
+        Object* player = Templates::Create("Friend/Prefabs/DialogPlayer", &dialog.object());
+        player->GetInChildren<CardFace>()->ShowTovCard(action.mstTovCardId);
+        player->Find("Name")->Get<Text>()->text = action.nickname;
+        dialog.LeaveRoomAbove(player->Size().y);
     }
     dialog.Show();
 }
@@ -61,8 +63,8 @@ void SendAs(const FriendAction& action, Component* owner, Callback<FriendAction>
 void FriendAction::Confirm(Callback<> confirmed, Callback<> declined) const {
     const Words& said = words.at(type);
     const std::string question = fmt::format(fmt::runtime(said.question), nickname);
-    ShowWith(mstTovCardId,
-             *SimpleDialog::CreateTwoButton(said.title, question, std::move(confirmed), std::move(declined)));
+    ShowAbout(*this, *SimpleDialog::CreateTwoButton(said.title, question, std::move(confirmed),
+                                                    std::move(declined)));
 }
 
 void FriendAction::Send(Component* owner, Callback<FriendAction> succeeded, Callback<> failed) const {
@@ -80,5 +82,5 @@ void FriendAction::Send(Component* owner, Callback<FriendAction> succeeded, Call
 void FriendAction::TellResult(Callback<> closed) const {
     const Words& said = words.at(type);
     const std::string result = fmt::format(fmt::runtime(said.result), nickname, CHEER_VALUE);
-    ShowWith(mstTovCardId, *SimpleDialog::CreateOneButton(said.title, result, std::move(closed)));
+    ShowAbout(*this, *SimpleDialog::CreateOneButton(said.title, result, std::move(closed)));
 }
