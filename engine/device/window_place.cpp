@@ -65,8 +65,11 @@ std::string WindowPlace::Text() {
     return WriteJson(kept_);
 }
 
+// The desktop forgets below a full screen that the window was maximized.
 void WindowPlace::ToggleFullScreen() {
-    SDL_SetWindowFullscreen(window_, Is(SDL_WINDOW_FULLSCREEN) ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+    const bool isLeft = Is(SDL_WINDOW_FULLSCREEN);
+    SDL_SetWindowFullscreen(window_, isLeft ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+    if (isLeft && kept_.isMaximized) SDL_MaximizeWindow(window_);
 }
 
 bool WindowPlace::Is(unsigned state) const { return SDL_GetWindowFlags(window_) & state; }

@@ -53,6 +53,8 @@ Painter::Painter(Renderer* renderer) : renderer_(renderer), triangles_(renderer)
 
 void Painter::Begin(const View& view) {
     view_ = {view.projection, WholePixels(view.viewport)};
+    const float* m = view.projection.m;
+    pixelsPerUnit_ = Vec3{m[1], m[5], m[9]}.Length() * view_.viewport.size.y / 2;
     matrix = {};
     color = {};
     emission = {0, 0, 0};
@@ -84,9 +86,22 @@ uint32_t Painter::Pack(Color tint) const {
     return PackBytes(c.r * shown, c.g * shown, c.b * shown, blend == Blend::Add ? 0 : shown);
 }
 
-Triangles::Region Painter::Use(const Sprite& sprite) {
+// One sample would miss most of such a picture's pixels.
+bool Painter::Shrinks(const Sprite& sprite, const Box& place) const {
+    constexpr float most = 2.02f;
+    const float *view = view_.projection.m, *m = matrix.m;
+    const float depth = view[3] * m[12] + view[7] * m[13] + view[11] * m[14] + view[15];
+    const auto isTooSmall = [&](float length, Vec3 axis, int pixels) {
+        const float shown = length * pixelsPerUnit_ * most;
+        return shown * shown * Dot(axis, axis) < float(pixels * pixels) * depth * depth;
+    };
+    return isTooSmall(place.size.x, {m[0], m[1], m[2]}, sprite.width) ||
+           isTooSmall(place.size.y, {m[4], m[5], m[6]}, sprite.height);
+}
+
+Triangles::Region Painter::Use(const Sprite& sprite, bool shrinks) {
     const Box part{{float(sprite.x), float(sprite.y)}, {float(sprite.width), float(sprite.height)}};
-    return triangles_.Use(sprite.texture ? *sprite.texture : white_, part, blend);
+    return triangles_.Use(sprite.texture ? *sprite.texture : white_, part, blend, shrinks);
 }
 
 // `part` leads from the picture's lower left to its upper right.
@@ -108,7 +123,7 @@ void Painter::Draw(const Box& place, Color tint) {
 }
 
 void Painter::Draw(const Sprite& sprite, const Box& place, Color tint) {
-    AddQuad(Use(sprite), place, Pack(tint));
+    AddQuad(Use(sprite, Shrinks(sprite, place)), place, Pack(tint));
     if (record) Record(sprite.name, false, place, tint);
 }
 
@@ -137,7 +152,7 @@ void Painter::Draw(const Sprite& sprite, const Box& place, const Fill& fill, Col
     if (fill.from == Clockwise) return DrawTurn(sprite, place, amount, tint);
     if (fill.from == CounterClockwise) return DrawTurn(sprite, place, -amount, tint);
 
-    const Region region = Use(sprite);
+    const Region region = Use(sprite, Shrinks(sprite, place));
     const auto band = [&](float start, float end, uint32_t first, uint32_t last) {
         const auto corner = [&](float along, float across, uint32_t packed) {
             if (fill.from == Right || fill.from == Top) along = 1 - along;
@@ -156,7 +171,7 @@ void Painter::Draw(const Sprite& sprite, const Box& place, const Fill& fill, Col
 
 // From the top round the middle, one way or the other.
 void Painter::DrawTurn(const Sprite& sprite, const Box& place, float amount, Color tint) {
-    const Region region = Use(sprite);
+    const Region region = Use(sprite, Shrinks(sprite, place));
     const uint32_t packed = Pack(tint);
     const auto corner = [&](Vec2 part) { return Corner(region, place, part, packed); };
     const Vec2 middle{0.5f, 0.5f};

@@ -161,6 +161,17 @@ TEST_F(PainterPixels, ShrunkPicturesShowNothingOfTheirNeighbours) {
     }
 }
 
+TEST_F(PainterPixels, AShrunkPictureLosesNoLine) {
+    Picture lined = Plain(32, 32, 0x000000);
+    for (int y = 0; y < 32; y++)
+        for (int x = 0; x < 32; x += 4) std::fill_n(lined.At(x, y), 3, uint8_t(255));
+    const Sprite sprite("lined", std::make_shared<Texture>(lined));
+    painter_->Draw(sprite, {{-20, 0}, {8, 8}});
+    painter_->Draw(sprite, {{0, 0}, {8, 8}}, Fill{});
+    painter_->Draw(sprite, {{10, 0}, {8, 8}}, Fill{Fill::From::Clockwise, 1});
+    for (const int x : {-17, 3, 13}) EXPECT_NEAR(int(At(x, 5) & 255), 64, 2) << x;
+}
+
 TEST_F(PainterPixels, LargePicturesAndTextShow) {
     const Sprite large = PlainSprite("large", 1500, 700, 0x00FF00);
     painter_->Draw(large, {{-32, 0}, {64, 32}});

@@ -38,7 +38,8 @@ class Renderer {
         unsigned stack;  // 0: plain colours
         Blend blend;
         size_t firstIndex, indexCount;
-        bool glows;  // one of its vertices does
+        bool shrinks;  // its pictures have more than two pixels for one of the screen
+        bool glows;    // one of its vertices does
     };
 
     Renderer();
@@ -57,7 +58,7 @@ class Renderer {
   private:
     friend class Texture;
     // A pixel pays only for what its batch needs.
-    enum Shading { Plain, Textured, Glowing, Shadings };
+    enum Shading { Plain, Textured, Shrunk, Glowing, Shadings };
     struct Program {
         unsigned id = 0;
         int projection = -1;

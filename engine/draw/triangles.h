@@ -20,7 +20,7 @@ class Triangles {
     explicit Triangles(Renderer* renderer) : renderer_(renderer) {}
 
     // What is added from now on shows `texture`; `part` of it is in pixels from its upper left.
-    Region Use(const Texture& texture, const Box& part, Blend blend);
+    Region Use(const Texture& texture, const Box& part, Blend blend, bool shrinks = false);
     void UsePlain(Blend blend) { Continue(0, blend); }  // or no texture at all
     void Add(std::span<const Vertex> corners);          // of a convex shape
     void Add(std::span<const Vertex> corners, std::span<const int> triangles);
@@ -43,7 +43,7 @@ class Triangles {
         float Above(Vec3 p) const { return Dot(normal, p) + distance; }
     };
 
-    void Continue(unsigned stack, Blend blend);
+    void Continue(unsigned stack, Blend blend, bool shrinks = false);
 
     Renderer* renderer_;
     std::vector<Vertex> vertices_;

@@ -153,8 +153,7 @@ void AdvControl::SetEnding(bool isEnding) {
 }
 
 Routine AdvControl::Leave() {
-    _advPlayer->StopVoice();
-    SimpleAudioManager::Instance()->StopSE();  // a wind would blow on outside
+    _advPlayer->Silence();
     if (!_communicationMstAdvIds.empty()) _communicationMstAdvIds.erase(_communicationMstAdvIds.begin());
     co_await TransitionManager::Settled();
     if (_advType == AdvType::Tutorial)

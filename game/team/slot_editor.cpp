@@ -28,9 +28,7 @@ void SlotEditor::Setup(std::vector<Card> owned, std::map<int, int> communication
         onMark(card, marks);
         if (const int frame = choice_.FrameOf(card)) marks.Select(frame);
     }};
-    std::vector<int> characterIds;
-    for (const auto& [id, points] : communicationPoints_) characterIds.push_back(id);
-    list->SetCharacters(characterIds);
+    list->OfferCharacters();
     list->SetCards(std::move(owned));
     if (choice_._charaId != 0) Edit(TeamMember::Of(choice_, list->Cards()).unit ? choice_ : SlotChoice{});
 }

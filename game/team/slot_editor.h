@@ -20,8 +20,7 @@ class SlotEditor : public Component {
     Callback<> onChanged;                      // by a tap on a card
     Callback<const Card&, CardMarks&> onMark;  // beside the numbers on the slot's own cards
 
-    // The points are those of the bond, for each character that the list's filter is to offer. The choice stays, less what
-    // is gone.
+    // The points are those of the bond with each character. The choice stays, less what is gone.
     void Setup(std::vector<Card> owned, std::map<int, int> communicationPoints);
     // Behind the "connecting" mark, so that no slot waits for its picture later.
     static void PreLoadPictures(std::span<const Card> owned, Callback<> then);

@@ -39,9 +39,12 @@ int RoomBook::Room::MasterActor() const {
     return first == seats.end() ? 0 : first->player.actor;
 }
 
-// Until he has started its quest the room is its host's; then it belongs to those who have won there.
+// Until he has started its quest, or left, the room is its host's; then it belongs to those who have won there.
 bool RoomBook::Room::MayShut(int user) const {
-    return starters.contains(properties.hostId) ? winners.contains(user) : user == properties.hostId;
+    const int host = properties.hostId;
+    const bool isHeld = std::ranges::any_of(
+        seats, [host](const Seat& seat) { return seat.player.UserId == host && seat.IsHeld(); });
+    return isHeld && !starters.contains(host) ? user == host : winners.contains(user);
 }
 
 RoomRoster RoomBook::Room::Roster() const {

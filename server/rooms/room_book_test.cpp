@@ -110,6 +110,18 @@ TEST_F(RoomBookTest, OnlyTheHostShutsAWaitingRoomAndLaterOnlyThoseWhoHaveWonTher
     EXPECT_EQ(whoCan(), "2233");
 }
 
+TEST_F(RoomBookTest, WhoHasWonInARoomWithoutItsHostShutsIt) {
+    for (const int user : {1, 2}) Ask(user, {.command = user == 1 ? Create : Join});
+    const auto& [key, room] = *book.Rooms().begin();
+    book.NoteStart(key, 2);  // the host's own start has failed
+    Ask(1, {.command = Leave});
+    Ask(2, {.command = SetOpen, .value = false});
+    EXPECT_TRUE(room.isOpen);
+    book.NoteWin(key, 2);
+    Ask(2, {.command = SetOpen, .value = false});
+    EXPECT_FALSE(room.isOpen);
+}
+
 TEST_F(RoomBookTest, NobodyCountsThroughThePasswords) {
     Ask(1, {.command = Create, .password = "1050"});
     for (int guess = 0; guess < 100; guess++)

@@ -71,7 +71,9 @@ Routine Screen::RefreshDaily() {
     while (true) {
         const int today = ServerClock::Now().Day();
         co_await Until{[today] { return ServerClock::Now().Day() != today; }};
+        isNewDay_ = true;
         Refresh();
+        isNewDay_ = false;
     }
 }
 

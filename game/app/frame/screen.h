@@ -52,16 +52,18 @@ class Screen : public Component {
 
     // Shows what is true now, and keeps what the player has chosen, less what is gone.
     virtual void Refresh() {}
-    Routine RefreshDaily();  // for what is counted by the day: whenever the server's has ended
+    // For what is counted by the day: refreshes whenever the server's has ended. Nobody has asked for that, so a failure
+    // keeps what is shown, in silence.
+    Routine RefreshDaily();
     // For `Refresh`. Without a reply the player may try again or leave, so that no screen stays dark or shows an old price.
     // Who only turned to another page may go back to the one that he came from: `goBack` does that.
     template <class Api>
     void Fetch(const Api& request, std::function<void(typename Api::Reply&)> show,
                std::function<void()> goBack = [] { Leave(""); }) {
-        ConnectionManager::Request(this, request,
-                                   {.success = show, .unavailable = [=, this](const Error& error) {
-            OfferToReload(error, [=, this] { Fetch(request, show, goBack); }, goBack);
-        }});
+        const auto offer = [=, this, isAsked = !isNewDay_](const Error& error) {
+            if (isAsked) OfferToReload(error, [=, this] { Fetch(request, show, goBack); }, goBack);
+        };
+        ConnectionManager::Request(this, request, {.success = show, .unavailable = offer});
     }
     // An order: whatever the player buys, uses, claims or changes.
     template <class Api>
@@ -90,6 +92,8 @@ class Screen : public Component {
     void OnEnable() final;
 
   protected:
+    bool isNewDay_ = false;  // while RefreshDaily refreshes
+
     template <class T>
     static T TakePlace(T otherwise) {
         const std::any taken = std::exchange(placeToTake, {});

@@ -110,13 +110,13 @@ void TitleControl::OpenRules() {
     }})->Show();
 }
 
-void TitleControl::OpenEditDialog(const std::string& name) {
+void TitleControl::OpenEditDialog() {
     _currentPhase = RegisterPhase::INPUT_USERNAME;
     auto* dialog = EditDialog::CreateOneButton(
         "プレイヤー登録", "あなたの名前を教えてください。",
         "※入力は12文字以内となります。\n※登録名は後から変更することが可能です。", {},
         {this, [this](std::string name) { userNameRegisterButtonClick(std::move(name)); }});
-    dialog->_inputField->SetText(name);
+    dialog->_inputField->SetText(name_);
     dialog->Show();
 }
 
@@ -127,19 +127,20 @@ void TitleControl::userNameRegisterButtonClick(std::string name) {
         return;
     }
     _currentPhase = RegisterPhase::CONFIRMATION;
+    name_ = std::move(name);
     SimpleDialog::CreateTwoButton(
         "プレイヤー登録",
-        "プレイヤー名を\n" + name +
+        "プレイヤー名を\n" + name_ +
             "\nで登録します。\nよろしいでしょうか？\n※登録名は後から変更することが可能です。",
-        {this, [this, name] { ConnectRegisterUser(name); }}, {this, [this, name] { OpenEditDialog(name); }},
-        ButtonType::Regist, ButtonType::Correct)
+        {this, [this] { ConnectRegisterUser(); }}, {this, [this] { OpenEditDialog(); }}, ButtonType::Regist,
+        ButtonType::Correct)
         ->Show();
 }
 
-void TitleControl::ConnectRegisterUser(std::string name) {
+void TitleControl::ConnectRegisterUser() {
     if (_isCreateAccount) return;
     ApiRegisterUser request;
-    request.nickname = std::move(name);
+    request.nickname = name_;
     request.nickname_id = "0";
     request.device_id = NewGuid();
     request.consent_rule_flg = 1;  // the name is asked for only after the terms

@@ -47,9 +47,9 @@ class TitleControl : public Component {
 
     bool CanKeepAccount();  // on a no, the player is told
     void OpenRules();
-    void OpenEditDialog(const std::string& name = {});
+    void OpenEditDialog();
     void userNameRegisterButtonClick(std::string name);
-    void ConnectRegisterUser(std::string name);
+    void ConnectRegisterUser();
 
     void ConnectLogin();
     void ReplaceAccount();
@@ -60,4 +60,5 @@ class TitleControl : public Component {
     bool _isMute = false, _muteChangeFlag = false, _askedForLists = false;
     int _bgmVolume = 0, _seVolume = 0, _voiceVolume = 0;  // ranks from 0 to 5
     RegisterPhase _currentPhase = RegisterPhase::NON;
+    std::string name_;  // as typed last, to be corrected
 };

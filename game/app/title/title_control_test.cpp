@@ -145,8 +145,8 @@ TEST_F(TitleTest, TakesANewPlayerFromTheTermsToTheLogin) {
     EXPECT_EQ(PlayerPrefsData::DeviceId.Get(), "left over");
 
     replies["/register"] = R"({"login_id":"mine"})";
-    Tap("Main/Start");  // the terms are agreed to
-    EnterName(" ソラリス");
+    Tap("Main/Start");  // the terms are agreed to, and the name is still there
+    Tap("Buttons/OK");
     Tap("Buttons/Regist");
     RunUntil([this] { return Asked("/login") > 0; });
     EXPECT_EQ(PlayerPrefsData::LoginId.Get(), "mine");

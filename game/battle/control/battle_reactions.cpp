@@ -67,7 +67,8 @@ FighterList BattleReactions::NextToLeave() const {
         for (BattleCharacterStatus* body : side->m_SortieCharacters) {
             BattleCharacterStatus* fallen = body && !body->IsParts() ? NextToLeave(*body) : nullptr;
             if (!fallen) continue;
-            fallen->m_CharacterIndex = side->GetSortieCharacterIndex(fallen) + 1;  // it may have seen no action
+            // It may have seen no action yet.
+            fallen->m_CharacterIndex = side->GetSortieCharacterIndex(fallen) + 1;
             leaving.push_back(fallen);
         }
     return leaving;

@@ -24,8 +24,8 @@ class BattleReactions {
     // Settles those that have ended. Retreats are built into `scene`, if there is one.
     void Settle(BattleScene* scene);
     bool IsAnyPlaying() const;
-    bool HasLeft(const BattleCharacterStatus& fighter) const;               // in the last action
-    FighterList NextToLeave() const;  // one from each place
+    bool HasLeft(const BattleCharacterStatus& fighter) const;  // in the last action
+    FighterList NextToLeave() const;                           // one from each place
     void Leave(BattleCharacterStatus& fallen);
     void Close();  // gives up all that is still reserved
 

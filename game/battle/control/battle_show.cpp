@@ -105,8 +105,9 @@ void BattleShow::PlayFalls(UpdateSequenceFunction next) {
         UpdateSequence = next;
         return;
     }
-    const Callback<> ended{this, [goOn = WaitFor(&BattleShow::FallBeforeTurn),
-                                  left = std::make_shared<size_t>(leaving.size())] {
+    const Callback<> goOn = WaitFor(&BattleShow::FallBeforeTurn);
+    const auto left = std::make_shared<size_t>(leaving.size());
+    const Callback<> ended{this, [goOn, left] {
         if (--*left == 0) goOn();
     }};
     for (BattleCharacterStatus* fallen : leaving)

@@ -2,11 +2,13 @@
 
 #include "game/api/shell.h"
 #include "game/app/frame/scene_music.h"
+#include "game/app/frame/screen.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/battle/engine/battle_status_manager.h"
 #include "game/battle/setup/battle_parameter.h"
 #include "game/battle/setup/battle_resource.h"
 #include "game/battle/setup/battle_tutorial.h"
+#include "game/rooms/room_network_manager.h"
 
 namespace battle {
 
@@ -29,11 +31,18 @@ Routine BattleSetupControl::Setup() {
     EnemyTeamData = team::EnemyTeamData(quest->quest_data);
     SetupResources();
     const int bgmId = BattleParameter::Instance().BgmId();
+    const bool needsRoom = BattleParameter::Instance().m_BattleMode == BattleParameter::Mode::Multi;
+    if (needsRoom)
+        Rooms()._lineDisconnectionClose = {this, [] {
+            BattleParameter::Instance().Release();
+            Screen::Leave("");
+        }};
 
     BattleResource::Instance()->StartDownload();
     for (ShowProgress(); !BattleResource::Instance()->IsDone || TransitionManager::Instance()->IsTransition;
          ShowProgress())
         co_await NextFrame();
+    if (needsRoom && Rooms().GetRoomId().empty()) co_return;  // the message about it leads out
 
     CreateIngameStatus();
     TransitionManager::Instance()->LoadSceneEffect("Battle", {noOwner, [bgmId] {

@@ -22,6 +22,7 @@ void AlbumControl::Start() {
     _list->grid->onMark = {this,
                            [this](const Card& card, CardMarks& marks) { marks.isUnknown = !Knows(card); }};
     _list->grid->onTap = [](const Card& card) { OpenPage(card); };
+    _list->OfferCharacters({this, [this](const Card& card, bool& counts) { counts = Knows(card); }});
     Refresh();
 }
 
@@ -47,8 +48,5 @@ void AlbumControl::Init(const ResponseAlbumList& reply) {
     std::vector<Card> cards;
     AddCards(cards, CardType::TOV, MstData.mst_tov_card, reply.GetTrnTovCardDictionary());
     AddCards(cards, CardType::SCENE, MstData.mst_scene_card, reply.GetTrnSceneCardDictionary());
-    std::vector<Card> known = cards;
-    std::erase_if(known, [this](const Card& card) { return !Knows(card); });
-    _list->OfferCharactersOf(known);
     _list->SetCards(std::move(cards));
 }

@@ -61,6 +61,7 @@ void CardListControl::Start() {
     const Purpose purpose = PurposeOf(CurrentView());
     SetTitle(purpose.title, purpose.message);
 
+    _list->OfferCharacters();
     _list->Browse(shelf);
     _list->onNarrowed = {this, [this] { ChangeButtonImage(); }};
     _list->grid->onMark = {this,
@@ -82,7 +83,6 @@ void CardListControl::CreateCardList(std::vector<Card> cards) {
     _sceneCardCount->text =
         fmt::format("{}/{}", std::ssize(cards) - units, CommonData::_header.SceneCardLimit());
     selection_.Renew(cards);
-    _list->OfferCharactersOf(cards);
     _list->SetCards(std::move(cards));
     ShowSelection();
 }

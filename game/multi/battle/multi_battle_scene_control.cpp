@@ -18,6 +18,7 @@ void MultiBattleSceneControl::Awake() {
     room._lineDisconnection = {this, [this] { LineDisconnection(); }};
     room._lineDisconnectionClose = {this, [this] { LineDisconnectionClose(); }};
     ShareConditions();
+    if (room.GetRoomId().empty()) LineDisconnection();  // while this scene came
 }
 
 void MultiBattleSceneControl::Start() {

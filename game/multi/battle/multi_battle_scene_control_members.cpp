@@ -38,8 +38,7 @@ void MultiBattleSceneControl::PlayOpening(UpdateSequenceFunction next) {
 // Whoever falls here, by a blow or with a lowered shield, leaves the field and the timeline before anybody acts.
 void MultiBattleSceneControl::PlayNextScene() {
     for (const auto& [enemy, value] : BlowsFromRoomMembers()) Apply(*enemy, value);
-    if (!HasAnyFallen()) return BattleSceneControl::PlayNextScene();
-    UpdateSequence = &MultiBattleSceneControl::FallBeforeTurn;
+    HasAnyFallen() ? FallBeforeTurn() : BattleSceneControl::PlayNextScene();
 }
 
 // A win that no action of this battle has brought about is cheered by the first of the team.

@@ -30,7 +30,8 @@ void MultiLobbyController::OnEventList(const ResponseQuestEventList& reply) {
     if (reply.multi_quest_list.empty()) return _noRoomNote->SetActive(true);
     ShowQuests(reply.multi_quest_list);
     _multiLobbyThreshold = std::max(1, reply.threshold);
-    EnterLobby(RoomNames::RandomLobbyId(_multiLobbyThreshold));
+    const std::string room = std::exchange(choice.quest, {});
+    room.empty() ? EnterLobby(RoomNames::RandomLobbyId(_multiLobbyThreshold)) : OpenRoom(room);
 }
 
 void MultiLobbyController::ShowQuests(const std::vector<Quest>& quests) {
@@ -104,8 +105,9 @@ bool MultiLobbyController::IsWanted(const ListedRoom& room) const {
            suits(_selectMultiQuestDifficulty, room.properties.difficulty);
 }
 
-void MultiLobbyController::OnSelectId() {
-    const std::string roomId = RoomNames::TypedRoomId(_roomSelectIdInputField->text);
+void MultiLobbyController::OnSelectId() { OpenRoom(RoomNames::TypedRoomId(_roomSelectIdInputField->text)); }
+
+void MultiLobbyController::OpenRoom(const std::string& roomId) {
     EnterLobby(RoomNames::RoomIdToLobbyId(roomId, _multiLobbyThreshold),
                {this, [this, roomId] { SearchRoom(roomId); }});
 }

@@ -25,7 +25,9 @@ class MultiLobbyController : public QuestScreen {
     void Start() override;
     void Refresh() override;
     void OnDestroy() override;
-    std::any Place() const override { return Spot{_selectMultiQuestId, _selectMultiQuestDifficulty, choice}; }
+    std::any Place() const override {
+        return Spot{_selectMultiQuestId, _selectMultiQuestDifficulty, ChoiceToKeep()};
+    }
 
     void OnSelectId();
     void OnListUpdate() { Refresh(); }
@@ -41,6 +43,7 @@ class MultiLobbyController : public QuestScreen {
     void SetConnecting(bool isConnecting);
     void RoomListUpdate();
     bool IsWanted(const ListedRoom& room) const;
+    void OpenRoom(const std::string& roomId);
     void SearchRoom(const std::string& roomId);
     void OnSelect(const ListedRoom& room);
     const Quest* QuestOf(const ListedRoom& room) const;  // or none

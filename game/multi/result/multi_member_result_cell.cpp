@@ -20,20 +20,23 @@ void MultiMemberResultCell::SetData(const RoomNetworkManager::MemberResultData& 
     _damageText->text = fmt::format("与えたダメージ：{}", member._totalDamage);
     const bool isAnother = _userId != CommonData::_header.TrnUserId();
     _TeamButton->SetActive(isAnother);
-    _FriendButton->object().SetActive(isAnother);
+    _FriendButton->object().SetActive(false);  // until it is known what it may offer
     if (Rooms().IsRequested(_userId)) ShowRelation(FriendStatusCode::REQUESTING);
     if (isAnother) AskForRelation();
 }
 
-// Without an answer he can still be asked.
 void MultiMemberResultCell::AskForRelation() {
     APIFriendDetail request;
     request.user_id = _userId;
     const auto show = [this](ResponseFriendDetail& reply) { ShowRelation(FriendStatusCode(reply.status)); };
-    ConnectionManager::Request(this, request, {.success = show, .unavailable = [](const Error&) {}});
+    const auto hide = [this](const Error&) {
+        if (_FriendButton->interactable) _FriendButton->object().SetActive(false);
+    };
+    ConnectionManager::Request(this, request, {.success = show, .unavailable = hide});
 }
 
 void MultiMemberResultCell::ShowRelation(FriendStatusCode relation) {
+    _FriendButton->object().SetActive(true);
     const bool isFriend = relation == FriendStatusCode::FRIENDED;
     if (!isFriend && relation != FriendStatusCode::REQUESTING) return;
     _FriendButton->interactable = false;

@@ -36,18 +36,24 @@ void CardList::SetCards(std::vector<Card> cards) {
     if (isFirst && shelf_) grid->ScrollTo(shelf_->offset);
 }
 
-void CardList::SetCharacters(std::span<const int> charaIds) {
-    _characterFilterMenu->CreateCharacterFilter(CharacterFilterMenu::GetMstCharacterList(charaIds),
-                                                {this, [this](int id) { SetCharacterFilter(id); }});
-}
+void CardList::OfferCharacters(Callback<const Card&, bool&> onCount) { onCount_ = std::move(onCount); }
 
-void CardList::OfferCharactersOf(std::span<const Card> cards) {
-    std::vector<int> charaIds = CharacterFilterMenu::GetMstCharacterList();
-    std::erase_if(charaIds, [&](int id) {
-        return std::ranges::none_of(cards,
-                                    [id](const Card& card) { return CardSort::SuitsCharacter(card, id); });
+// Gives the one by whom the list is narrowed.
+int CardList::ShowCharactersOf(std::span<const Card> listed) {
+    if (!onCount_ || !hasCards_) return _characterFilterId;
+    std::vector<int> characters = CharacterFilterMenu::GetMstCharacterList();
+    std::erase_if(characters, [&](int id) {
+        return std::ranges::none_of(listed, [&](const Card& card) {
+            bool counts = CardSort::SuitsCharacter(card, id);
+            if (counts) (*onCount_)(card, counts);
+            return counts;
+        });
     });
-    SetCharacters(charaIds);
+    characters = CharacterFilterMenu::GetMstCharacterList(characters);
+    if (std::exchange(characters_, characters) != characters)
+        _characterFilterMenu->CreateCharacterFilter(characters,
+                                                    {this, [this](int id) { SetCharacterFilter(id); }});
+    return std::ranges::count(characters, _characterFilterId) ? _characterFilterId : 0;
 }
 
 void CardList::Browse(CardHandOver::Shelf& shelf) {
@@ -67,17 +73,24 @@ void CardList::Refresh() {
     const Choice& choice = Shown().choice;
     const bool narrows = Narrows(choice, _currentTabState);
     std::vector<Card> shown;
-    int units = 0, scenes = 0;
     for (const Card& card : cards_) {
-        if (!CardSort::SuitsCharacter(card, _characterFilterId)) continue;
-        (card.IsUnit() ? units : scenes)++;
-        bool isOffered =
-            card.type == _currentTabState && (!narrows || CardSort::PassesFilter(card, choice.filterList));
+        bool isOffered = card.type == _currentTabState;
         if (isOffered) onOffer(card, isOffered);
         if (isOffered) shown.push_back(card);
     }
-    Log::Info("TOV:{}", units);
-    Log::Info("SCENE:{}", scenes);
+    const int character = ShowCharactersOf(shown);
+    _characterFilterMenu->Select(character);
+    const auto count = [&](CardType type) {
+        return std::ranges::count_if(cards_, [&](const Card& card) {
+            return card.type == type && CardSort::SuitsCharacter(card, character);
+        });
+    };
+    Log::Info("TOV:{}", count(CardType::TOV));
+    Log::Info("SCENE:{}", count(CardType::SCENE));
+    std::erase_if(shown, [&](const Card& card) {
+        return !CardSort::SuitsCharacter(card, character) ||
+               (narrows && !CardSort::PassesFilter(card, choice.filterList));
+    });
     CardSort::Sort(SortOf(choice), OrderOf(choice), shown);
     if (offersNoScene && _currentTabState == CardType::SCENE) shown.emplace(shown.begin());
     _orderLabel->text = fmt::format("{} {}", sortNames[SortOf(choice)], orderNames[OrderOf(choice)]);
@@ -98,7 +111,6 @@ void CardList::ShowTab(CardType tab) {
 
 void CardList::SetCharacterFilter(int mstCharacterId) {
     _characterFilterId = mstCharacterId;
-    _characterFilterMenu->Select(mstCharacterId);
     for (TabState& tab : tabs_) tab.offset = 0;
     Narrowed();
 }

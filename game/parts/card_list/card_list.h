@@ -29,14 +29,15 @@ class CardList : public Component {
 
     void SetCards(std::vector<Card> cards);  // of both kinds
     const std::vector<Card>& Cards() const { return cards_; }
-    void SetCharacters(std::span<const int> charaIds);  // for the strip; the twins as 500 among them
-    void OfferCharactersOf(std::span<const Card> cards);
+    // From now on the strip has the characters of the cards in the open tab, less those that `onCount` says false for. Until
+    // then it is the screen's to fill.
+    void OfferCharacters(Callback<const Card&, bool&> onCount = {});
     void Refresh();  // onOffer has something else to say
 
     CardType Tab() const { return _currentTabState; }
     void ShowTab(CardType tab);
     int CharacterFilter() const { return _characterFilterId; }
-    void SetCharacterFilter(int mstCharacterId);  // 0: all
+    void SetCharacterFilter(int mstCharacterId);  // 0: all, as in a tab that has nothing of the chosen one
     void SortAscending();                         // both tabs, until the player chooses
     // Opens where `shelf` says, and keeps it told. It must last.
     void Browse(CardHandOver::Shelf& shelf);
@@ -53,6 +54,7 @@ class CardList : public Component {
     };
 
     TabState& Shown() { return tabs_[int(_currentTabState)]; }
+    int ShowCharactersOf(std::span<const Card> listed);
     void Narrowed();
 
     std::vector<Card> cards_;
@@ -60,6 +62,8 @@ class CardList : public Component {
                          {ChangeOrderDialog::ChangeOrderData(false)}};
     CardType _currentTabState = CardType::TOV;
     int _characterFilterId = 0;
+    std::optional<Callback<const Card&, bool&>> onCount_;
+    std::vector<int> characters_;  // in the strip
     CardHandOver::Shelf* shelf_ = nullptr;
     bool hasCards_ = false;
 };

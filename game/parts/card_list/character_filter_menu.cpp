@@ -32,7 +32,7 @@ SpritePtr CharacterFilterCell::LoadIconSprite(int characterId, bool isReleased) 
 
 void CharacterFilterCell::SetupCell(int characterId, Callback<int> clickAction) {
     _characterId = characterId;
-    if (characterId == empty) return _button->Destroy();
+    if (characterId == empty) return _button->object().Destroy();
     ShowFace(*_icon, characterId);
     _button->onClick.Add(this, [this, clickAction] { clickAction(_characterId); });
 }
@@ -106,9 +106,9 @@ void CharacterFilterMenu::CreateCharacterFilter(std::span<const int> characters,
 }
 
 void CharacterFilterMenu::Select(int mstCharacterId) {
-    selected_ = mstCharacterId;
-    for (const auto& cell : _CharacterCellList) cell->UpdateSelectedImage(cell->_characterId == selected_);
-    ShowFace(*_chosenIcon, selected_);
+    for (const auto& cell : _CharacterCellList)
+        cell->UpdateSelectedImage(cell->_characterId == mstCharacterId);
+    if (std::exchange(selected_, mstCharacterId) != mstCharacterId) ShowFace(*_chosenIcon, selected_);
 }
 
 std::vector<Ref<CharacterFilterCell>> CharacterFilterMenu::CharacterCells() const {

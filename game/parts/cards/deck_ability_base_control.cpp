@@ -29,10 +29,12 @@ void DeckAbilityBaseControl::SetAbilitySceneCard(std::span<const Card> scenes) {
 // As airy as the texts allow.
 void DeckAbilityBaseControl::Arrange() {
     constexpr float cutCorner = 16;
-    const float foot = object().Size().y - cutCorner;
+    const float height = object().Size().y, foot = height - cutCorner;
     constexpr std::pair<float, float> spacings[] = {{1, 10}, {1, 0}, {0.9f, 0}, {0.8f, 0}};
+    float end = 0;
     for (const auto& [lineSpacing, rowSpacing] : spacings)
-        if (Arrange(lineSpacing, rowSpacing) <= foot) return;
+        if ((end = Arrange(lineSpacing, rowSpacing)) <= foot) break;
+    _ornament->SetActive(end < height - _ornament->AnchoredPosition().y - _ornament->Size().y);
 }
 
 // One row below the other, each as tall as its text, from where the first one stands. Returns where they end.

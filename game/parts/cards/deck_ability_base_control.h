@@ -19,7 +19,8 @@ struct DeckAbilityRow : Record {
 class DeckAbilityBaseControl : public Component {
     FIELDS(DeckAbilityBaseControl, Component,
         (DeckAbilityRow, _tovCardAbility)
-        (std::vector<DeckAbilityRow>, _sceneCardAbility))
+        (std::vector<DeckAbilityRow>, _sceneCardAbility)
+        (Ref<Object>, _ornament))  // where the texts leave room for it
 
     // An empty card, or none, has no row.
     void SetAbility(const Card& unit, std::span<const Card> scenes);

@@ -54,6 +54,10 @@ void QuestDetailManager::setQuestDetail(const ResponseQuestEventList::EventDiffi
     _skipButton->SetActive(false);
 }
 
+std::string QuestDetailManager::Mark() const {
+    return std::to_string(_difficultyQuestData ? _difficultyQuestData->difficulty : _currentSelectAreaId);
+}
+
 void QuestDetailManager::Fill(std::string title, int ap, int exp, const std::vector<int>& enemies,
                               const std::vector<RewardInfo>& rewards) {
     apCost_ = ap;

@@ -31,7 +31,8 @@ class QuestDetailManager : public DetailPanel {
     virtual void setQuestDetail(const TrnQuestData& quest);
     virtual void setQuestDetail(const ResponseQuestEventList::EventDifficultyQuestData& quest);
 
-    int AreaId() const { return _currentSelectAreaId; }  // 0 for an event's quest
+    // What the screen finds its quest by: the area, or an event's difficulty.
+    virtual std::string Mark() const;
 
     void skipButtonClick();
     virtual void startButtonClick();

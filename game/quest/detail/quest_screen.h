@@ -1,5 +1,5 @@
 // A screen from which quests are started: the map, the event list or the lobby. It keeps what its reply offers for a
-// start, which the detail panel reads.
+// start, which the detail panel reads. Who leaves it while he prepares a quest finds that one open when he comes back.
 #pragma once
 
 #include "game/api/endpoints/quests.h"
@@ -19,5 +19,9 @@ class QuestScreen : public Screen {
         int runs = 1;
         std::string password;  // of a room
         bool isHidden = false;
-    } choice;  // as last made for a start or a skip: the next one begins with it
+        std::string quest;  // its panel's Mark; the screen opens that panel once it has its list
+    } choice;               // as last made for a start or a skip: the next one begins with it
+
+  protected:
+    Choice ChoiceToKeep() const;  // with the quest whose panel is open, for the screen's Place
 };

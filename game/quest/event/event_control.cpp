@@ -72,7 +72,8 @@ void EventControl::OnSuccessEventQuestListApi(const ResponseQuestEventList& repl
             ->Init(std::move(event),
                    {this, [this](const auto& tapped, Image& banner) { OnSelectEvent(tapped, banner); }});
     }
-    if (!isStillOpen) OnBack();
+    const std::string prepared = std::exchange(choice.quest, {});
+    isStillOpen ? OpenQuest(prepared) : void(OnBack());
 }
 
 void EventControl::multiQuestButtonClick() { Leave("MultiLobby"); }
@@ -109,6 +110,11 @@ void EventControl::ShowRows(const std::vector<EventRow>& rows) {
         if (i < rows.size()) _difficultyCellList[i]->Set(rows[i], threshold_);
         _difficultyCellList[i]->object().SetActive(i < rows.size());
     }
+}
+
+void EventControl::OpenQuest(const std::string& difficulty) {
+    for (const Ref<EventDifficultyCell>& cell : _difficultyCellList)
+        if (cell->object().ActiveSelf() && std::to_string(cell->Difficulty()) == difficulty) cell->OnClick();
 }
 
 void EventControl::ShowPictures(const std::vector<EventRow>& rows) {

@@ -25,7 +25,7 @@ class EventControl : public QuestScreen {
     void Start() override;
     void Refresh() override;
     bool OnBack() override;  // from an event to their list
-    std::any Place() const override { return Spot{open_, choice}; }
+    std::any Place() const override { return Spot{open_, ChoiceToKeep()}; }
 
     void OnSuccessEventQuestListApi(const ResponseQuestEventList& reply);
     void multiQuestButtonClick();
@@ -41,6 +41,7 @@ class EventControl : public QuestScreen {
     void OnSelectEvent(const ListedEvent& event, Image& banner);
     void SelectEventAtOnce(const std::vector<EventRow>& rows);
     void ShowRows(const std::vector<EventRow>& rows);
+    void OpenQuest(const std::string& difficulty);  // if the event has it
     void ShowPictures(const std::vector<EventRow>& rows);
     void SelectMoveTween(Image& banner);
     void Fade(Object& object, float from, float to);

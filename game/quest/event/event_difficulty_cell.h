@@ -16,6 +16,7 @@ class EventDifficultyCell : public Component {
     ACTIONS(EventDifficultyCell, OnClick)
 
     void Set(const EventRow& row, int threshold);
+    int Difficulty() const { return row_ ? row_->difficulty : 0; }
     void OnClick();
 
   private:

@@ -5,7 +5,6 @@
 #include "game/assets/remote_picture.h"
 #include "game/data/last_played.h"
 #include "game/data/master/master_tables.h"
-#include "game/quest/detail/quest_detail_manager.h"
 #include "game/quest/map/quest_obj_manager.h"
 #include "game/tutorial/scene_tutorial_manager.h"
 #include "game/ui/object_util.h"
@@ -30,13 +29,8 @@ void QuestControl::Start() {
     const int playedMap = std::exchange(lastPlayed._lastPlayingMapId, 0);
     const int playedArea = std::exchange(lastPlayed._lastPlayingAreaId, 0);
     const int map = playedArea == lastPlayed._newMapAreaId ? newestMap : playedMap;
-    std::tie(_viewMapId, areaToOpen_, choice) = TakePlace(Spot{map, 0, {}});
+    std::tie(_viewMapId, choice) = TakePlace(Spot{map, {}});
     Refresh();
-}
-
-std::any QuestControl::Place() const {
-    const auto* panel = _detailViewParent->GetInChildren<QuestDetailManager>();
-    return Spot{_viewMapId, panel ? panel->AreaId() : areaToOpen_, choice};
 }
 
 void QuestControl::Refresh() {
@@ -61,11 +55,11 @@ void QuestControl::Init() {
     _dropDown->SetValue(_viewMapId - 1, false);
     _dropDown->RefreshShownValue();
     Unfold();
-    OpenQuest(std::exchange(areaToOpen_, 0));
+    OpenQuest(std::exchange(choice.quest, {}));
 }
 
-void QuestControl::OpenQuest(int areaId) {
-    if (const Object* marker = _questParent->Find(fmt::format("Quest{}", areaId)))
+void QuestControl::OpenQuest(const std::string& areaId) {
+    if (const Object* marker = _questParent->Find("Quest" + areaId))
         marker->Get<QuestObjManager>()->questDetailButtonClick();
 }
 

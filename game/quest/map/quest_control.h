@@ -25,7 +25,7 @@ class QuestControl : public QuestScreen {
 
     void Start() override;
     void Refresh() override;
-    std::any Place() const override;
+    std::any Place() const override { return Spot{_viewMapId, ChoiceToKeep()}; }
 
     void SetDropDownValue(int option) { ConnectQuestMapApi(option + 1); }
     void LeftButtonClick() { TurnTo(_viewMapId - 1); }
@@ -33,10 +33,10 @@ class QuestControl : public QuestScreen {
     void EventButtonClick();
 
   private:
-    using Spot = std::tuple<int, int, Choice>;  // the map, and the quest that was being prepared
+    using Spot = std::tuple<int, Choice>;  // the map, and the quest that was being prepared
 
     void Init();
-    void OpenQuest(int areaId);  // if this map has it
+    void OpenQuest(const std::string& areaId);  // if this map has it
     void TurnTo(int mapId);
     void ConnectQuestMapApi(int mapId);
     void CreateQuestMap(int mapId, ResponseQuestMap& reply);
@@ -47,5 +47,4 @@ class QuestControl : public QuestScreen {
     // Maps are numbered from 1, in the order of their table.
     int _viewMapId = 0;  // of the map that is shown; 0 asks for the newest
     int openMaxMapId_ = 0;
-    int areaToOpen_ = 0;  // once the map is there
 };

@@ -16,6 +16,10 @@ class MultiQuestDetailManager : public QuestDetailManager {
     void setQuestDetail(const TrnQuestData&) override { RefuseQuest(); }
     void setQuestDetail(const ResponseQuestEventList::EventDifficultyQuestData&) override { RefuseQuest(); }
 
+    std::string Mark() const override {  // the room, or the difficulty of a new one
+        return _roomId.value_or(std::to_string(_multiQuestData.difficulty));
+    }
+
     void startButtonClick() override;
 
   private:

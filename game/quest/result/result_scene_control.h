@@ -53,7 +53,7 @@ class ResultSceneControl : public Component {
     Routine PlayDeckListAnimation();
     Routine PlayDeckListLevelUpAnimation();
     Until Reached(int frame) const;
-    void AddCount(const RewardItem& item);
+    Routine AddCount(Ref<RewardItem> item);
     void AnimationPlayEnd();
 
     void ConnectFriendAPI();

@@ -9,6 +9,7 @@ namespace {
 
 constexpr int FRAME_STARS[] = {17, 21, 26};
 constexpr int FRAME_ITEM_START = 32, FRAME_CHARA_ICON = 54, FRAME_EXP_HEART = 56;
+constexpr int landedFrame = 12;    // of a reward's own film
 constexpr int closingFrame = 120;  // from here to its end the film loops
 
 constexpr float itemWidth = 100;  // of a count text too
@@ -62,19 +63,20 @@ Routine ResultSceneControl::PlayGetItemAnimation() {
 
     for (const Ref<RewardItem>& item : m_RewardItems) {
         item->PlayItemGetAnime();
-        AddCount(*item);
+        AddCount(item);
         QuickSound::Play(SoundName::Reward);
         co_await NextFrame();
     }
 }
 
-void ResultSceneControl::AddCount(const RewardItem& item) {
+Routine ResultSceneControl::AddCount(Ref<RewardItem> item) {
+    co_await Until{[item] { return item->Get<SpriteAnimation>()->Frame() >= landedFrame; }};
     Object* count =
-        ObjectUtil::AddChild(m_ItemCountParent.Get(), m_ItemCountPrefab, item.object().Position());
+        ObjectUtil::AddChild(m_ItemCountParent.Get(), m_ItemCountPrefab, item->object().Position());
     Text& text = *count->GetInChildren<Text>();
-    text.text = "×" + std::to_string(item.ItemCount);
+    text.text = "×" + std::to_string(item->ItemCount);
     text.size /= std::max(m_RewardTray->Scale().x, 0.6f);  // stays legible on a tray that has shrunk
-    if (!item.IsHostReward) return;
+    if (!item->IsHostReward) co_return;
     Object* mark = Object::Create("HostMark", count);
     mark->layer = count->layer;
     auto* image = mark->Add<Image>();

@@ -50,7 +50,8 @@ void FriendControl::Open(ButtonType tab, FriendApiControl::GoBack goBack) {
         case ButtonType::Request: return _apiControl->ConnectRequestList(show, std::move(goBack));
         case ButtonType::Approval: return _apiControl->ConnectPendingList(show, std::move(goBack));
         case ButtonType::Search:
-            if (!Players().empty()) _apiControl->ConnectFriendSearch(Players().front().user_id, show);
+            if (!isNewDay_ && !Players().empty())
+                _apiControl->ConnectFriendSearch(Players().front().user_id, show);
     }
 }
 

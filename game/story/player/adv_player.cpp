@@ -44,6 +44,12 @@ void AdvPlayer::StopVoice() {
     if (_playingVoice) SimpleAudioManager::Instance()->StopVoice(_playingVoice.Get());
 }
 
+void AdvPlayer::Silence() {
+    StopVoice();
+    for (const Ref<Audio>& effect : std::exchange(effects_, {}))
+        if (effect) SimpleAudioManager::Instance()->StopSE(effect.Get());
+}
+
 // The page goes on with the first fade that ends, so a slower one may still run when the next page comes.
 void AdvPlayer::PlayCharacterFade(const AdvPage& page) {
     for (Routine& fade : std::exchange(fades_, {})) fade.Stop();
@@ -65,7 +71,8 @@ void AdvPlayer::PlayEffect(const AdvPage& page) {
 }
 
 void AdvPlayer::PlaySe(const std::string& name) {
-    if (const auto clip = resources.Sound(name)) SimpleAudioManager::Instance()->PlaySE(clip);
+    if (const auto clip = resources.Sound(name))
+        effects_.emplace_back(SimpleAudioManager::Instance()->PlaySE(clip));
 }
 
 void AdvPlayer::AddToLog(const AdvPage& page) {

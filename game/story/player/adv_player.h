@@ -21,10 +21,11 @@ class AdvPlayer : public Component, AdvPlayback::View {
         (Ref<AdvEffect>, _advEffect))
 
     bool TapWaitActiveSelf() const;
-    void StopVoice();
+    void Silence();  // voice and effects: a wind would blow on outside
 
     void Update() override;
     void LateUpdate() override;
+    void OnDestroy() override { Silence(); }
 
     AdvPlayback playback{*this};
     AdvResources resources;
@@ -39,8 +40,10 @@ class AdvPlayer : public Component, AdvPlayback::View {
     void End() override { onEnd(); }
 
     void SetSounds(const AdvPage& page);
+    void StopVoice();
     void PlayCharacterFade(const AdvPage& page);
 
     Ref<Audio> _playingVoice;
+    std::vector<Ref<Audio>> effects_;
     std::vector<Routine> fades_;
 };

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/anim/animator.h"
+#include "game/battle/engine/battle_field.h"
 #include "game/battle/hud/battle_scene_control_inspector.h"
 #include "server/played/battle/battle_fixture.h"
 
@@ -20,6 +21,18 @@ class BattleJointsTest : public PlayedBattleTest {
         game->Sortie({.area = 5, .cards = {103}, .level = 50, .autoPlay = false});
         rearrange(BattleParameter::Instance().m_ResponseQuestStart->quest_data.wave_data);
         game->PlayUntil([this] { return game->stage.game.SceneName() == "Battle"; });
+    }
+
+    // The part of a fighter's clip that is seen before something is so.
+    float SeenOf(std::string_view clip, const std::function<bool()>& isSo) {
+        float seen = 0;
+        game->PlayUntil([&] {
+            for (const BattleCharacter* fighter : game->stage.game.FindAll<BattleCharacter>(false))
+                if (fighter->m_AnimeClip && fighter->m_AnimeClip->name == clip)
+                    seen = std::max(seen, fighter->Get<Animator>()->Current()->NormalizedTime());
+            return isSo();
+        });
+        return seen;
     }
 };
 
@@ -57,14 +70,22 @@ TEST_F(BattleJointsTest, AReserveComesDownBeforeTheNextTurn) {
     game->PlayUntil([&] { return team.IsSortieCharacter(reserve); });
 
     const int turn = game->Information().m_TurnCount;
-    float landed = 0;  // the part of his entrance that is seen
-    game->PlayUntil([&] {
-        for (const BattleCharacter* fighter : game->stage.game.FindAll<BattleCharacter>(false))
-            if (fighter->m_AnimeClip && fighter->m_AnimeClip->name == "0004_anm91")
-                landed = std::max(landed, fighter->Get<Animator>()->Current()->NormalizedTime());
-        return game->Information().m_TurnCount > turn;
-    });
-    EXPECT_GT(landed, 0.9f);
+    EXPECT_GT(SeenOf("0004_anm91", [&] { return game->Information().m_TurnCount > turn; }), 0.9f);
+}
+
+TEST_F(BattleJointsTest, WhoseShieldGoesWithABuffFallsAndIsReplacedBeforeTheNextTurn) {
+    game->Begin({.area = 8, .cards = {103, 203, 303, 403}, .autoPlay = false});
+    const BattleInformation& battle = game->Information();
+    for (const auto& enemy : battle.m_CurrentWave->m_Characters) enemy->m_ShieldMax = 1'000'000;
+    game->PlayUntil([&] { return battle.m_Timeline.Head().CharacterIndex == 1; });
+    BattleCharacterStatus& fighter = *battle.m_CurrentTeam->At(0);
+    fighter.AddBuffer(fighter.GetBufferId(), MakeBuff(BufferType::ShieldMax, 50, 1, 1));
+    fighter.SetShield(10);
+
+    const auto hasLeft = [&] { return !battle.m_CurrentTeam->IsSortieCharacter(&fighter); };
+    EXPECT_GT(SeenOf("0001_anm02", hasLeft), 0.9f);
+    const int turn = battle.m_TurnCount;
+    EXPECT_GT(SeenOf("0004_anm91", [&] { return battle.m_TurnCount > turn; }), 0.9f);
 }
 
 TEST_F(BattleJointsTest, BothArmsOfABossFallOneAfterTheOtherBeforeTheTurnEnds) {

@@ -76,7 +76,7 @@ TEST_F(BattleShotsTest, ABlowShowsItsTargetAndWhoStandsBehindToTheEnd) {
     }
 }
 
-TEST_F(BattleShotsTest, ABlowAtAnArmOfABossLandsOnIt) {
+TEST_F(BattleShotsTest, ABlowAtAnArmOfABossLandsOnItInFrontOfTheBody) {
     game->Begin({.area = 5, .cards = easy.cards, .level = easy.level, .autoPlay = false});
     BattleInformation& battle = game->Information();
     for (const BattleWaveStatus* wave : battle.m_WaveList)
@@ -101,11 +101,12 @@ TEST_F(BattleShotsTest, ABlowAtAnArmOfABossLandsOnIt) {
         const auto at = [&](const char* node) {
             return BattleCharacter::SearchNode(body->object(), node)->WorldPosition().x;
         };
-        EXPECT_GT((number->object().WorldPosition().x - at(name)) * (at(name) - at("figure")), 0) << name;
+        EXPECT_LT(number->object().WorldPosition().x, at(name)) << name;
+        EXPECT_LT(at(name), at("figure")) << name;
     }
 }
 
-TEST_F(BattleShotsTest, ABossShowsItsStateAndThatItLosesItsTurn) {
+TEST_F(BattleShotsTest, ABossShowsItsStateAndThatItCanHardlyMove) {
     game->Begin({.area = 5, .cards = easy.cards, .level = easy.level});
     for (const BattleWaveStatus* wave : game->Information().m_WaveList)
         for (const auto& enemy : wave->m_Characters)
@@ -122,7 +123,16 @@ TEST_F(BattleShotsTest, ABossShowsItsStateAndThatItLosesItsTurn) {
     Boss()->m_GuardGauge = 0;
     game->PlayUntil([&] { return game->stage.IsActive("Canvas/Break"); });
     EXPECT_TRUE(isSeen("2001_broken"));
-    game->PlayUntil([&] { return isSeen("2001_anm92"); });
+
+    for (const auto& fighter : game->Information().m_CurrentTeam->m_Characters)
+        for (BattleWeaponStatus& weapon : fighter->m_WeaponList) weapon.m_AttackInfo.m_HitRatio = -100;
+    bool isMissed = false, losesTurn = false;
+    game->PlayUntil([&] {
+        EXPECT_FALSE(isSeen("2001_anm03")) << "it dodges as if it were sound";
+        isMissed |= isSeen("2001_anm95");
+        losesTurn |= isSeen("2001_anm92");
+        return isMissed && losesTurn;
+    });
     const int turn = game->Information().m_TurnCount;
     game->PlayUntil([&] { return game->Information().m_TurnCount > turn + 1; });
 }

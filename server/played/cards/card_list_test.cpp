@@ -1,6 +1,8 @@
 // The card list and the album, by touch.
 #include "game/parts/card_list/card_list.h"
 
+#include <gmock/gmock.h>
+
 #include "game/api/endpoints/cards.h"
 #include "server/played/played_fixture.h"
 
@@ -287,11 +289,31 @@ TEST_F(CardListTest, TheStripGoesRoundWhenItHasManyCharacters) {
     }
     MstData.mst_scene_card.Put(design);
     Open();
+    game->Tap("Tabs/Scene");
     game->Tap("Handle/Open");
     game->Tap("Strip/Arrows/Previous");
     game->Tap(fmt::format("Strip/Window/Cells/{}/Button", Characters().size()));
     EXPECT_EQ(cardHandOver.list._characterFilterId, 29);
-    EXPECT_TRUE(stage().IsActive("List/NothingFound")) << "his one card is a scene card";
+    for (const Card& card : Shown()) EXPECT_EQ(card.mstId, 5101);
+}
+
+TEST_F(CardListTest, EachTabOffersTheCharactersOfItsOwnCards) {
+    Account().scene_cards.clear();
+    const Card scene = Give(5101);
+    const int chosen = 3;
+    Open();
+    std::set<int> owners;
+    for (const Card& card : Shown()) owners.insert(card.characterId);
+    EXPECT_THAT(Characters(), testing::UnorderedElementsAreArray(owners));
+    ChooseCharacter(chosen);
+
+    game->Tap("Tabs/Scene");
+    EXPECT_THAT(Characters(), testing::UnorderedElementsAreArray(scene.characterIds));
+    EXPECT_EQ(Shown().size(), 1u) << "the chosen one has nothing here, so that all are shown";
+    EXPECT_TRUE(stage().Get<Image>("Strip/Window/Cells/0/Selected").enabled);
+    game->Tap("Tabs/Tov");
+    EXPECT_FALSE(Shown().empty());
+    for (const Card& card : Shown()) EXPECT_EQ(card.characterId, chosen) << "where he has, he still is";
 }
 
 TEST_F(CardListTest, HandsACardToItsGrowthScreenAndDarkensThoseThatCannotGain) {

@@ -1,5 +1,6 @@
 // The deck screen by touch, in front of the server.
 #include "engine/ui/canvas.h"
+#include "game/parts/card_list/card_sort.h"
 #include "game/team/deck/deck_control.h"
 #include "server/played/played_fixture.h"
 
@@ -95,6 +96,10 @@ TEST_F(DeckTest, TheSceneListOffersWhatSuitsAndNobodyElseHolds) {
     Pick(luka);
     Touch("Tabs/Scene");
     EXPECT_EQ(CellOf(foreign), "");
+    for (const auto& cell : Editor().list->_characterFilterMenu->CharacterCells())
+        EXPECT_TRUE(std::ranges::any_of(Editor().list->grid->Cards(), [&](const Card& card) {
+            return CardSort::SuitsCharacter(card, cell->_characterId);
+        })) << cell->_characterId;
     Pick(shared);
     EXPECT_EQ(Editor().Choice(), (SlotChoice{1, luka.id}));
     Touch("Place/Slot");
@@ -278,12 +283,10 @@ TEST_F(DeckTest, OpensOnTheTeamThatIsMeantAndLeadsBackToIt) {
     const struct {
         const char* scene;
         std::vector<const char*> buttons;
-        const char* returnsTo;
-    } choices[] = {
-        {"Quest", {"Quest1/Marker/Button"}, "Panel/Buttons/Start"},
-        {"Event", {"Cells/Event1", "Difficulties/Row1"}, "Difficulties/Row1"},
-        {"Event", {"Cells/Event3", "Difficulties/Row1"}, "Difficulties/Row1"}};  // for several players
-    for (const auto& [scene, buttons, returnsTo] : choices) {
+    } choices[] = {{"Quest", {"Quest1/Marker/Button"}},
+                   {"Event", {"Cells/Event1", "Difficulties/Row1"}},
+                   {"Event", {"Cells/Event3", "Difficulties/Row1"}}};  // for several players
+    for (const auto& [scene, buttons] : choices) {
         Enter("Home");
         Enter(scene);
         for (const char* button : buttons) Touch(button);
@@ -300,7 +303,6 @@ TEST_F(DeckTest, OpensOnTheTeamThatIsMeantAndLeadsBackToIt) {
         EXPECT_EQ(ShownTeam(), 4) << buttons.front();
         game->Tap("BackButton");
         Reach(scene);
-        if (!stage().IsVisible("Panel/Buttons/Start")) Touch(returnsTo);
         Touch("Panel/Buttons/Start");
         EXPECT_TRUE(stage().IsVisible("Pages/2/Edit")) << buttons.front();
         Touch("Buttons/Cancel");

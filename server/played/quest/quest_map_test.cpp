@@ -334,7 +334,8 @@ TEST_F(QuestMapTest, AStoryAreaLeadsToItsScenario) {
     OpenArea(11);
     Settle();
     EXPECT_EQ(stage().TextOf("Panel/TitleBar"), "第3話 鐘の鳴る雲");
-    EXPECT_TRUE(stage().IsVisible("Rewards/Window/Line"));
+    EXPECT_EQ(stage().TextOf("Rewards/Window/Line"), "×5");
+    EXPECT_TRUE(stage().IsVisible("Scene/Place") && stage().IsVisible("Scene/Hero"));
     game->Tap("Panel/Buttons/Start");
     EXPECT_EQ(AdvControl::_mstAdvId, 2);
     EXPECT_EQ(AdvControl::_advType, AdvType::Quest);

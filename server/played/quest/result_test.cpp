@@ -216,6 +216,8 @@ TEST_F(EventTest, ABattleLeadsThroughItsResultBackToItsRows) {
     game->Pass(1);
     EXPECT_EQ(stage().TextOf("Difficulties/Row2"), "難易度：★★\nAP\n7");
     game->Tap("Difficulties/Row1");
+    Settle();
+    EXPECT_EQ(stage().TextOf("Panel/Goals"), "難易度：★");
     game->Tap("Buttons/Start");
     game->WaitFor("Supporters/Cells/0");
     game->Tap("Buttons/Start");

@@ -242,7 +242,6 @@ TEST_F(RoomScreensTest, AHostWithoutApIsOfferedItemsAndOneWithoutAServiceKeepsHi
     Reach("Deck");
     game->Tap("BackButton");
     Reach("Event");
-    game->Tap("Difficulties/Row1");
     game->Tap("Panel/Buttons/Start");
     Depart();
     game->Tap("Buttons/Use");
@@ -314,6 +313,24 @@ TEST_F(RoomScreensTest, AJoinThatFindsNoLineAsksForTheRoomsAnew) {
     CutOff(false);
     Until([] { return Rooms().Client().InLobby(); });
     EXPECT_EQ(Listed(), "000000 ");
+}
+
+TEST_F(RoomScreensTest, WhoLooksAtHisTeamComesBackToTheRoomThatHeHasChosen) {
+    Companion& host = Hosts();
+    EnterLobby();
+    Choose("000000");
+    const auto lookAtTeam = [this] {
+        game->Tap("Pages/0/Edit");
+        Reach("Deck");
+        game->Tap("BackButton");
+        Reach("MultiLobby");
+    };
+    lookAtTeam();
+    game->Tap("Panel/Buttons/Start");
+    EXPECT_TRUE(stage().IsVisible("Pages/0/Edit"));
+    host.client.Disconnect();
+    lookAtTeam();
+    Expect("見つかりませんでした");
 }
 
 TEST_F(RoomScreensTest, TheRoomEndsWithItsHost) {
@@ -395,11 +412,14 @@ TEST_F(RoomScreensTest, TheResultKeepsItsMembersWithoutALineAndTheLobbyBlamesNoR
     CutOff();
     game->Pass(30);
     Expect("ルームから切断されました");
+    Refuse(APIFriendDetail::Path);
     game->Tap("Canvas/Members");
-    game->Pass(0.5);
+    Settle();
     EXPECT_EQ(stage().TextOf("MemberList/Panel/TitleBar"), "夕べの大鐘 ★");
     EXPECT_EQ(stage().TextOf("Row1/Name"), "ホスト0");
     EXPECT_TRUE(stage().IsVisible("Row1/Host") && stage().IsVisible("Row2"));
+    EXPECT_FALSE(stage().IsVisible("Row1/Friend")) << "he may be a friend already";
+    Mend();
     game->Tap("MemberList/Panel/Close");
 
     stage().Tap("Canvas/Screen");
@@ -436,6 +456,23 @@ TEST_F(RoomScreensTest, ALineLostInBattleLeadsBackToTheQuestThatWasPlayed) {
         CutOff(false);
         Reach(isHost ? "Event" : "MultiLobby");
         EXPECT_TRUE(stage().IsVisible(isHost ? "Difficulties/Row1" : "Difficulty1/Focus"));
+    }
+}
+
+TEST_F(RoomScreensTest, ARoomLostOnTheWayIntoBattleLeadsBackToo) {
+    for (const std::string when : {"BattleSetup", "Battle"}) {
+        SCOPED_TRACE(when);
+        const int ap = Ap();
+        Enter("Home");
+        ChooseAsHost();
+        Depart();
+        Reach("MultiRoom");
+        game->Tap("Orders/Ready");
+        Until([&] { return TransitionManager::Instance()->NowSceneName == when; });
+        game->Rooms().book.Vacate(Account().id);
+        Expect("ルームから切断されました");
+        Reach("Event");
+        EXPECT_EQ(Ap(), ap);
     }
 }
 

@@ -121,6 +121,8 @@ TEST_F(RewardsTest, OddMissionsOpenAndTheSummaryNamesOnlyWhatWasHandedOut) {
     EXPECT_EQ(stage().Get<MissionContent>("Mission1-1")._gauge->fillAmount, 1) << "nothing to do is all done";
     EXPECT_FLOAT_EQ(stage().Get<MissionContent>("Mission1-3")._gauge->fillAmount, 0.3f);
     EXPECT_EQ(stage().TextOf("Mission1-3/Limit"), "残り99日");
+    EXPECT_LT(stage().PlaceOf("Mission1-3/Get").Max().y, stage().PlaceOf("Mission1-3/Limit").min.y);
+    EXPECT_EQ(stage().PlaceOf("Mission1-1/Get").Center().y, stage().PlaceOf("Mission1-1").Center().y);
     EXPECT_TRUE(Holds(stage().TextOf("Mission1-1"), "テキストがありません"));
 
     Reply(APIMissionReward::Path, list(Mission::CLAIMED));

@@ -154,6 +154,23 @@ TEST_F(FriendsTest, EverybodyMayBeCheeredAgainWhenTheDayHasEnded) {
     cheerAndWaitForTomorrow("StateBase/Cheer");
 }
 
+TEST_F(FriendsTest, ADayThatEndsOnABadLineAsksNothingUntilTheListIsWanted) {
+    Enter("Friend");
+    Agree("CheerAll/Button");
+    const auto names = Names();
+    for (Player::Friend& other : Account().friends) other.cheered_on = "2001-01-01";
+    Refuse(APIFriendList::Path);
+    ServerClock::Set(ServerClock::Now().Plus(24 * 60 * 60));
+    stage().Step();
+    Settle();
+    EXPECT_FALSE(stage().IsVisible("Buttons/Again"));
+    EXPECT_EQ(Names(), names);
+    Tap("Canvas/ListTab");
+    Mend();
+    Tap("Buttons/Again");
+    EXPECT_TRUE(IsUsable("CheerAll/Button"));
+}
+
 TEST_F(FriendsTest, RowsThatTheOtherHasOutdatedGoWhenTheyAreUsed) {
     Enter("Friend");
     for (const auto& [button, words] :

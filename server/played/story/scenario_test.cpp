@@ -155,6 +155,21 @@ TEST_F(ScenarioTest, AVoiceIsFetchedFromItsSpeakerAndEndsWithItsPage) {
     EXPECT_FALSE(isHeard());
 }
 
+TEST_F(ScenarioTest, AWindStopsWithItsStoryWhicheverWayThatIsLeft) {
+    Serve("SE story_wind\n「風」\n");
+    for (const char* next : {"Present", "Home"}) {
+        Begin();
+        Await(State::WaitingForTap);
+        const auto blows = [this, wind = stage().game.Find<AdvPlayer>()->resources.Sound("story_wind")] {
+            return std::ranges::count(stage().game.FindAll<Audio>(), wind, &Audio::GetClip) > 0;
+        };
+        EXPECT_TRUE(blows());
+        next == std::string("Home") ? void(TransitionManager::Instance()->OpenScene(next)) : Skip();
+        Reach(next);
+        EXPECT_FALSE(blows()) << next;
+    }
+}
+
 TEST_F(ScenarioTest, TheLogHoldsAutoAndGlidesToItsNewestRow) {
     std::string script;
     for (int page = 0; page < 12; ++page) script += fmt::format("ルカ\n「{}行目\nつづき」\n", page);
