@@ -55,7 +55,7 @@ class FriendsTest : public PlayedTest {
     }
     // Closes the message that stands, and says what it was.
     std::string Read() {
-        const std::string message = Shown("SimpleContents");
+        const std::string message = Shown("SimpleContents/PlainText");
         Tap("Buttons/OK");
         return message;
     }
