@@ -66,6 +66,9 @@ void BattleShow::PlayMovie(SceneType type, UpdateSequenceFunction next) {
     SortieStatusView::ForceDisableHighlight = true;
     Inspector().SetFilmPlaying(true);
     view_->reactions.m_RetreatCharacters.clear();  // who has replaced them is in the movie
+    if (type == SceneType::Opening || type == SceneType::Comeback)
+        m_Information->m_CurrentTeam->SetAwaited(true);
+    if (type != SceneType::Comeback) m_Information->m_CurrentWave->SetAwaited(true);
     view_->scenes.PlayMovie(type, WaitFor(next));
     OpenRadar();
 }
@@ -89,6 +92,8 @@ void BattleShow::SetupWaitScene() {
     view_->scenes.DestroyAnmScene();
     view_->wait.RefreshBattleWaitScene();
     view_->wait.RefreshCharacterAnime();
+    for (const BattleWaveStatus* side : {m_Information->m_CurrentTeam, m_Information->m_CurrentWave})
+        side->SetAwaited(false);
     view_->wait.ComeBackFrom(m_TimelineItem, std::exchange(view_->reactions.m_RetreatCharacters, {}));
     OpenRadar();
 }
