@@ -12,8 +12,8 @@ namespace {
 using SceneType = BattleScene::SceneType;
 
 constexpr Vec3 loweredBackground{0, -15, 0};
-constexpr Vec3 beyondAttacker{2.6f, 1.2f,
-                              0};  // who strikes at a boss stands before it, and would be below its numbers
+// Who strikes at a boss stands before it, and would be below its numbers.
+constexpr Vec3 beyondAttacker{2.2f, 1.4f, 0};
 
 }  // namespace
 

@@ -40,8 +40,8 @@ void BattleSceneControl::OnDestroy() {
 
 // Some states need no time to pass, and would end the battle below the menu.
 void BattleSceneControl::Update() {
-    Inspector()._battleSettingMenu->OfferOptions(!IsDecided());
     if (!isMenuOpen_) BattleShow::Update();
+    Inspector()._battleSettingMenu->OfferOptions(!IsDecided());
 }
 
 bool BattleSceneControl::IsDecided() const {

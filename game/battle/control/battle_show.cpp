@@ -76,8 +76,9 @@ void BattleShow::PlayMovie(SceneType type, UpdateSequenceFunction next) {
 // One at a time. A failure is for the resources to deal with: they try again, or lead to the title.
 bool BattleShow::AreModelsLoaded() {
     BattleResource& resource = *BattleResource::Instance();
-    for (const BattleCharacterStatus* fighter : m_Information->m_CurrentTeam->m_SortieCharacters) {
+    for (BattleCharacterStatus* fighter : m_Information->m_CurrentTeam->m_SortieCharacters) {
         if (!fighter || resource.LoadedCharacterIds.contains(fighter->m_ModelId)) continue;
+        fighter->isAwaited = true;
         Show(Inspector().m_LoadingIcon, true);
         resource.DownloadComplete = {this, [this] { UpdateSequence = &BattleShow::SetupNextScene; }};
         resource.AddLoadFbx(fighter->m_ModelId, fighter->m_TextureID);
