@@ -99,7 +99,10 @@ BattleCharacter* BattleCast::BuildFighter(BattleCharacter::Builder& builder, int
     reactions_.Watch(*built);
     const Vec3 part = StruckPart();
     for (const char* marks : {"Cues", "Hurt/again", "Hurt/heavy"})
-        if (Object* node = built->object().Find(marks)) node->SetPosition({-part.x, part.y, 0});  // mirrored
+        if (Object* node = built->object().Find(marks)) {
+            node->SetPosition({-part.x, part.y, 0});     // mirrored
+            if (part.x > 0) node->SetScale({-1, 1, 1});  // as the boss, who has turned about
+        }
     return built;
 }
 

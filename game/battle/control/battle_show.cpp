@@ -66,6 +66,7 @@ void BattleShow::PlayMovie(SceneType type, UpdateSequenceFunction next) {
     SortieStatusView::ForceDisableHighlight = true;
     Inspector().SetFilmPlaying(true);
     view_->reactions.m_RetreatCharacters.clear();  // who has replaced them is in the movie
+    // Who is in it from the start has his panel already; the others bring theirs.
     if (type == SceneType::Opening || type == SceneType::Comeback)
         m_Information->m_CurrentTeam->SetAwaited(true);
     if (type != SceneType::Comeback) m_Information->m_CurrentWave->SetAwaited(true);

@@ -70,7 +70,7 @@ class BattleRules : public BattleAction {
     virtual void PlayBossEntry(UpdateSequenceFunction next) = 0;
     virtual void PlayNextWave(UpdateSequenceFunction next) = 0;
     virtual void PlayWaitScene(UpdateSequenceFunction next) = 0;
-    virtual void PlayAction(UpdateSequenceFunction next) = 0;                       // applies the hits too
+    virtual void PlayAction(UpdateSequenceFunction next) = 0;  // applies the hits too
     virtual void PlayFalls(UpdateSequenceFunction next) { UpdateSequence = next; }  // without an action
     virtual void PlayLostTurn(const BattleCharacterStatus& boss, UpdateSequenceFunction next) = 0;
     virtual void PlayBossHeat(UpdateSequenceFunction next) = 0;  // the boss has changed already
