@@ -44,6 +44,14 @@ void RefreshWith(const Design& design, Card& card, const Master& master) {
     card.energy = master.rarity * 20 + card.exp / 2;
 }
 
+bool TakeStones(int count, int& first, int& then) {
+    if (int64_t{first} + then < count) return false;
+    const int taken = std::min(first, count);
+    first -= taken;
+    then -= count - taken;
+    return true;
+}
+
 }  // namespace
 
 std::string DayOf(DateTime time) { return time.Text().substr(0, 10); }
@@ -129,12 +137,7 @@ bool Player::AddItem(const Design& design, int mstItemId, int count) {
     };
     if (mstItemId >= FREE_STONE && mstItemId <= LAST_STONE) {
         if (count >= 0) return add(free_currency);
-        const int64_t stones = int64_t{free_currency} + payment_currency;
-        if (stones + count < 0) return false;
-        const int paid = std::min(payment_currency, -count);  // first, as the shop foretells it
-        payment_currency -= paid;
-        free_currency -= -count - paid;
-        return true;
+        return TakeStones(-count, payment_currency, free_currency);  // as the shop foretells it
     }
     if (mstItemId == TOV_COIN) return add(tov_coin);
     if (mstItemId == BOND_POINT) return add(bond_point);
@@ -150,6 +153,8 @@ bool Player::AddItem(const Design& design, int mstItemId, int count) {
     }
     return add(item->have_count);
 }
+
+bool Player::PayContinue(int stones) { return TakeStones(stones, free_currency, payment_currency); }
 
 int Player::CountOf(int mstItemId) const {
     if (mstItemId >= FREE_STONE && mstItemId <= LAST_STONE)

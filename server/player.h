@@ -154,6 +154,7 @@ struct Player : Record {
 
     // Adds to an item or balance; a count below zero takes away. False, and nothing happens, when there is too little.
     bool AddItem(const Design& design, int mstItemId, int count);
+    bool PayContinue(int stones);  // free ones first, where all else takes the paid ones
     int CountOf(int mstItemId) const;
 
     bool HasRoomFor(const RewardInfo& reward) const;

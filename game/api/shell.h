@@ -18,7 +18,7 @@ struct Shell {
         ShowQuestion;
     // As soon as no other change is under way: one that is asked for meanwhile would be lost.
     static inline std::function<void(std::string scene)> ChangeScene;
-    static inline std::function<void()> UpdateHeader;    // the common frame shows the player's new state
+    static inline std::function<void()> UpdateHeader;    // after each reply, for the frame and the AP alarm
     static inline std::function<std::string()> PickTip;  // for loading screens
 
     static void Tell(std::string title, std::string message, Callback<> onOk = {});

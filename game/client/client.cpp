@@ -7,6 +7,7 @@
 #include "game/api/shell.h"
 #include "game/app/frame/common_manager.h"
 #include "game/app/frame/common_message.h"
+#include "game/app/options/option_manager.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/app/title/title_control.h"
 #include "game/assets/app_package.h"
@@ -48,6 +49,7 @@ void FillShell() {
     };
     Shell::UpdateHeader = [] {
         if (CommonManager* frame = CommonManager::Existing()) frame->UpdateHeaderStatus();
+        OptionManager::setAlarmApRecovery();
     };
 }
 

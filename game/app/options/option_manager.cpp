@@ -31,6 +31,11 @@ void OptionManager::allApRecoveryButtonClick() {
     setAlarmApRecovery();
 }
 
+void OptionManager::vibratorButtonClick() {
+    Flip(PlayerPrefsData::Vibrates);
+    setAlarmApRecovery();
+}
+
 void OptionManager::Flip(Preference<int>& isOn) {
     isOn = !isOn;
     ShowSwitches();
@@ -48,11 +53,12 @@ void OptionManager::setAlarmApRecovery() {
     cancelAlarm();
     if (!PlayerPrefsData::TellsOfFullAp) return;
     const CommonResponse& player = CommonData::_header;
-    const MstUserLevel* level = Accessor::Load(MstData.mst_user_level, player.Level());
+    const MstUserLevel* level = MstData.mst_user_level.Find(player.Level());
     const std::optional<DateTime> updated = DateTime::Parse(player.ap_update_datetime),
                                   now = DateTime::Parse(player.current_datetime);
     if (!level || !updated || !now) return;
     const int seconds = ApRecovery::Of(player.Ap(), level->max_ap, *updated, *now).secondsToFull;
     if (seconds > 0)
-        LocalPush::setAlarm("VELK", "VELK", "APが全回復しました！", seconds, false, LocalPush::USE_ALL);
+        LocalPush::setAlarm("VELK", "VELK", "APが全回復しました！", seconds, false,
+                            PlayerPrefsData::Vibrates ? LocalPush::USE_ALL : LocalPush::LIGHT_SOUND);
 }

@@ -28,9 +28,9 @@ class OptionManager : public SingletonMono<OptionManager> {
 
     void allApRecoveryButtonClick();
     void operationButtonClick() { Flip(PlayerPrefsData::TellsOfNews); }
-    void vibratorButtonClick() { Flip(PlayerPrefsData::Vibrates); }
+    void vibratorButtonClick();
 
-    // The device tells the player when all AP are back, if he wants it to. To be called after every reply that changes them.
+    // The device tells the player when all AP are back, if he wants it to. Set anew with every reply.
     static void setAlarmApRecovery();
     static void cancelAlarm();
 

@@ -122,12 +122,12 @@ void TitleControl::OpenEditDialog() {
 
 void TitleControl::userNameRegisterButtonClick(std::string name) {
     if (_currentPhase != RegisterPhase::INPUT_USERNAME) return;
-    if (!PlayerName::Of(name)) {
+    name_ = std::move(name);
+    if (!PlayerName::Of(name_)) {
         SimpleDialog::CreateOneButton("エラーコード:401", "入力できない文字が含まれます。")->Show();
         return;
     }
     _currentPhase = RegisterPhase::CONFIRMATION;
-    name_ = std::move(name);
     SimpleDialog::CreateTwoButton(
         "プレイヤー登録",
         "プレイヤー名を\n" + name_ +

@@ -126,6 +126,14 @@ TEST_F(TitleTest, TakesANewPlayerFromTheTermsToTheLogin) {
         EnterName(blank);
         EXPECT_TRUE(stage.IsVisible("EditContents/Field")) << "OK is off";
     }
+    Tap("EditContents/Field");
+    stage.Get<InputField>("EditContents/Field").SetText("ソラ\u202eリス");
+    Tap("Buttons/OK");
+    EXPECT_THAT(stage.TextOf("DialogManager"), HasSubstr("入力できない文字が含まれます。"));
+    Tap("Buttons/OK");
+    Tap("Main/Start");
+    EXPECT_EQ(stage.Get<InputField>("EditContents/Field").text, "ソラ\u202eリス") << "ready to be corrected";
+
     stage.Get<InputField>("EditContents/Field").SetText("");
     EnterName("あいうえおかきくけこさしす");
     static_assert(PlayerName::Limit == 12);

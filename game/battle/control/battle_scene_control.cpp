@@ -2,7 +2,6 @@
 
 #include "game/api/shell.h"
 #include "game/app/options/option_dialog.h"
-#include "game/app/options/option_manager.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/audio/simple_audio_manager.h"
 #include "game/battle/control/quest_requests.h"
@@ -109,7 +108,6 @@ void BattleSceneControl::SendQuestResult(const BattleOutcome& outcome) {
 void BattleSceneControl::OnSuccessQuestResultApi(ResponseQuestResult& reply) {
     reply.MvpIds = m_Result == BattleResult::Win ? m_MVPIDs : "";
     BattleParameter::Instance().m_ResponseQuestResult = std::move(reply);
-    OptionManager::setAlarmApRecovery();
     OpenResult();
 }
 

@@ -105,7 +105,10 @@ bool MultiLobbyController::IsWanted(const ListedRoom& room) const {
            suits(_selectMultiQuestDifficulty, room.properties.difficulty);
 }
 
-void MultiLobbyController::OnSelectId() { OpenRoom(RoomNames::TypedRoomId(_roomSelectIdInputField->text)); }
+void MultiLobbyController::OnSelectId() {
+    if (!_roomSelectIdButton->interactable) return;  // the field's Enter comes here too
+    OpenRoom(RoomNames::TypedRoomId(_roomSelectIdInputField->text));
+}
 
 void MultiLobbyController::OpenRoom(const std::string& roomId) {
     EnterLobby(RoomNames::RoomIdToLobbyId(roomId, _multiLobbyThreshold),

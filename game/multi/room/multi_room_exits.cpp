@@ -2,7 +2,6 @@
 #include "engine/base/log.h"
 #include "game/api/connection_manager.h"
 #include "game/api/endpoints/events.h"
-#include "game/app/options/option_manager.h"
 #include "game/battle/setup/battle_parameter.h"
 #include "game/multi/room/deck_data_string.h"
 #include "game/multi/room/multi_room_control.h"
@@ -39,7 +38,6 @@ void MultiRoomControl::ConnectQuestStart() {
         if (RoomPlayerController* player = Rooms().OwnPlayer())
             player->_deckData = DeckDataString(reply.user_deck_list);
         battle::BattleParameter::Instance().SetQuestStart(std::move(reply));
-        OptionManager::setAlarmApRecovery();
         Leave("BattleSetup");
     };
     ConnectionManager::Request(this, request, {.success = start, .failure = [this](const Error&) {

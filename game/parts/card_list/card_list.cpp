@@ -27,6 +27,15 @@ bool Narrows(const Choice& choice, CardType tab) {
     return !std::ranges::all_of(Choice(tab == CardType::TOV).filterList, isOn);
 }
 
+// Then no card passes.
+bool HasEmptyRow(const Choice& choice, CardType tab) {
+    const auto isEmpty = [&choice](const ChangeOrder::Table& row) {
+        return std::ranges::none_of(choice.filterList, [&row](const auto& key) { return row.contains(key); });
+    };
+    return isEmpty(ChangeOrder::FilterRare) ||
+           (tab == CardType::TOV && isEmpty(ChangeOrder::FilterAttribute));
+}
+
 }  // namespace
 
 void CardList::SetCards(std::vector<Card> cards) {
@@ -96,6 +105,7 @@ void CardList::Refresh() {
     _orderLabel->text = fmt::format("{} {}", sortNames[SortOf(choice)], orderNames[OrderOf(choice)]);
     _filteredMark->SetActive(narrows);
     _nothingFound->SetActive(hasCards_ && shown.empty());
+    _emptyRowNote->SetActive(HasEmptyRow(choice, _currentTabState));
     grid->Show(std::move(shown));
 }
 

@@ -18,6 +18,7 @@ class CardList : public Component {
         (Ref<Text>, _orderLabel)
         (Ref<Object>, _filteredMark)
         (Ref<Object>, _nothingFound)
+        (Ref<Object>, _emptyRowNote)
         (std::string, tabSound, SoundName::Toggle)
         (bool, offersNoScene))  // the empty card stands before the scene cards
     ACTIONS(CardList, OnClickToggle, OnClickChangeOrder)

@@ -2,7 +2,6 @@
 #include "engine/base/log.h"
 #include "game/api/endpoints/shop.h"
 #include "game/app/frame/screen.h"
-#include "game/app/options/option_manager.h"
 #include "game/battle/setup/battle_parameter.h"
 #include "game/data/last_played.h"
 #include "game/parts/item_use_scroll_dialog.h"
@@ -52,7 +51,6 @@ void QuestDetailManager::ConnectStart(Api request, const FriendSelectCharacterCe
     const Callback<typename Api::Reply&> depart{this, [this](typename Api::Reply& reply) {
         NoteQuest(reply);
         battle::BattleParameter::Instance().SetQuestStart(std::move(reply));
-        OptionManager::setAlarmApRecovery();
         Screen::Leave("BattleSetup");
     }};
     Screen()->Send(request, depart);
@@ -102,7 +100,6 @@ void QuestDetailManager::CallItemUseApi(int itemId, int count, Callback<> again)
     request.item_num = count;
     Screen()->Send(request, [again](ResponseItemUse& reply) {
         Screen()->RecoveryItemList = std::move(reply.user_item_list);
-        OptionManager::setAlarmApRecovery();
         Log::Info("成功");
         again();
     });

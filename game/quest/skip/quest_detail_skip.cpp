@@ -1,7 +1,6 @@
 // The way from the detail panel through a skip.
 #include "engine/base/log.h"
 #include "game/api/connection_manager.h"
-#include "game/app/options/option_manager.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/data/last_played.h"
 #include "game/parts/rewards/reward_picture.h"
@@ -64,6 +63,5 @@ void QuestDetailManager::OnSuccessQuestSkipApi(ResponseQuestSkip& reply) {
         screen->choice.runs = 1;
         if (!reply.user_deck_list.empty()) screen->DeckInfo = reply.user_deck_list;
     }
-    OptionManager::setAlarmApRecovery();
     ShowResult(*DialogManager::Instance(), reply);
 }

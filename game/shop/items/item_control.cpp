@@ -4,7 +4,6 @@
 
 #include "game/api/endpoints/shop.h"
 #include "game/app/frame/common_message.h"
-#include "game/app/options/option_manager.h"
 #include "game/data/master/items.h"
 #include "game/shop/items/item_detail_dialog.h"
 #include "game/ui/dialog/change_order.h"
@@ -80,8 +79,5 @@ void ItemControl::CallItemUseApi(int mstItemId, int count) {
     APIItemUse request;
     request.mst_item_id = mstItemId;
     request.item_num = count;
-    Send(request, [this](ResponseItemUse& reply) {
-        OptionManager::setAlarmApRecovery();
-        CreateItemList(reply.user_item_list);
-    });
+    Send(request, [this](ResponseItemUse& reply) { CreateItemList(reply.user_item_list); });
 }

@@ -32,7 +32,7 @@ constexpr const char* BgResNameList[] = {"bg003_01", "bg010_01", "bg002_01",
 }  // namespace
 
 void CommunicationControl::Start() {
-    SetTitle(CommonMessage::Driver, CommonMessage::MessageCharacterDetail);
+    SetPlace();
     LoadBackground();
 }
 
@@ -47,7 +47,12 @@ Routine CommunicationControl::LoadBackground() {
     SetPlace();
     Unfold();
     Refresh();
-    SceneTutorialManager::Open("Communication", 1);
+    OpenHelp();
+}
+
+// It tells of what Luka's page hasn't got, and keeps for the first visit to another.
+void CommunicationControl::OpenHelp() {
+    if (HandOver::_selectCharaId != Affection::ownWarden) SceneTutorialManager::Open("Communication", 1);
 }
 
 void CommunicationControl::Refresh() {
@@ -77,11 +82,14 @@ void CommunicationControl::SetPickupCharacter(int charaId) {
     HandOver::_selectCharaId = charaId;
     SetPlace();
     SetCommunicationCharacter();
+    OpenHelp();
 }
 
 void CommunicationControl::SetPlace() {
-    for (const Ref<Object>& button : _bondButtons)
-        button->SetActive(HandOver::_selectCharaId != Affection::ownWarden);
+    const bool hasBond = HandOver::_selectCharaId != Affection::ownWarden;
+    SetTitle(CommonMessage::Driver,
+             hasBond ? CommonMessage::MessageCharacterDetail : CommonMessage::MessageOwnWarden);
+    for (const Ref<Object>& button : _bondButtons) button->SetActive(hasBond);
     if (_BgSpriteList.empty()) return;
     _background->sprite = _BgSpriteList[Random::Shared().Range(0, static_cast<int>(_BgSpriteList.size()))];
 }

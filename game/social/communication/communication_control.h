@@ -46,6 +46,7 @@ class CommunicationControl : public Screen {
 
   private:
     Routine LoadBackground();
+    void OpenHelp();
     void SetPickupCharacter(int charaId);
     void SetPlace();  // all that needs no reply
     void SetCommunicationCharacter();

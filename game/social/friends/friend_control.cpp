@@ -162,7 +162,7 @@ void FriendControl::ConnectAllCheer() {
         UpdateContentList();
         UpdateChargeAp(ap);
         const std::string result = fmt::format(Message::CheerAllResult, ap - beforeAp);
-        SimpleDialog::CreateTwoButton(Title::CheerAll, result, {})->Show();
+        SimpleDialog::CreateOneButton(Title::CheerAll, result)->Show();
         if (!NotYetCheered().empty()) Refresh();  // somebody has parted meanwhile
     }});
 }
@@ -170,7 +170,7 @@ void FriendControl::ConnectAllCheer() {
 void FriendControl::CheerGetButtonClick() {
     _apiControl->ConnectGetAp({this, [this](int left) {
         const std::string result = fmt::format(Message::GetCheer, _chargeAp->text);
-        SimpleDialog::CreateTwoButton(Title::GetCheer, result, {})->Show();
+        SimpleDialog::CreateOneButton(Title::GetCheer, result)->Show();
         UpdateChargeAp(left);
     }});
 }

@@ -78,12 +78,14 @@ TEST_F(BattleEndTest, AContinueIsPaidOnce) {
     for (const auto& member : game->Information().m_CurrentTeam->m_Characters)
         member->m_ShieldMax = member->m_Attack = 1;
     FailTwice(APIQuestContinue::Path);
-    const int stones = game->Account().free_currency;
+    game->Account().free_currency = 3;
+    game->Account().payment_currency = 9;
     game->Tap("Buttons/OK");
     SendAgain(2);
     const int turn = game->Information().m_TurnCount;
     game->PlayUntil([&] { return game->Information().m_TurnCount > turn; });
-    EXPECT_EQ(game->Account().free_currency, stones - 5);
+    EXPECT_EQ(game->Account().free_currency, 0) << "free ones go first";
+    EXPECT_EQ(game->Account().payment_currency, 7);
 }
 
 TEST_F(BattleEndTest, AClientKilledAtAnyMomentIsNeverPaidTwice) {

@@ -92,6 +92,12 @@ TEST_F(CardListTest, FindsOneCardAmongSixHundredWithFewCells) {
     Settle();
     for (const Card& card : Shown()) EXPECT_TRUE(card.characterId == 3 && card.rarity != 5) << card.name;
     EXPECT_TRUE(stage().IsActive("Order/Filtered"));
+    for (const bool hasEmptyRow : {true, false}) {
+        game->Tap("List/Order");
+        for (int rarity = 5; rarity < 9; rarity++) game->Tap(fmt::format("Rarities/{}", rarity));
+        game->Tap("Buttons/OK");
+        EXPECT_EQ(stage().IsVisible("NothingFound/EmptyRow"), hasEmptyRow);
+    }
     Touch("Grid/Window/Cells/0");
     EXPECT_TRUE(cardHandOver.detail.Is(wanted));
 }

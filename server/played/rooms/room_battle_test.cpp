@@ -310,15 +310,15 @@ TEST_F(RoomBattleTest, ALostRoomStopsTheBattleAndItsMessageLeadsBack) {
     EXPECT_EQ(game->Asked(APIMultiQuestResult::Path), 0);
 }
 
-TEST_F(RoomBattleTest, WhoLosesTheRoomWhileTheBattleLoadsFightsItAlone) {
-    Sortie({.cards = {103, 203, 303}, .level = 50});
-    game->PlayUntil([this] { return game->stage.game.SceneName() == "BattleSetup"; });
+TEST_F(RoomBattleTest, ARoomLostAfterTheLastBlowTakesNoWinAway) {
+    BeginStalemate();
+    for (const char* button : {"LogWindow/Toggle", "LogWindow/Chat"}) game->Tap(button);
+    StrikeDown(*mina, 1);
+    StrikeDown(*gou, 2);
+    game->PlayUntil([this] { return parameter.m_Result == BattleResult::Win; }, 500);
     Room().Client().onLost(true);
     Room().Disconnect();
-    ReachBattle();
-    game->Tap("Buttons/OK");
-    for (const char* button : {"LogWindow/Toggle", "LogWindow/Chat", "Phrase0"}) game->Tap(button);
-    EXPECT_EQ(Strip(), "");
+    for (const char* button : {"Buttons/OK", "Phrase0"}) game->Tap(button);
     ExpectPaidOnce();
 }
 

@@ -296,7 +296,7 @@ TEST_F(RoomScreensTest, ListsWhatSuitsFindsWhatIsHiddenAndIsRefusedByAFullRoom) 
         EXPECT_EQ(Listed(), "000100 ");
     }
     Type("Search/Field", "０００200 ");
-    game->Tap("Search/Find");
+    stage().Hit(Key::Enter);
     game->Tap("Panel/Buttons/Start");
     Depart();
     Reach("MultiRoom");

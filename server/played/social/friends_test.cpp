@@ -3,6 +3,8 @@
 
 #include <gmock/gmock.h>
 
+#include <thread>
+
 #include "engine/ui/widgets/button.h"
 #include "engine/ui/widgets/input_field.h"
 #include "game/data/server_clock.h"
@@ -135,6 +137,31 @@ TEST_F(FriendsTest, TwoPlayersMeetCheerAndPart) {
     EXPECT_EQ(Agree("Player2/Release"), "アオさんをフレンドから解除しました。");
     EXPECT_EQ(Names().size(), 3);
     EXPECT_FALSE(AoFindsMeIn<APIFriendList>());
+}
+
+TEST_F(FriendsTest, TheNoteOfFullApCountsWhatFriendsHaveGiven) {
+    Enter("Friend");
+    Account().charge_ap = 4;
+    Enter("Profile");
+    Enter("Friend");
+    Account().SetAp(game->design(), DateTime::Now().Plus(-174), 45);  // 49 of 50, and the last in six seconds
+    game->Tap("Collect/Button");
+    std::string note;
+    Log::enabled = true;
+    Log::sink = [&note](Log::Level, std::string_view line) {
+        if (line.find("APが全回復しました！") != line.npos) note = line;
+    };
+    const std::string path = std::getenv("PATH");
+    setenv("PATH", "", 1);  // the log gets what no desktop shows
+    Settle();
+    EXPECT_FALSE(stage().IsActive("Buttons/Cancel")) << "all is done";
+    for (int tenths = 0; note.empty() && tenths < 100; tenths++) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+        game->Pass(0.1);
+    }
+    Log::sink = nullptr;
+    setenv("PATH", path.c_str(), 1);
+    EXPECT_NE(note, "");
 }
 
 TEST_F(FriendsTest, EverybodyMayBeCheeredAgainWhenTheDayHasEnded) {

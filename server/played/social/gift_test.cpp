@@ -1,10 +1,12 @@
 // A visit to a character, played by touch: gifts, the stories that they open, the profile and the ways out.
 #include "game/app/frame/common_manager.h"
 #include "game/audio/simple_audio_manager.h"
+#include "game/data/encrypted_player_prefs.h"
 #include "game/parts/hand_over.h"
 #include "game/social/communication/character_detail.h"
 #include "game/social/communication/communication_control.h"
 #include "game/story/adv_control.h"
+#include "game/tutorial/scene_tutorial_manager.h"
 #include "server/played/played_fixture.h"
 
 namespace {
@@ -118,6 +120,20 @@ TEST_F(GiftTest, WithoutAVoiceOrAPlaceTheLastHeartStillFillsAndThenGiftsAreRefus
     EXPECT_EQ(Points(), "MAX");
     game->Tap("Menu/Give/Button");
     EXPECT_EQ(stage().TextOf("PlainText"), "\n親密度が最大です");
+}
+
+TEST_F(GiftTest, TheFirstHelpWaitsForAWardenWhoTakesGifts) {
+    Enter("Home");
+    Enter("Driver");
+    SceneTutorialManager::Instance()->object().DestroyNow();
+    EncryptedPlayerPrefs::DeleteKey(SceneTutorialManager::KEY_SCENE_TUTORIAL);
+    HandOver::_selectCharaId = luka;
+    Enter("Communication");
+    EXPECT_FALSE(stage().IsActive("TutorialContents"));
+    EXPECT_EQ(stage().TextOf("CommonManager").find("贈り物"), std::string::npos);
+    Switch(minato);
+    EXPECT_TRUE(stage().IsVisible("TutorialContents/Close"));
+    EXPECT_NE(stage().TextOf("CommonManager").find("贈り物"), std::string::npos);
 }
 
 TEST_F(GiftTest, ARefusedGiftChangesNothingAndOneWhoseReplyWasLostIsGivenOnce) {

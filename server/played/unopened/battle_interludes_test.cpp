@@ -44,7 +44,8 @@ class BattleInterludesTest : public PlayedBattleTest {
 TEST_F(BattleInterludesTest, TheControllerOfSeveralPlayersCanShowFallsAndFadesOfItsOwn) {
     BattleInitializer::MultiControl = &HaltingControl::Type;
     game->Sortie(easy);
-    BattleParameter::Instance().m_BattleMode = BattleParameter::Mode::Multi;
+    game->PlayUntil([this] { return game->stage.game.SceneName() == "BattleSetup"; });
+    BattleParameter::Instance().m_BattleMode = BattleParameter::Mode::Multi;  // the setup would ask for a room
     game->PlayUntil([this] { return game->stage.game.SceneName() == "Battle"; });
     HaltingControl& control = PlayUntilHalted();
     control.SceneUpdate();
