@@ -14,6 +14,7 @@ class Text : public Graphic {
         (bool, bold)
         (bool, rich)          // obeys <color=#RRGGBB>, <size=30>, <b>; leave it off for what players write
         (bool, wrap, true)
+        (bool, keepsPhrases)  // parts a line at a blank, where it has one
         (TextAlign, align, TextAlign::Left)
         (TextOverflow, overflow)
         (float, lineSpacing, 1)

@@ -46,17 +46,22 @@ struct TextLayout::Setting {
     }
 
     // The end of the line that begins at `first`: behind its last character, a line feed included.
-    size_t LineEnd(size_t first, float space) const {
+    size_t LineEnd(size_t first, float space, bool keepsPhrases) const {
         const std::u32string_view all = text.characters;
         float width = 0;
-        size_t lastBreak = first;
+        size_t lastBreak = first, lastBlank = first;
         for (size_t i = first; i < all.size(); i++) {
             if (all[i] == '\n') return i + 1;
             // What has no width belongs to the letter before it, such as an accent.
-            if (i > first && widths[i] > 0 && MayBreakBetween(all[i - 1], all[i])) lastBreak = i;
+            if (i > first && widths[i] > 0 && MayBreakBetween(all[i - 1], all[i])) {
+                lastBreak = i;
+                if (IsBlank(all[i - 1])) lastBlank = i;
+            }
             width += widths[i];
             const bool isFull = space > 0 && width > space + 0.01f && !IsBlank(all[i]);
-            if (isFull && i > first) return lastBreak > first ? lastBreak : i;
+            if (!isFull || i == first) continue;
+            if (keepsPhrases && lastBlank > first) return lastBlank;
+            return lastBreak > first ? lastBreak : i;
         }
         return all.size();
     }
@@ -75,7 +80,10 @@ TextLayout::TextLayout(std::string_view text, const TextStyle& style, Vec2 space
         setting.text = {characters, std::vector<LetterStyle>(characters.size(), letter)};
     setting.Shape(style_.font.get());
     BreakLines(setting);
-    if (style.overflow != TextOverflow::Show) Shorten(setting);
+    if (style.overflow == TextOverflow::Shrink)
+        Shrink(setting);
+    else if (style.overflow != TextOverflow::Show)
+        Shorten(setting);
     Place(setting);
     shown_ = FromCharacters(setting.text.characters);
 }
@@ -85,7 +93,7 @@ void TextLayout::BreakLines(const Setting& setting) {
     size_t first = 0;
     float top = 0;
     for (bool more = true; more;) {
-        const size_t end = setting.LineEnd(first, style_.wrap ? space_.x : 0);
+        const size_t end = setting.LineEnd(first, style_.wrap ? space_.x : 0, style_.keepsPhrases);
         float tallest = first < end ? 0 : style_.size;
         for (size_t i = first; i < end; i++) tallest = std::max(tallest, setting.text.styles[i].size);
         const float height = tallest * lineHeight;
@@ -95,6 +103,17 @@ void TextLayout::BreakLines(const Setting& setting) {
         more = end < all.size() || (end > first && all[end - 1] == '\n');
         first = end;
     }
+}
+
+// Makes the letters so small that the widest line has room.
+void TextLayout::Shrink(Setting& setting) {
+    const float width = std::ranges::max(lines_, {}, &Line::width).width;
+    if (space_.x <= 0 || width <= space_.x) return;
+    const float factor = space_.x / width;
+    for (LetterStyle& letter : setting.text.styles) letter.size *= factor;
+    for (float& letter : setting.widths) letter *= factor;
+    lines_.clear();
+    BreakLines(setting);
 }
 
 // Drops what has no space. The last line that stays ends in an ellipsis if the style asks for it.

@@ -14,8 +14,8 @@ enum class TextAlign { TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, 
 ENUM_NAMES(TextAlign, TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight)
 
 // What happens to text that is too long for its space.
-enum class TextOverflow { Show, Cut, Ellipsis };
-ENUM_NAMES(TextOverflow, Show, Cut, Ellipsis)
+enum class TextOverflow { Show, Cut, Ellipsis, Shrink };  // the last for numbers, which must be whole
+ENUM_NAMES(TextOverflow, Show, Cut, Ellipsis, Shrink)
 
 struct TextStyle {
     std::shared_ptr<const Font> font;  // none: the default one
@@ -24,6 +24,7 @@ struct TextStyle {
     bool bold = false;
     bool rich = false;  // obeys <color=#RRGGBB>, <size=30>, <b>; leave it off for what players write
     bool wrap = true;
+    bool keepsPhrases = false;  // parts a line at a blank, where it has one
     TextAlign align = TextAlign::TopLeft;
     TextOverflow overflow = TextOverflow::Show;
     float lineSpacing = 1;
@@ -76,6 +77,7 @@ class TextLayout {
   private:
     struct Setting;
     void BreakLines(const Setting& setting);
+    void Shrink(Setting& setting);
     void Shorten(Setting& setting);
     void Place(const Setting& setting);
 

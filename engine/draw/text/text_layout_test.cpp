@@ -44,6 +44,14 @@ TEST(TextLayout, KeepsWordsAndNumbersWhole) {
     EXPECT_GT(Wrapped("Incomprehensibilities", 5).size(), 1u) << "a word wider than the space is parted";
 }
 
+TEST(TextLayout, KeepsPhrasesWholeWhenAskedTo) {
+    const auto wrapped = [](std::string_view text) {
+        return LinesOf(TextLayout(text, {.size = 20, .keepsPhrases = true}, {120, 0}));
+    };
+    EXPECT_THAT(wrapped("ハスク にダメージ"), ElementsAre("ハスク ", "にダメージ"));
+    EXPECT_THAT(wrapped("あいうえおかきく"), ElementsAre("あいうえおか", "きく"));
+}
+
 TEST(TextLayout, AnEmojiHasAShapeOfItsOwnAndTheRoomOfOneLetter) {
     const Font& font = *Font::Default();
     const auto shapeOf = [&](std::u32string_view emoji) {
@@ -92,6 +100,16 @@ TEST(TextLayout, ShortensWhatHasNoRoom) {
     EXPECT_EQ(shown(TextOverflow::Cut, true, {100, 30}), "あいうえお");
     EXPECT_EQ(shown(TextOverflow::Ellipsis, true, {100, 60}), "あいうえおかきくけこ") << "all of it fits";
     EXPECT_EQ(shown(TextOverflow::Ellipsis, false, {5, 0}), "…");
+}
+
+TEST(TextLayout, ShrinksANumberIntoItsField) {
+    const auto widthOf = [](std::string_view number) {
+        return TextLayout(number, {.size = 20, .wrap = false, .overflow = TextOverflow::Shrink}, {60, 30})
+            .Size()
+            .x;
+    };
+    EXPECT_LT(widthOf("12"), 30) << "what fits stays as it is";
+    EXPECT_NEAR(widthOf("123456789"), 60, 0.01);
 }
 
 TEST(TextLayout, CaretsGoRoundTrip) {
