@@ -9,6 +9,7 @@ namespace {
 
 constexpr float chatButtonRoom = 54;
 constexpr float chatDialogX = 224;  // leaves the log in view
+constexpr float roundingError = 0.1f;
 
 }  // namespace
 
@@ -39,7 +40,10 @@ void MultiBattleLogWindow::LateUpdate() {
     };
     const float viewEnd = lines_.back().end + _scrollRect->content->AnchoredPosition().y;
     const size_t last = lineAt(viewEnd);
-    _logText->text = TextOf(lineAt(viewEnd - _viewport->Size().y), last + 1);
+    // The view begins with a whole entry, unless the last one fills it.
+    const float top = viewEnd - _viewport->Size().y - roundingError;
+    const size_t first = top > 0 ? std::min(lineAt(top) + 1, last) : 0;
+    _logText->text = TextOf(first, last + 1);
     _logText->object().SetAnchoredPosition({0, lines_.back().end - lines_[last].end});
 }
 

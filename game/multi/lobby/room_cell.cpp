@@ -14,6 +14,9 @@ void RoomCell::Set(const ListedRoom& room, int bossEnemyId, Callback<> onSelect)
     _difficultyText->text = DifficultyStars(listing.difficulty);
     _hostUserNameText->text = listing.userName;
     _hostUserLevelText->text = "：Lv" + listing.userLevel;
+    Object& name = _hostUserNameText->object();
+    name.SetSize({name.Parent()->Size().x - _hostUserLevelText->PreferredWidth(), name.Size().y});
+    name.SetSize(_hostUserNameText->Layout().Size());  // shortened, if need be, with the level close behind
     _memberNumText->text = fmt::format("{}/{}", room.playerCount, room.maxPlayers);
     _lockMark->SetActive(!listing.customPass.empty());
     if (bossEnemyId == 0) return;

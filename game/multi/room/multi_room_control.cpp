@@ -112,7 +112,7 @@ void MultiRoomControl::OnClickBattleSpeed() {
 
 void MultiRoomControl::ChangeBattleSpeed() {
     if (const auto setting = FindSpeed(Rooms().RoomGameSpeed()); setting != speeds.end())
-        _gameSpeedButton->sprite = Sprite::Find(setting->path);
+        setting->ShowOn(*_gameSpeedButton);
 }
 
 void MultiRoomControl::OnClickReady() {

@@ -21,11 +21,10 @@ void CardDetailPrefabController::SetProbabilityTop(const GachaDetail* rarity) {
     _probability->text = fmt::format("{}%", rarity->detail.rarity_lot);
 }
 
-void CardDetailPrefabController::SetCardText(const GachaDetail::CardList* card) {
+void CardDetailPrefabController::SetCardText(const GachaDetail::CardList& card) {
     _frame->sprite = Sprite::Find("Gacha/Sprites/table_list_2");
-    if (!card) return;
-    _name->text = card->appellative + card->name;
-    _probability->text = fmt::format("{:.2f}%", card->lot);
+    _name->text = card.appellative + card.name;
+    _probability->text = fmt::format("{:.2f}%", card.lot);
 }
 
 GachaDetailDialog* GachaDetailDialog::CreateOneButton(const std::vector<GachaDetail>& details,
@@ -34,6 +33,8 @@ GachaDetailDialog* GachaDetailDialog::CreateOneButton(const std::vector<GachaDet
         "Common/Prefabs/Manager/Dialog/Contents/GachaDetail/GachaDetailContents");
     dialog->object().name = "GachaDetailDialogContents";
     dialog->FillScreen(closeButton);
+    dialog->Frame->SetTitleBarActive(true);
+    dialog->Frame->SetTitleLabel("提供割合");
 
     Column tov, scene;
     for (const GachaDetail& detail : details) (detail.detail.type == "tov" ? tov : scene).push_back(&detail);
@@ -52,31 +53,41 @@ GachaDetailDialog* GachaDetailDialog::CreateOneButton(const std::vector<GachaDet
     return dialog;
 }
 
-std::vector<CardDetailPrefabController*> GachaDetailDialog::AddRow() {
-    return ObjectUtil::AddChild(_scrollRect->content.Get(), _cardDetailPrefab)
-        ->GetAllInChildren<CardDetailPrefabController>();
+std::vector<CardDetailPrefabController*> GachaDetailDialog::AddRow(bool hasTov, bool hasScene) {
+    auto halves = ObjectUtil::AddChild(_scrollRect->content.Get(), _cardDetailPrefab)
+                      ->GetAllInChildren<CardDetailPrefabController>();
+    if (hasTov == hasScene) return halves;
+    for (CardDetailPrefabController* half : halves) {
+        Object& place = half->object();
+        place.SetActive(half->_isTov == hasTov);
+        place.SetPosition({});
+        place.SetSize({place.Parent()->Size().x, place.Size().y});
+    }
+    return halves;
 }
 
 void GachaDetailDialog::AddTotals(const Column& tov, const Column& scene) {
-    for (CardDetailPrefabController* half : AddRow()) half->SetTitle();
+    for (CardDetailPrefabController* half : AddRow(!tov.empty(), !scene.empty())) half->SetTitle();
     for (size_t i = 0; i < std::max(tov.size(), scene.size()); i++)
-        for (CardDetailPrefabController* half : AddRow()) {
+        for (CardDetailPrefabController* half : AddRow(!tov.empty(), !scene.empty())) {
             const Column& column = half->_isTov ? tov : scene;
             half->SetProbabilityTop(i < column.size() ? column[i] : nullptr);
         }
 }
 
-// The cards of one rarity, below its stars.
-void GachaDetailDialog::AddCards(const GachaDetail* tov, const GachaDetail* scene) {
+// The cards of one rarity, below its stars: side by side as long as both kinds have some, then the rest of one.
+void GachaDetailDialog::AddCards(const GachaDetail* tov, const GachaDetail* scene, size_t first) {
     const auto count = [](const GachaDetail* side) { return side ? side->detail.card_list.size() : 0; };
-    const size_t rows = std::max(count(tov), count(scene));
-    if (rows == 0) return;
-    for (CardDetailPrefabController* half : AddRow()) half->SetCardFrame(half->_isTov ? tov : scene);
-    for (size_t i = 0; i < rows; i++)
-        for (CardDetailPrefabController* half : AddRow()) {
-            const GachaDetail* side = half->_isTov ? tov : scene;
-            half->SetCardText(i < count(side) ? &side->detail.card_list[i] : nullptr);
-        }
+    if (count(tov) <= first) tov = nullptr;
+    if (count(scene) <= first) scene = nullptr;
+    if (!tov && !scene) return;
+    const size_t end = tov && scene ? std::min(count(tov), count(scene)) : count(tov) + count(scene);
+    const auto sideOf = [&](const CardDetailPrefabController* half) { return half->_isTov ? tov : scene; };
+    for (CardDetailPrefabController* half : AddRow(tov, scene)) half->SetCardFrame(sideOf(half));
+    for (size_t i = first; i < end; i++)
+        for (CardDetailPrefabController* half : AddRow(tov, scene))
+            if (const GachaDetail* side = sideOf(half)) half->SetCardText(side->detail.card_list[i]);
+    AddCards(tov, scene, end);
 }
 
 void GachaDetailDialog::Update() {

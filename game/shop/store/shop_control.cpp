@@ -10,7 +10,7 @@
 #include "game/data/common_data.h"
 #include "game/data/master/master_tables.h"
 #include "game/shop/currency.h"
-#include "game/ui/dialog/simple_dialog.h"
+#include "game/shop/store/ask_to_pay.h"
 #include "game/ui/object_util.h"
 
 namespace {
@@ -104,7 +104,7 @@ void ShopControl::AskForRoom(LimitupCardType type, std::string_view kind) {
     const std::string question = fmt::format("時空石1個を使用し\n{}所持枠を{}増やします。\nよろしいですか？",
                                              kind, APILimitup::ADD_COUNT);
     const Callback<> accept{this, [this, type] { CallLimitupApi(type); }};
-    SimpleDialog::CreateTwoButton(titles[Capacity], question, accept)->Show();
+    AskToPay(titles[Capacity], question, Sprite::Find("Common/Sprites/Icon/icn_jikuseki"), accept);
 }
 
 void ShopControl::CallLimitupApi(LimitupCardType type) {
@@ -138,7 +138,7 @@ void ShopControl::CreateExchangeTab(std::vector<ExchangeList> outlines, std::vec
 void ShopControl::ChangeDropDown() {
     UpdateExchangeData();
     _exchangeList->StopMovement();
-    _exchangeList->content->SetAnchoredPosition({});
+    _exchangeList->ScrollToTop();
 }
 
 const ExchangeList* ShopControl::ChosenOutline() const {

@@ -6,7 +6,7 @@
 #include "game/assets/reward.h"
 #include "game/data/server_clock.h"
 #include "game/shop/currency.h"
-#include "game/ui/dialog/simple_dialog.h"
+#include "game/shop/store/ask_to_pay.h"
 
 namespace {
 constexpr std::string_view never = "2999-12-31 23:59:59";
@@ -32,10 +32,7 @@ void ShopItemContentManager::CheckNeedPoint(std::span<const TrnItemData> items) 
 void ShopItemContentManager::ShowCountLimit() {
     _countBase->SetActive(offer_.countLimit != 0);
     _count->text = std::to_string(offer_.countLimit);
-    const bool isShort = _count->text.size() == 1;
-    _countLabel->SetAnchoredPosition({isShort ? 8.f : 12.f, -8});
-    _count->object().SetSize({isShort ? 22.f : 32.f, 22});
-    _count->size = isShort ? 22 : 16;
+    _count->size = _count->text.size() == 1 ? 22 : 16;
 }
 
 void ShopItemContentManager::CheckLimit() {
@@ -49,5 +46,5 @@ void ShopItemContentManager::CheckLimit() {
 }
 
 void ShopItemContentManager::ContentClick() {
-    SimpleDialog::CreateTwoButton(offer_.questionTitle, offer_.question, offer_.accept)->Show();
+    AskToPay(offer_.questionTitle, offer_.question, _icon->sprite, offer_.accept);
 }

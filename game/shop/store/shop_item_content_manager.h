@@ -46,7 +46,6 @@ class ShopItemContentManager : public Component {
         (Ref<Text>, _limit)
         (Ref<Object>, _countBase)
         (Ref<Text>, _count)
-        (Ref<Object>, _countLabel)
         (Ref<Object>, _mask)
         (Ref<Button>, _button))
     ACTIONS(ShopItemContentManager, ContentClick)

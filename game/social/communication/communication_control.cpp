@@ -28,6 +28,7 @@ namespace {
 
 constexpr const char* BgResNameList[] = {"bg003_01", "bg010_01", "bg002_01",
                                          "bg001_01", "bg011_01", "bg005_01"};
+constexpr float duckedScale = 0.8f;
 
 }  // namespace
 
@@ -53,6 +54,12 @@ Routine CommunicationControl::LoadBackground() {
 // It tells of what Luka's page hasn't got, and keeps for the first visit to another.
 void CommunicationControl::OpenHelp() {
     if (HandOver::_selectCharaId != Affection::ownWarden) SceneTutorialManager::Open("Communication", 1);
+}
+
+void CommunicationControl::MakeWay(float drawerOpenness) {
+    const float scale = Lerp(1.0f, duckedScale, drawerOpenness);
+    _characterObject->object().SetScale({scale, scale, 1});
+    _speech->alpha = 1 - drawerOpenness;
 }
 
 void CommunicationControl::Refresh() {

@@ -19,6 +19,7 @@ class CommunicationControl : public Screen {
     FIELDS(CommunicationControl, Screen,
         (Ref<Image>, _background)
         (Ref<CommunicationCharacterManager>, _characterObject)
+        (Ref<CanvasGroup>, _speech)
         (Ref<CommunicationEffectControl>, _effect)
         (Ref<GiftShow>, _show)
         (Ref<IconMenuManager>, _iconMenu)
@@ -32,6 +33,7 @@ class CommunicationControl : public Screen {
 
     void Start() override;
     void Refresh() override;
+    void Update() override { MakeWay(_iconMenu->Openness()); }
     void OnDestroy() override { StopVoice(); }
 
     void PresentButtonClick();
@@ -47,6 +49,7 @@ class CommunicationControl : public Screen {
   private:
     Routine LoadBackground();
     void OpenHelp();
+    void MakeWay(float drawerOpenness);
     void SetPickupCharacter(int charaId);
     void SetPlace();  // all that needs no reply
     void SetCommunicationCharacter();

@@ -31,7 +31,7 @@ bool BattleSettingMenu::SetSpeed(int index, bool interactable) {
     m_SpeedButton->Get<Button>()->interactable = interactable;
     if (static_cast<size_t>(index) >= GameSpeed::GameSpeedSettings.size()) return false;
     const GameSpeed::SpeedSetting& chosen = GameSpeed::GameSpeedSettings[static_cast<size_t>(index)];
-    m_SpeedButton->sprite = LoadSpriteAt(chosen.path);
+    chosen.ShowOn(*m_SpeedButton);
     Game::Current().timeScale = BattleSetting::Instance().Speed = chosen.speed;
     return true;
 }
