@@ -179,6 +179,18 @@ TEST_F(SceneTest, RoutinesWaitAndEndWithTheirOwner) {
     EXPECT_THAT(Taken(), ElementsAre());
 }
 
+TEST_F(SceneTest, WhatFoldsOrUnfoldsIsNeverTurnedInsideOut) {
+    Object* object = Object::Create("folding");
+    for (const float goal : {0.0f, 1.0f, 0.0f}) {
+        Tween::Scale(*object, {1, goal, goal}, 0.35f).With(Ease::InOutBack);
+        for (int frame = 0; frame < 12; frame++) {
+            game.Step(1.0 / 30);
+            EXPECT_GE(object->Scale().y, 0) << "to " << goal << ", frame " << frame;
+        }
+        EXPECT_EQ(object->Scale(), Vec3(1, goal, goal));
+    }
+}
+
 TEST_F(SceneTest, TweensEndExactlyAndChain) {
     Object* object = Object::Create("A");
     object->SetActive(false);

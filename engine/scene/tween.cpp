@@ -129,6 +129,14 @@ bool JoinSameMotion(auto& tween, const auto& all) {
     return true;
 }
 
+// What folds up or unfolds stops at nothing: a springy ease would go past it, and turn the thing inside out.
+Vec3 Unflipped(Vec3 scale, Vec3 from, Vec3 to) {
+    const auto held = [](float value, float a, float b) {
+        return a * b >= 0 && value * (a + b) < 0 ? 0 : value;
+    };
+    return {held(scale.x, from.x, to.x), held(scale.y, from.y, to.y), held(scale.z, from.z, to.z)};
+}
+
 }  // namespace
 
 // Running tweens end before waiting ones begin, so that chains of them meet exactly.
@@ -181,7 +189,9 @@ void TweenRunner::Apply(State& tween) {
     };
     switch (tween.kind) {
         case Tween::Kind::Move: object.SetPosition(mixed(object.Position())); break;
-        case Tween::Kind::Scale: object.SetScale(mixed(object.Scale())); break;
+        case Tween::Kind::Scale:
+            object.SetScale(Unflipped(mixed(object.Scale()), tween.from, tween.to));
+            break;
         case Tween::Kind::Rotate:
             object.SetRotation(end ? tween.toTurn : Slerp(tween.fromTurn, tween.toTurn, eased));
             break;

@@ -53,8 +53,8 @@ float Landing(const Cue& strike, size_t index) { return strike.time + index * st
 // The last strikes of the move carry the numbers; hits that it has no strike for follow its last one closely.
 void AddNumbers(ModelFile& file, const std::vector<Cue>& strikes, const Action& action,
                 const std::vector<float>& targets) {
-    constexpr float rattle = 0.07f, height = 6.3f;
-    constexpr float wider = 1.2f, line = 2.4f;  // so that no number covers another
+    constexpr float rattle = 0.07f, height = 6.6f;
+    constexpr float wider = 1.2f, line = 3.1f;  // so that no number covers another
     constexpr int lines = 3;
     const int spare = std::max(0, static_cast<int>(strikes.size()) - action.hits);
     for (size_t i = 0; i < targets.size(); i++)

@@ -41,6 +41,11 @@ struct TextLayout::Setting {
             widths[glyph.character] += glyph.advance * text.styles[glyph.character].size;
     }
 
+    void Scale(float factor) {
+        for (LetterStyle& style : text.styles) style.size *= factor;
+        for (float& width : widths) width *= factor;
+    }
+
     float Width(size_t first, size_t end) const {
         while (end > first && IsBlank(text.characters[end - 1])) end--;
         float width = 0;
@@ -103,7 +108,10 @@ TextLayout::TextLayout(std::string_view text, const TextStyle& style, Vec2 space
         setting.text = {characters, std::vector<LetterStyle>(characters.size(), letter)};
     setting.Shape(style_.font.get());
     BreakLines(setting);
-    if (style.overflow != TextOverflow::Show) Shorten(setting);
+    if (style.overflow == TextOverflow::Shrink)
+        Shrink(setting);
+    else if (style.overflow != TextOverflow::Show)
+        Shorten(setting);
     Place(setting);
     shown_ = FromCharacters(setting.text.characters);
 }
@@ -156,6 +164,24 @@ void TextLayout::Shorten(Setting& setting) {
         last.end = text.characters.size();
         last.width = setting.Width(last.first, last.end);
         if (last.width <= limit || end <= last.first) return;
+    }
+}
+
+bool TextLayout::HasRoom() const {
+    const Line& last = lines_.back();
+    const bool isTall = lines_.size() > 1 && space_.y > 0 && last.top + last.height > space_.y + 0.01f;
+    return !isTall && (space_.x <= 0 || std::ranges::none_of(lines_, [this](const Line& line) {
+        return line.width > space_.x + 0.01f;
+    }));
+}
+
+// Takes smaller letters, by whole points, until all of it has room.
+void TextLayout::Shrink(Setting& setting) {
+    while (!HasRoom() && style_.size > 2) {
+        setting.Scale((style_.size - 1) / style_.size);
+        style_.size--;
+        lines_.clear();
+        BreakLines(setting);
     }
 }
 

@@ -14,8 +14,8 @@ enum class TextAlign { TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, 
 ENUM_NAMES(TextAlign, TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight)
 
 // What happens to text that is too long for its space.
-enum class TextOverflow { Show, Cut, Ellipsis };
-ENUM_NAMES(TextOverflow, Show, Cut, Ellipsis)
+enum class TextOverflow { Show, Cut, Ellipsis, Shrink };
+ENUM_NAMES(TextOverflow, Show, Cut, Ellipsis, Shrink)
 
 struct TextStyle {
     std::shared_ptr<const Font> font;  // none: the default one
@@ -77,6 +77,8 @@ class TextLayout {
     struct Setting;
     void BreakLines(const Setting& setting);
     void Shorten(Setting& setting);
+    void Shrink(Setting& setting);
+    bool HasRoom() const;
     void Place(const Setting& setting);
 
     TextStyle style_;

@@ -111,6 +111,32 @@ TEST(TextLayout, ShortensWhatHasNoRoom) {
     EXPECT_EQ(shown(TextOverflow::Ellipsis, false, {5, 0}), "…");
 }
 
+TEST(TextLayout, ShrinksUntilAllHasRoom) {
+    const auto set = [](bool wrap, Vec2 space) {
+        return TextLayout("あいうえおかきくけこ",
+                          {.size = 20, .wrap = wrap, .overflow = TextOverflow::Shrink}, space);
+    };
+    struct {
+        bool wrap;
+        Vec2 space;
+        float size;
+        size_t lines;
+    } cases[] = {
+        {false, {200, 30}, 20, 1},  // has room
+        {false, {125, 30}, 12, 1},  // too wide
+        {false, {0, 13}, 20, 1},    // a single line may be taller than its space
+        {true, {100, 60}, 20, 2},   // has room on two lines
+        {true, {100, 40}, 15, 2},   // too tall
+        {true, {4, 4}, 2, 5},       // never has room
+    };
+    for (const auto& c : cases) {
+        const TextLayout text = set(c.wrap, c.space);
+        EXPECT_EQ(text.Shown(), "あいうえおかきくけこ");
+        EXPECT_EQ(text.Glyphs().back().size, c.size);
+        EXPECT_EQ(text.Lines().size(), c.lines) << c.size;
+    }
+}
+
 TEST(TextLayout, CaretsGoRoundTrip) {
     const TextLayout text("あいう\nabc", {.size = 20});
     for (size_t i = 0; i <= 7; i++) EXPECT_EQ(text.CharacterAt(text.Caret(i) + Vec2{1, 5}), i) << i;

@@ -1,5 +1,7 @@
 #include "game/app/maintenance/maintenance_control.h"
 
+#include <algorithm>
+
 #include "game/api/shell.h"
 #include "game/app/title/title_control.h"
 #include "game/app/title/title_view_switcher.h"
@@ -7,7 +9,15 @@
 
 void MaintenanceControl::Start() {
     _message->text = CommonData::_maintenanceMessage;
+    FitPanel();
     TitleControl::LeaveGame();  // the only way on leads to the title
+}
+
+void MaintenanceControl::FitPanel() {
+    constexpr float tallest = 560;  // beyond it the message scrolls
+    const Vec2 size = _panel->Size();
+    const float missing = _message->PreferredHeight() - _message->object().Parent()->Size().y;
+    _panel->SetSize({size.x, std::clamp(size.y + missing, size.y, tallest)});
 }
 
 void MaintenanceControl::OnDisable() { CommonData::_maintenanceMessage.clear(); }

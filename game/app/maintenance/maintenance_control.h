@@ -5,10 +5,14 @@
 
 class MaintenanceControl : public Component {
     FIELDS(MaintenanceControl, Component,
-        (Ref<Text>, _message))
+        (Ref<Text>, _message)
+        (Ref<Object>, _panel))  // grows with a long message
     ACTIONS(MaintenanceControl, OnClickOk)
 
     void Start() override;
     void OnDisable() override;
     void OnClickOk();
+
+  private:
+    void FitPanel();
 };

@@ -1,5 +1,6 @@
 #include "game/app/maintenance/maintenance_control.h"
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include "engine/base/log.h"
@@ -29,6 +30,24 @@ TEST(Maintenance, ShowsTheServersMessageAndLeadsToTheTitle) {
     scene.Destroy();
     EXPECT_EQ(CommonData::_maintenanceMessage, "");
     Shell::ChangeScene = nullptr;
+    Log::sink = nullptr;
+}
+
+TEST(Maintenance, ThePanelGrowsWithItsMessageAsFarAsTheScreenHasRoom) {
+    Log::sink = [](Log::Level, std::string_view) {};  // there are no sounds here
+    float before = 0;
+    for (const auto& [lines, isAllSeen] : {std::pair{2, true}, {7, true}, {40, false}}) {
+        Stage stage;
+        CommonData::_maintenanceMessage.clear();
+        for (int i = 1; i <= lines; i++) CommonData::_maintenanceMessage += fmt::format("{}時\n", i);
+        LoadRemoteScene(stage, "Maintenance");
+        stage.Step();
+        const Box panel = stage.PlaceOf("Panel");
+        EXPECT_GT(panel.size.y, before);
+        EXPECT_LT(panel.Max().y, 320);
+        EXPECT_EQ(stage.PlaceOf("Message/Text").min.y >= stage.PlaceOf("Message").min.y, isAllSeen) << lines;
+        before = panel.size.y;
+    }
     Log::sink = nullptr;
 }
 

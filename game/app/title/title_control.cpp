@@ -223,15 +223,15 @@ void TitleControl::TellOfStorage() {
 
 void TitleControl::cacheClearButtonClick() {
     Log::Info("キャッシュ容量:{}KB", BundleServer::Cache().Size() / 1000);
-    SimpleDialog::CreateTwoButton(
+    SimpleDialog* dialog = SimpleDialog::CreateTwoButton(
         "キャッシュクリア",
         "端末内にあるキャッシュデータを削除します。\nキャッシュデータが破損していた場合、\n"
         "不具合が改善する可能性があります。\n※プレイデータは削除されません。\n"
         "※再ダウンロードには長時間かかります。\n"
         "　通信環境の良い場所でのダウンロードをおすすめします。",
-        {this, [this] {
-        assetBundleCacheClear();
-    }})->Show();
+        {this, [this] { assetBundleCacheClear(); }});
+    dialog->Frame->setFrameSize(720, 400);  // its longest line fits
+    dialog->Show();
 }
 
 void TitleControl::assetBundleCacheClear() {

@@ -12,6 +12,8 @@ namespace {
 using SceneType = BattleScene::SceneType;
 
 constexpr Vec3 loweredBackground{0, -15, 0};
+// Who strikes at a boss stands before it, and would be below its numbers.
+constexpr Vec3 beyondAttacker{2.2f, 1.4f, 0};
 
 }  // namespace
 
@@ -99,6 +101,9 @@ BattleScene* ActionPlayback::CreateScene(const std::string& model, Callback<> en
 
     playing_++;
     scene->SetTargets(attack.m_AttackCharacter, facts_.targets);
+    if (Object* hits = scene->object().Find("Scene/Hits");
+        hits && std::ranges::any_of(facts_.targets, IsOfBoss))
+        hits->SetPosition(beyondAttacker);
     // The blow lands where a body stands: so the boss steps back, and turns about for its far arm.
     if (const float part = cast_.StruckPart().x; part != 0)
         for (const char* boss : {"Scene/SetEnemy01", "Scene/SetEnemy02"})

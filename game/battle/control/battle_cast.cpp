@@ -74,6 +74,7 @@ BattleCharacter* BattleCast::BuildFighter(BattleCharacter::Builder& builder, int
                                           int anime) {
     const Role role = RoleOf(id, isEnemy);
     if (!role.fighter) return Log::Info(" アニメセットアップ 抽出に失敗しました index = {}", id), nullptr;
+    if (anime == Anime::Entry) role.fighter->isAwaited = false;
     const bool isWinner = role.fighter == facts_.attack.m_AttackCharacter;
     if (anime == Anime::Joining && isWinner) return nullptr;  // the others join him
     if (anime < 0) anime = id >= firstFriend ? Anime::Standing : NextAnime(role);
@@ -98,7 +99,10 @@ BattleCharacter* BattleCast::BuildFighter(BattleCharacter::Builder& builder, int
     reactions_.Watch(*built);
     const Vec3 part = StruckPart();
     for (const char* marks : {"Cues", "Hurt/again", "Hurt/heavy"})
-        if (Object* node = built->object().Find(marks)) node->SetPosition({-part.x, part.y, 0});  // mirrored
+        if (Object* node = built->object().Find(marks)) {
+            node->SetPosition({-part.x, part.y, 0});     // mirrored
+            if (part.x > 0) node->SetScale({-1, 1, 1});  // as the boss, who has turned about
+        }
     return built;
 }
 

@@ -8,6 +8,7 @@
 #include "game/battle/control/quest_requests.h"
 #include "game/battle/setup/battle_resource.h"
 #include "game/data/common_data.h"
+#include "game/ui/dialog/dialog_manager.h"
 #include "game/ui/dialog/simple_dialog.h"
 #include "game/ui/touch/touch_animation_manager.h"
 
@@ -40,6 +41,7 @@ void BattleSceneControl::OnDestroy() {
 // Some states need no time to pass, and would end the battle below the menu.
 void BattleSceneControl::Update() {
     if (!isMenuOpen_) BattleShow::Update();
+    Inspector()._battleSettingMenu->OfferOptions(!IsDecided());
 }
 
 bool BattleSceneControl::IsDecided() const {
@@ -86,11 +88,14 @@ void BattleSceneControl::ShowContinueDialog() {
 }
 
 void BattleSceneControl::ConnectContinue() {
-    const auto goOn = [this] {
-        OnSuccessQuestContinueApi();
-        ResumeBattleTime();
-    };
-    RequestContinue(this, {this, goOn}, {this, [this] { OnFailedQuestContinueApi(); }});
+    RequestContinue(this, {this, [this] { ComeBack(); }}, {this, [this] { OnFailedQuestContinueApi(); }});
+}
+
+// The question may still be folding, before the field on which the team comes down.
+Routine BattleSceneControl::ComeBack() {
+    co_await Until{[] { return DialogManager::Instance()->Count() == 0; }};
+    OnSuccessQuestContinueApi();
+    ResumeBattleTime();
 }
 
 void BattleSceneControl::SendQuestResult(const BattleOutcome& outcome) {

@@ -35,6 +35,7 @@ class BattleSceneControl : public BattleShow {
     void OnFailedQuestResultApi();
 
   private:
+    Routine ComeBack();
     Routine OpenResult();
 
     bool isMenuOpen_ = false;

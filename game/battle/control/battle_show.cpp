@@ -66,6 +66,10 @@ void BattleShow::PlayMovie(SceneType type, UpdateSequenceFunction next) {
     SortieStatusView::ForceDisableHighlight = true;
     Inspector().SetFilmPlaying(true);
     view_->reactions.m_RetreatCharacters.clear();  // who has replaced them is in the movie
+    // Who is in it from the start has his panel already; the others bring theirs.
+    if (type == SceneType::Opening || type == SceneType::Comeback)
+        m_Information->m_CurrentTeam->SetAwaited(true);
+    if (type != SceneType::Comeback) m_Information->m_CurrentWave->SetAwaited(true);
     view_->scenes.PlayMovie(type, WaitFor(next));
     OpenRadar();
 }
@@ -73,8 +77,9 @@ void BattleShow::PlayMovie(SceneType type, UpdateSequenceFunction next) {
 // One at a time. A failure is for the resources to deal with: they try again, or lead to the title.
 bool BattleShow::AreModelsLoaded() {
     BattleResource& resource = *BattleResource::Instance();
-    for (const BattleCharacterStatus* fighter : m_Information->m_CurrentTeam->m_SortieCharacters) {
+    for (BattleCharacterStatus* fighter : m_Information->m_CurrentTeam->m_SortieCharacters) {
         if (!fighter || resource.LoadedCharacterIds.contains(fighter->m_ModelId)) continue;
+        fighter->isAwaited = true;
         Show(Inspector().m_LoadingIcon, true);
         resource.DownloadComplete = {this, [this] { UpdateSequence = &BattleShow::SetupNextScene; }};
         resource.AddLoadFbx(fighter->m_ModelId, fighter->m_TextureID);
@@ -89,6 +94,8 @@ void BattleShow::SetupWaitScene() {
     view_->scenes.DestroyAnmScene();
     view_->wait.RefreshBattleWaitScene();
     view_->wait.RefreshCharacterAnime();
+    for (const BattleWaveStatus* side : {m_Information->m_CurrentTeam, m_Information->m_CurrentWave})
+        side->SetAwaited(false);
     view_->wait.ComeBackFrom(m_TimelineItem, std::exchange(view_->reactions.m_RetreatCharacters, {}));
     OpenRadar();
 }

@@ -48,6 +48,8 @@ void WaitPlayback::ComeBackFrom(const BattleTimelineItem& item, const FighterLis
                 fighter->IsEnemy() ? nullptr : BattleCast::ChangePlayAnime(scene, *fighter, Anime::Entry)) {
             next->object().SetActive(false);
             newcomer_ = next;
+            const auto slot = static_cast<size_t>(fighter->m_CharacterIndex - 1);
+            facts_.battle.m_CurrentTeam->m_SortieCharacters[slot]->isAwaited = true;
         }
 }
 
@@ -60,6 +62,7 @@ void WaitPlayback::ReplayBattleWaitScene(Callback<> ended) const {
 void WaitPlayback::ResumeBattleWaitScene(Callback<> ended) const {
     if (!m_BattleWaitScene) return ended();
     scenes_.ResetBackground();  // not before the scene has started: that sorts it
+    facts_.battle.m_CurrentTeam->SetAwaited(false);
     if (newcomer_) {
         newcomer_->onCharacterAnimeEnd = {facts_.owner, [ended](BattleCharacter&) { ended(); }};
         ended = {};

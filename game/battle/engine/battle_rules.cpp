@@ -340,9 +340,8 @@ void BattleRules::EndGame() {
 }
 
 BattleCharacterStatus* BattleRules::FindBoss() const {
-    for (const auto& enemy : m_Information->m_CurrentWave->m_Characters)
-        if (enemy->IsBoss()) return enemy->IsAlive() ? enemy.get() : nullptr;
-    return nullptr;
+    BattleCharacterStatus* boss = m_Information->m_CurrentWave->Boss();
+    return boss && boss->IsAlive() ? boss : nullptr;
 }
 
 }  // namespace battle

@@ -11,7 +11,11 @@ Routine BattleSceneControlInspector::InvokeSoon(std::string action) {
     if (_battleSceneControl) _battleSceneControl->Run(action);
 }
 
-bool BattleSceneControlInspector::HasEnded() const { return Rules() && Rules()->IsEnded(); }
+bool BattleSceneControlInspector::TakesOrders() const {
+    const BattleInformation* battle = BattleInformation::Instance;
+    const bool hasEnded = Rules() && Rules()->IsEnded();
+    return !hasEnded && battle && battle->m_CurrentWave && !battle->m_CurrentWave->IsBeaten();
+}
 
 void BattleSceneControlInspector::Update() {
     ChangeEquipDialog* dialog = CanOpenDialog() ? nullptr : EquipDialogCanvas();

@@ -60,8 +60,8 @@ class BattleSceneControlInspector : public Component {
     // A film that fills the screen, such as the radar.
     void SetFilmPlaying(bool isPlaying) { isFilmPlaying_ = isPlaying; }
 
-    bool HasEnded() const;  // be it that the player gave up
-    bool CanOpenDialog() const { return !isFilmPlaying_ && !HasEnded(); }
+    bool TakesOrders() const;  // not between a beaten wave and the next, and not after the end
+    bool CanOpenDialog() const { return !isFilmPlaying_ && TakesOrders(); }
     ChangeEquipDialog* EquipDialogCanvas();
     void ShowCombo(int abilitiesInARow);  // nothing for fewer than two
 

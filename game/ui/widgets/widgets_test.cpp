@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "engine/files/file.h"
 #include "engine/ui/stage.h"
 #include "game/ui/widgets/button_manager.h"
 #include "game/ui/widgets/drop_down_manager.h"
@@ -87,6 +89,30 @@ TEST_F(WidgetsTest, AButtonThatWasHiddenWhilePressedWorksAgain) {
     button.object().SetActive(true);
     stage.Tap("Button");
     EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(WidgetsTest, TheWordsOnAButtonFollowItsColourAndPaleWhileItIsOff) {
+    Object& object = stage.Load("Common/Prefabs/LabelButton");
+    auto& button = *object.Get<ButtonManager>();
+    const Text& label = stage.Get<Text>("Label");
+    std::string names, palette;
+    ASSERT_TRUE(ReadFile("content/art/lists/button_colours.csv", names));
+    ASSERT_TRUE(ReadFile("content/art/lists/colours.csv", palette));
+    const std::vector<std::string> lines = Split(palette, '\n');
+    for (const std::string& name : Split(names.substr(names.find('\n') + 1), '\n')) {
+        if (name.empty()) continue;
+        const auto line = std::ranges::find_if(lines, [&](auto& l) { return l.starts_with(name + ","); });
+        object.Get<Image>()->sprite = Sprite::Find("Common/Sprites/Kit/button_" + name);
+        button.interactable = false;
+        stage.Step();
+        EXPECT_EQ(label.outline, 0);
+        EXPECT_EQ(label.tint, *ParseColor("#DDE0EA"));
+        button.interactable = true;
+        stage.Step();
+        EXPECT_EQ(label.outline, 2);
+        EXPECT_EQ(label.tint, Color{});
+        EXPECT_EQ(label.outlineColor, *ParseColor(Split(*line, ',')[2])) << name;  // main, dark, light
+    }
 }
 
 TEST_F(WidgetsTest, AToggleChangesItsPicture) {

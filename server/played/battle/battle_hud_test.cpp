@@ -8,23 +8,19 @@
 namespace battle {
 namespace {
 
-TEST_F(PlayedBattleTest, TheWeaponDialogMakesWayForEveryFilm) {
-    constexpr int folding = 5;  // frames
+TEST_F(PlayedBattleTest, TheWeaponDialogHasGoneBeforeEveryFilm) {
     game->frameSeconds = 0.1;
     BeginAllButWon({.area = 5});
     auto& panel = game->stage.Get<SortieStatusView>("Team/0");
     const auto& hud = *panel._battleSceneControlInspector;
     const Object& dialog = hud._equipDialogCanvas->object();
-    std::map<const Object*, int> shownFor;
     std::set<std::string> films;
     bool hasOpened = false;
     game->PlayUntil([&] {
         panel.OnActiveEquipButton();  // this player wants to see it all the time
         hasOpened |= dialog.IsActive();
         for (const Object* film : {&hud.m_RadarControl->object(), &hud.m_BattleFinish->object()}) {
-            int& frames = shownFor[film];
-            frames = film->IsActive() ? frames + 1 : 0;
-            if (frames <= folding) continue;
+            if (!film->IsActive()) continue;
             EXPECT_FALSE(dialog.IsActive()) << film->name;
             films.insert(film->name);
         }
@@ -38,7 +34,7 @@ TEST_F(PlayedBattleTest, WhoHasGivenUpOrdersNothingMore) {
     game->frameSeconds = 1.0 / 30;
     game->Begin({.cards = easy.cards, .autoPlay = false});
     const Button& equip = game->stage.Get<Button>("Team/0/Equip");
-    game->PlayUntil([&] { return equip.interactable; });
+    game->PlayUntil([&] { return equip.IsOn() && equip.interactable; });
     game->stage.Tap("Team/0/Equip");
     const Ref<Object> dialog = &game->stage.Find("EquipDialog");
     ASSERT_TRUE(dialog->IsActive());

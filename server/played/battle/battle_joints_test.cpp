@@ -23,6 +23,12 @@ class BattleJointsTest : public PlayedBattleTest {
         game->PlayUntil([this] { return game->stage.game.SceneName() == "Battle"; });
     }
 
+    bool IsPlaying(std::string_view clip) const {
+        return std::ranges::any_of(
+            game->stage.game.FindAll<BattleCharacter>(false),
+            [&](const auto* fighter) { return fighter->m_AnimeClip && fighter->m_AnimeClip->name == clip; });
+    }
+
     // The part of a fighter's clip that is seen before something is so.
     float SeenOf(std::string_view clip, const std::function<bool()>& isSo) {
         float seen = 0;
@@ -61,6 +67,20 @@ TEST_F(BattleJointsTest, ABossInTheFirstOfSeveralWavesHasComeDownBeforeTheFirstT
     EXPECT_TRUE(hasCome);
 }
 
+TEST_F(BattleJointsTest, APanelArrivesWithItsOwner) {
+    BeginWithBoss([](auto& waves) { waves = {waves.front(), waves.back()}; });
+    const auto arrives = [&](const char* panel, const char* entry) {
+        game->PlayUntil([&] { return !game->stage.IsVisible(panel); });
+        game->PlayUntil([&] { return game->stage.IsVisible(panel); });
+        EXPECT_TRUE(IsPlaying(entry)) << panel;
+    };
+    arrives("Team/0/Name", "0001_anm91");
+    const BattleWaveStatus& wave = *game->Information().m_CurrentWave;
+    arrives("Enemies/0/Plate", fmt::format("{}_anm91", wave.At(0)->m_ModelId).c_str());
+    for (const auto& enemy : wave.m_Characters) enemy->m_ShieldMax = 1;
+    arrives("Boss/0/Plate", "2001_anm91");
+}
+
 TEST_F(BattleJointsTest, AReserveComesDownBeforeTheNextTurn) {
     game->Begin({.area = 8, .cards = {103, 203, 303, 403}, .autoPlay = false});
     const BattleWaveStatus& team = *game->Information().m_CurrentTeam;
@@ -68,6 +88,7 @@ TEST_F(BattleJointsTest, AReserveComesDownBeforeTheNextTurn) {
     for (const auto& enemy : game->Information().m_CurrentWave->m_Characters) enemy->m_ShieldMax = 1'000'000;
     for (BattleCharacterStatus* fighter : team.m_SortieCharacters) fighter->m_ShieldMax = 1;
     game->PlayUntil([&] { return team.IsSortieCharacter(reserve); });
+    EXPECT_TRUE(reserve->isAwaited);
 
     const int turn = game->Information().m_TurnCount;
     EXPECT_GT(SeenOf("0004_anm91", [&] { return game->Information().m_TurnCount > turn; }), 0.9f);

@@ -80,6 +80,15 @@ TEST_F(BattleScreenTest, ALostBattleGoesOnForStonesUntilThePlayerDeclines) {
     EXPECT_FALSE(BattleResource::Existing());
 }
 
+TEST_F(BattleScreenTest, TheTeamReturnsOnceTheQuestionHasGone) {
+    BeginHopeless();
+    PlayUntilDialog("コンティニュー");
+    game->frameSeconds = 1.0 / 30;
+    game->Tap("Buttons/OK");
+    game->PlayUntil([this] { return game->stage.game.timeScale != 0; });
+    EXPECT_FALSE(game->stage.game.Find("DialogFrame"));
+}
+
 TEST_F(BattleScreenTest, AContinueThatCannotBePaidEndsTheBattle) {
     BeginHopeless();
     game->Account().free_currency = game->Account().payment_currency = 0;
@@ -121,7 +130,8 @@ TEST_F(BattleScreenTest, TheMenuStopsTheBattleAndLetsThePlayerRetire) {
 TEST_F(BattleScreenTest, AWonBattleCannotBeGivenUp) {
     BeginAllButWon();
     game->PlayUntil([this] { return game->stage.Find("Canvas/Finish").IsActive(); });
-    EXPECT_FALSE(game->stage.Get<Button>("Menu/Skip").interactable);
+    for (const char* button : {"Menu/Skip", "Menu/Options", "Team/0/Equip"})
+        EXPECT_FALSE(game->stage.Get<Button>(button).interactable) << button;
     EXPECT_EQ(parameter.m_Result, BattleResult::Win);
     game->stage.game.Find<BattleSceneControl>()->ConfigButtonClick();
     EXPECT_FALSE(game->stage.game.Find("DialogFrame"));

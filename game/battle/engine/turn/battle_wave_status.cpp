@@ -47,6 +47,10 @@ void BattleWaveStatus::SetupStandbyCharacters() {
         m_StandbyCharacters.push_back(m_Characters[i].get());
 }
 
+void BattleWaveStatus::SetAwaited(bool areAwaited) const {
+    for (const auto& fighter : m_Characters) fighter->isAwaited = areAwaited;
+}
+
 bool BattleWaveStatus::SwapCharacter(int slot) {
     BattleCharacterStatus* next = nullptr;
     for (BattleCharacterStatus*& waiting : m_StandbyCharacters)
@@ -58,8 +62,14 @@ bool BattleWaveStatus::SwapCharacter(int slot) {
     return next != nullptr;
 }
 
-bool BattleWaveStatus::HasBoss() const {
-    return std::ranges::any_of(m_Characters, [](const auto& fighter) { return fighter->IsBoss(); });
+BattleCharacterStatus* BattleWaveStatus::Boss() const {
+    const auto boss = std::ranges::find_if(m_Characters, &BattleCharacterStatus::IsBoss);
+    return boss == m_Characters.end() ? nullptr : boss->get();
+}
+
+bool BattleWaveStatus::IsBeaten() const {
+    if (const BattleCharacterStatus* boss = Boss()) return !boss->IsAlive();
+    return std::ranges::none_of(m_Characters, &BattleCharacterStatus::IsAlive);
 }
 
 int BattleWaveStatus::AliveCount() const {

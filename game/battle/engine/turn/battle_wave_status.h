@@ -23,10 +23,14 @@ class BattleWaveStatus {
     void SetupSortieCharacters(int sortieCount);
     void SetupStandbyCharacters();
 
+    void SetAwaited(bool areAwaited) const;
+
     // Fills a slot with the next who waits, or empties it. True when someone came.
     bool SwapCharacter(int slot);
 
-    bool HasBoss() const;
+    BattleCharacterStatus* Boss() const;
+    bool HasBoss() const { return Boss() != nullptr; }
+    bool IsBeaten() const;  // nobody stands, or the boss has fallen
     // Filled slots and those who wait. A fallen fighter counts until its slot has been dealt with.
     int AliveCount() const;
 

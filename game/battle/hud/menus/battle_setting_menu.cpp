@@ -22,6 +22,10 @@ void BattleSettingMenu::Update() {
     if (m_SkipButton) m_SkipButton->Get<Button>()->interactable = BattleSetting::Instance().EnableSkip;
 }
 
+void BattleSettingMenu::OfferOptions(bool areOffered) {
+    if (m_OptionsButton) m_OptionsButton->Get<Button>()->interactable = areOffered;
+}
+
 bool BattleSettingMenu::SetSpeed(int index, bool interactable) {
     if (!m_SpeedButton) return false;
     m_SpeedButton->Get<Button>()->interactable = interactable;

@@ -22,6 +22,7 @@ class BattleSettingMenu : public Component {
     void NextSpeed();
     void SetAuto(bool isOn);  // only shows it
     void ChangeAuto();
+    void OfferOptions(bool areOffered);
 };
 
 }  // namespace battle

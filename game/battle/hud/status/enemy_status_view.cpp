@@ -7,14 +7,19 @@
 
 namespace battle {
 
+// The parts of a boss come and go with it.
 BattleCharacterStatus* EnemyStatusView::Enemy() const {
     const BattleInformation* battle = BattleInformation::Instance;
     if (!battle || !battle->m_CurrentWave) return nullptr;
     const BattleWaveStatus& wave = *battle->m_CurrentWave;
-    const auto boss = std::ranges::find_if(wave.m_Characters, &BattleCharacterStatus::IsBoss);
-    if (boss == wave.m_Characters.end()) return wave.At(m_Index);
-    if (m_Index == 0) return boss->get();
-    return wave.At(m_Index <= boss - wave.m_Characters.begin() ? m_Index - 1 : m_Index);
+    BattleCharacterStatus* boss = wave.Boss();
+    if (!boss) {
+        BattleCharacterStatus* enemy = wave.At(m_Index);
+        return enemy && !enemy->isAwaited ? enemy : nullptr;
+    }
+    if (boss->isAwaited || !wave.IsSortieCharacter(boss)) return nullptr;
+    if (m_Index == 0) return boss;
+    return wave.At(m_Index <= wave.GetCharacterIndex(boss) ? m_Index - 1 : m_Index);
 }
 
 void EnemyStatusView::Update() {

@@ -33,7 +33,7 @@ class EnemyStatusView : public Component {
     void OnSelectLockon();
 
   private:
-    BattleCharacterStatus* Enemy() const;
+    BattleCharacterStatus* Enemy() const;  // once it has come on
     void Enable(BattleCharacterStatus& enemy);
     void Disable();
     void ShowWeaknesses(const WeakAttribute& table);

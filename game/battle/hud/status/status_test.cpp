@@ -128,6 +128,27 @@ TEST_F(StatusTest, ABossHasTheLargePanelWhereverItStands) {
     }
 }
 
+TEST_F(StatusTest, ThePartsOfABossComeAndGoWithIt) {
+    NextWave();
+    NextWave();
+    BattleWaveStatus& wave = *battle->m_CurrentWave;
+    BattleCharacterStatus& boss = *wave.Boss();
+    boss.isAwaited = true;
+    Open();
+    EXPECT_THAT(Pictures("Boss"), IsEmpty());
+    boss.isAwaited = false;
+    stage.Step();
+    EXPECT_TRUE(stage.IsVisible("Boss/1/Plate"));
+
+    boss.SetShield(0);
+    stage.Step();
+    EXPECT_TRUE(stage.IsVisible("Boss/1/Plate"));
+    EXPECT_EQ(stage.TextOf("Top/Enemies/Count"), "0/3");
+    wave.SwapCharacter(wave.GetSortieCharacterIndex(&boss));
+    stage.Step();
+    EXPECT_THAT(Pictures("Boss"), IsEmpty());
+}
+
 TEST_F(StatusTest, TheThreeWorstWeaknessesAreShownTheWorstFirst) {
     Enemy(0).m_WeakAttributes = WeakAttribute("1:110|2:150|3:50|4:120|5:130");
     Open();

@@ -25,20 +25,10 @@ size_t LevelOf(float ratio) {
     return level;
 }
 
-// All have fallen, or the boss has.
-bool IsBeaten(const BattleWaveStatus& wave) {
-    bool stands = false;
-    for (const auto& enemy : wave.m_Characters) {
-        if (enemy->IsBoss() && !enemy->IsAlive()) return true;
-        stands |= enemy->IsAlive();
-    }
-    return !stands;
-}
-
 // The rules forget an enemy's aim only when a turn of its wave follows.
 bool IsAimedAt(const BattleCharacterStatus& fighter) {
     const BattleInformation& battle = *BattleInformation::Instance;
-    if (!battle.m_CurrentWave || IsBeaten(*battle.m_CurrentWave)) return false;
+    if (!battle.m_CurrentWave || battle.m_CurrentWave->IsBeaten()) return false;
     return std::ranges::any_of(battle.m_CurrentWave->m_SortieCharacters,
                                [&](const BattleCharacterStatus* enemy) {
         return enemy && enemy->IsAlive() && battle.m_Lockon.GetLockonEnemy(enemy) == &fighter;
@@ -50,7 +40,8 @@ bool IsAimedAt(const BattleCharacterStatus& fighter) {
 BattleCharacterStatus* SortieStatusView::Fighter() const {
     if (!BattleInformation::Instance) return nullptr;
     const BattleWaveStatus& team = *BattleInformation::Instance->m_CurrentTeam;
-    return team.At(team.GetCharacterIndexFromSortie(m_Index));
+    BattleCharacterStatus* fighter = team.At(team.GetCharacterIndexFromSortie(m_Index));
+    return fighter && !fighter->isAwaited ? fighter : nullptr;
 }
 
 void SortieStatusView::Start() {
@@ -132,9 +123,8 @@ void SortieStatusView::ShowShield(const BattleCharacterStatus& fighter) {
 
 // What is lined up against a beaten wave is forgotten with it.
 bool SortieStatusView::CanUseAbility(const BattleCharacterStatus& fighter) const {
-    const BattleWaveStatus* wave = BattleInformation::Instance->m_CurrentWave;
-    const bool hasEnded = _battleSceneControlInspector && _battleSceneControlInspector->HasEnded();
-    return fighter.IsAlive() && fighter.IsAbilityReady() && !hasEnded && wave && !IsBeaten(*wave);
+    return fighter.IsAlive() && fighter.IsAbilityReady() && _battleSceneControlInspector &&
+           _battleSceneControlInspector->TakesOrders();
 }
 
 void SortieStatusView::ShowAbility(const BattleCharacterStatus& fighter) {
