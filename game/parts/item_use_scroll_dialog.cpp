@@ -12,7 +12,7 @@
 
 void ItemUseScrollCell::SetItemInfo(int itemId, int held, Callback<ItemUseScrollCell&> click) {
     _itemId = itemId;
-    _count->text = fmt::format("×{}", held);
+    _count->text = std::to_string(held);
     RemotePicture::Show(*_icon, ResourceManager::ItemIcon, Reward::ItemPicture(itemId));
     Get<Button>()->onClick.Add(this, [this, click] {
         if (!_selectFrame->ActiveSelf()) click(*this);

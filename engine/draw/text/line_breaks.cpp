@@ -13,6 +13,7 @@ constexpr std::u32string_view neverParted = U"…‥—―";  // from another of
 bool Has(std::u32string_view list, char32_t c) { return list.find(c) != list.npos; }
 // Letters, digits and signs of which words and numbers are made.
 bool IsWestern(char32_t c) { return (c > ' ' && c < 0x2000) || c == U'’'; }
+bool IsHiragana(char32_t c) { return c >= U'ぁ' && c <= U'ゟ'; }
 
 }  // namespace
 
@@ -24,4 +25,10 @@ bool MayBreakBetween(char32_t before, char32_t after) {
     if (Has(neverFirst, after) || Has(neverLast, before)) return false;
     if (before == after && Has(neverParted, before)) return false;
     return !(IsWestern(before) && IsWestern(after)) || before == '-' || before == '/';
+}
+
+bool IsPhraseBetween(char32_t before, char32_t after) {
+    constexpr std::u32string_view pauses = U"、。，．：；！？", prefixes = U"おご";
+    if (IsBlank(before) || Has(pauses, before)) return true;
+    return IsHiragana(before) && !Has(prefixes, before) && !IsHiragana(after);
 }

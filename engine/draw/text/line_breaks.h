@@ -3,3 +3,5 @@
 
 bool IsBlank(char32_t c);
 bool MayBreakBetween(char32_t before, char32_t after);
+// Where the reader would pause. Japanese has no blanks, but what follows a particle or an ending seldom is hiragana.
+bool IsPhraseBetween(char32_t before, char32_t after);

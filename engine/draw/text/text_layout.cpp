@@ -1,6 +1,7 @@
 #include "engine/draw/text/text_layout.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "engine/base/text.h"
@@ -11,6 +12,7 @@ namespace {
 
 // Parts of the size. They set the body of a Japanese letter, and of a capital, in the middle of its line.
 constexpr float ascent = 1.03f, lineHeight = 1.3f;
+constexpr size_t fewestLetters = 3;  // that part of a phrase leaves to the last line
 
 }  // namespace
 
@@ -51,20 +53,45 @@ struct TextLayout::Setting {
         return width;
     }
 
-    // The end of the line that begins at `first`: behind its last character, a line feed included.
-    size_t LineEnd(size_t first, float space) const {
+    // Where the line that begins at `first` may end, line feed included: with a phrase in its second half, without leaving
+    // a scrap to the paragraph's last line, or as far as there is room.
+    std::array<size_t, 3> LineEnds(size_t first, size_t paragraphEnd, float space) const {
         const std::u32string_view all = text.characters;
         float width = 0;
-        size_t lastBreak = first;
-        for (size_t i = first; i < all.size(); i++) {
-            if (all[i] == '\n') return i + 1;
+        size_t phrase = first, whole = first, any = first;
+        for (size_t i = first; i < paragraphEnd; i++) {
             // What has no width belongs to the letter before it, such as an accent.
-            if (i > first && widths[i] > 0 && MayBreakBetween(all[i - 1], all[i])) lastBreak = i;
+            if (i > first && widths[i] > 0 && MayBreakBetween(all[i - 1], all[i])) {
+                any = i;
+                if (paragraphEnd - i >= fewestLetters) whole = i;
+                if (width >= space / 2 && IsPhraseBetween(all[i - 1], all[i])) phrase = i;
+            }
             width += widths[i];
             const bool isFull = space > 0 && width > space + 0.01f && !IsBlank(all[i]);
-            if (isFull && i > first) return lastBreak > first ? lastBreak : i;
+            if (!isFull || i == first) continue;
+            if (any == first) any = i;
+            if (whole == first) whole = any;
+            if (phrase == first) phrase = whole;
+            return {phrase, whole, any};
         }
-        return all.size();
+        return {paragraphEnd, paragraphEnd, paragraphEnd};
+    }
+
+    size_t FewestLines(size_t first, size_t paragraphEnd, float space) const {
+        size_t lines = 0;
+        for (; first < paragraphEnd; lines++) first = LineEnds(first, paragraphEnd, space).back();
+        return lines;
+    }
+
+    // The tidiest end that costs the paragraph no line.
+    size_t LineEnd(size_t first, float space) const {
+        const size_t feed = text.characters.find('\n', first);
+        const size_t paragraphEnd = feed == text.characters.npos ? text.characters.size() : feed + 1;
+        const auto ends = LineEnds(first, paragraphEnd, space);
+        if (ends.back() == paragraphEnd) return paragraphEnd;
+        const size_t lines = FewestLines(first, paragraphEnd, space);
+        return *std::ranges::find_if(
+            ends, [&](size_t end) { return FewestLines(end, paragraphEnd, space) < lines; });
     }
 };
 

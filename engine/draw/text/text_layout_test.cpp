@@ -23,7 +23,7 @@ std::vector<std::string> Wrapped(std::string_view text, float letters) {
 }
 
 TEST(TextLayout, BreaksJapaneseWhereItMay) {
-    EXPECT_THAT(Wrapped("あいうえおかき", 5), ElementsAre("あいうえお", "かき"));
+    EXPECT_THAT(Wrapped("あいうえおかきく", 5), ElementsAre("あいうえお", "かきく"));
     EXPECT_THAT(Wrapped("あいうえお。かき", 5), ElementsAre("あいうえ", "お。かき"))
         << "no full stop at a start";
     EXPECT_THAT(Wrapped("あいうえ「かき」", 5), ElementsAre("あいうえ", "「かき」"))
@@ -31,10 +31,27 @@ TEST(TextLayout, BreaksJapaneseWhereItMay) {
     EXPECT_THAT(Wrapped("あいうちょっと", 4), ElementsAre("あいう", "ちょっと"))
         << "no small letter at a start";
     EXPECT_THAT(Wrapped("あいう……かき", 4), ElementsAre("あいう", "……かき")) << "dots stay together";
-    EXPECT_THAT(Wrapped("あいうか\u3099き", 4), ElementsAre("あいうか\u3099", "き"))
+    EXPECT_THAT(Wrapped("あいうか\u3099きくけ", 4), ElementsAre("あいうか\u3099", "きくけ"))
         << "marks stay with their letter";
     EXPECT_THAT(Wrapped("。。。。。。", 4), ElementsAre("。。。。", "。。"))
         << "the space wins when no rule can be kept";
+}
+
+TEST(TextLayout, EndsLinesWithPhrasesWhereThatCostsNoLine) {
+    struct {
+        const char* text;
+        float letters;
+        std::vector<std::string> lines;
+    } cases[] = {
+        {"いつでも自分が守る", 8, {"いつでも自分が", "守る"}},
+        {"いちばん傷ついた味方を回復", 6, {"いちばん", "傷ついた", "味方を回復"}},
+        {"朝になり、いつでもいける", 8, {"朝になり、", "いつでもいける"}},
+        {"朝のお茶を飲む", 5, {"朝のお茶を", "飲む"}},
+        {"それをお知らせする", 6, {"それをお知ら", "せする"}},  // no word begins behind its prefix
+        {"いう漢字漢字漢字", 4, {"いう漢字", "漢字漢字"}},      // as three lines it would be tidier
+        {"ことができます", 6, {"ことがで", "きます"}},          // instead of a single letter
+    };
+    for (const auto& c : cases) EXPECT_EQ(Wrapped(c.text, c.letters), c.lines) << c.text;
 }
 
 TEST(TextLayout, KeepsWordsAndNumbersWhole) {

@@ -162,7 +162,9 @@ void ScrollView::Glide(float seconds) {
 }
 
 void ScrollView::ShowBars() {
-    if (!content || (!horizontalBar && !verticalBar)) return;
+    if (!content) return;
+    ShowOrnament();
+    if (!horizontalBar && !verticalBar) return;
     const Vec2 position = NormalizedPosition(), window = Window().Size(), whole = ContentBox().size;
     const auto show = [&](const Ref<ScrollBar>& bar, float at, float seen, float all) {
         if (!bar) return;
@@ -173,4 +175,12 @@ void ScrollView::ShowBars() {
     };
     show(horizontalBar, position.x, window.x, whole.x);
     show(verticalBar, position.y, window.y, whole.y);
+}
+
+void ScrollView::ShowOrnament() {
+    if (!ornament) return;
+    const Box window = Window().Bounds();
+    const float foot = window.Max().y - content->Size().y * content->Scale().y;
+    const float top = Window().ToLocal(ornament->ToWorld({0, ornament->Bounds().Max().y})).y;
+    ornament->SetActive(foot >= top);
 }

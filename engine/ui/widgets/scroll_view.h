@@ -22,6 +22,7 @@ class ScrollView : public PointerTarget {
         (Ref<ScrollBar>, horizontalBar)
         (Ref<ScrollBar>, verticalBar)
         (bool, barsHide, true)       // while everything is in view
+        (Ref<Object>, ornament)      // behind the content, which hides it by reaching it at rest
         (Event<>, onScrolled)
         (Event<bool>, onDragged))  // true as a finger takes the content along, false as it lets go
 
@@ -32,7 +33,7 @@ class ScrollView : public PointerTarget {
     // Which part is in view: 0 is left and bottom, 1 right and top.
     Vec2 NormalizedPosition() const;
     void SetNormalizedPosition(Vec2 position);
-    void ShowBars();  // runs once everything is laid out
+    void ShowBars();  // and the ornament; runs once everything is laid out
     void ScrollToTop() { SetNormalizedPosition({NormalizedPosition().x, 1}); }
 
     int Handles() const override { return Drags | Wheel; }
@@ -50,6 +51,7 @@ class ScrollView : public PointerTarget {
     Box ContentBox() const;            // in the window's space, at least as large as it
     Vec2 Overshoot(Vec2 moved) const;  // the way back to the nearest allowed place
     void MoveBy(Vec2 way);
+    void ShowOrnament();
     void Glide(float seconds);
 
     bool isDragged_ = false;

@@ -92,6 +92,27 @@ TEST_F(ScrollViewTest, ItsBarShowsAndMovesIt) {
     EXPECT_FALSE(stage.IsVisible("Bar"));
 }
 
+TEST_F(ScrollViewTest, ItsOrnamentShowsWhereNoRowReachesIt) {
+    Object* wing = Object::Create("Wing", &stage.Find("List"));
+    wing->SetSize({50, 120});
+    wing->SetPosition({0, -90, 0});  // its top is 120 points above the list's foot
+    view.ornament = wing;
+    const auto keep = [&](int rows) {
+        for (Object* row : stage.Find("Rows").Children())
+            if (row->SiblingIndex() >= rows) row->Destroy();
+        stage.Step();
+        stage.Step();
+    };
+    keep(2);
+    EXPECT_FALSE(wing->ActiveSelf());
+    keep(1);
+    EXPECT_TRUE(wing->ActiveSelf());
+    stage.Press("List/Rows/0");
+    stage.Move({0, -100}, 0.2);
+    EXPECT_TRUE(wing->ActiveSelf()) << "a list that is drawn down lies above it for a moment";
+    stage.Release();
+}
+
 TEST_F(ScrollViewTest, WhatIsMaskedAwayIsNeitherSeenNorTouched) {
     EXPECT_TRUE(stage.IsVisible("Rows/2"));
     EXPECT_FALSE(stage.IsVisible("Rows/3"));

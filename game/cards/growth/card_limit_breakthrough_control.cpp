@@ -75,9 +75,9 @@ void CardLimitBreakthroughControl::UpdateParam() {
 void CardLimitBreakthroughControl::OnClickLimitBreak() {
     if (!CheckCoins(plan_.coins)) return;
     SimpleDialog::CreateTwoButton("限界突破", "\nセットされたカードを使用し\n限界突破を行います。",
-                                  {this, [this] {
-        ConnectLimitBreak();
-    }})->Show();
+                                  {this, [this] { ConnectLimitBreak(); }}, {},
+                                  SimpleDialog::ButtonType::FinalOK)
+        ->Show();
 }
 
 APICardLimitbreak CardLimitBreakthroughControl::MakeOrder() const {

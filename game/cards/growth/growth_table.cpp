@@ -6,7 +6,9 @@
 
 namespace {
 
-std::string Gained(int value) { return fmt::format("<color=gain>{}</color>", value); }
+std::string After(int before, int after) {
+    return after > before ? fmt::format("<color=gain>{}</color>", after) : std::to_string(after);
+}
 
 }  // namespace
 
@@ -20,13 +22,16 @@ void GrowthRow::ShowIncrease(std::string figure, int increase) {
 }
 
 void GrowthTable::ShowBefore(const Column& values, const Column& limits) {
+    before_ = values;
+    limitsBefore_ = limits;
     for (size_t i = 0; i < _cardStateList.size(); i++)
         _cardStateList[i]->_figure->text = fmt::format("{}/{}", values[i], limits[i]);
 }
 
 void GrowthTable::ShowAfter(const Column& values, const Column& limits) {
     for (size_t i = 0; i < _cardStateList.size(); i++)
-        _cardStateList[i]->_change->text = fmt::format("{}/{}", Gained(values[i]), limits[i]);
+        _cardStateList[i]->_change->text =
+            After(before_[i], values[i]) + "/" + After(limitsBefore_[i], limits[i]);
 }
 
 void GrowthTable::ShowNoAfter() {
@@ -36,6 +41,6 @@ void GrowthTable::ShowNoAfter() {
 void GrowthTable::Compare(const Column& before, const Column& after) {
     for (size_t i = 0; i < _cardStateList.size(); i++) {
         _cardStateList[i]->_figure->text = std::to_string(before[i]);
-        _cardStateList[i]->_change->text = after[i] > before[i] ? Gained(after[i]) : std::to_string(after[i]);
+        _cardStateList[i]->_change->text = After(before[i], after[i]);
     }
 }

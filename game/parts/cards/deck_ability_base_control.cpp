@@ -26,26 +26,24 @@ void DeckAbilityBaseControl::SetAbilitySceneCard(std::span<const Card> scenes) {
     Arrange();
 }
 
-// As airy as the texts allow.
+// The same lines for everybody, so that the columns of a team read as one; closer ones only for texts beyond all measure.
 void DeckAbilityBaseControl::Arrange() {
-    constexpr float cutCorner = 16;
-    const float height = object().Size().y, foot = height - cutCorner;
-    constexpr std::pair<float, float> spacings[] = {{1, 10}, {1, 0}, {0.9f, 0}, {0.8f, 0}};
-    float end = 0;
-    for (const auto& [lineSpacing, rowSpacing] : spacings)
-        if ((end = Arrange(lineSpacing, rowSpacing)) <= foot) break;
+    constexpr float foot = 8;
+    const float height = object().Size().y;
+    float end = Arrange(0.85f);
+    if (end > height - foot) end = Arrange(0.8f);
     _ornament->SetActive(end < height - _ornament->AnchoredPosition().y - _ornament->Size().y);
 }
 
 // One row below the other, each as tall as its text, from where the first one stands. Returns where they end.
-float DeckAbilityBaseControl::Arrange(float lineSpacing, float rowSpacing) {
+float DeckAbilityBaseControl::Arrange(float lineSpacing) {
     constexpr float gap = 2;
     float top = -_tovCardAbility._base->AnchoredPosition().y;
     const auto place = [&](const DeckAbilityRow& row) {
         if (!row._base->ActiveSelf()) return;
         row._descriptionText->lineSpacing = lineSpacing;
         const float margins = -row._descriptionText->object().GetRect().sizeDelta.y;
-        const float height = margins + row._descriptionText->PreferredHeight() + rowSpacing;
+        const float height = margins + row._descriptionText->PreferredHeight();
         row._base->SetSize({row._base->Size().x, height});
         row._base->SetAnchoredPosition({0, -top});
         top += height + gap;

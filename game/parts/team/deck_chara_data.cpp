@@ -8,7 +8,7 @@
 void DeckCharaData::Show(const TeamMember& member) {
     invites_ = !member.unit;
     SetCards(member);
-    _heart->object().Parent()->SetActive(member.charaId != Affection::ownWarden);
+    _heart->object().Parent()->SetActive(!isEmpty_ && member.charaId != Affection::ownWarden);
     SetHeart(member.communicationPoint);
     _stateUpText->SetActive(member.HasBonus());
     SetStatus(member.Stats(member.HasBonus()), member.HasBonus());

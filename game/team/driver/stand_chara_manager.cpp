@@ -63,11 +63,12 @@ void StandCharaManager::setCharaNameLocalPos(bool isMove, float x, float y, floa
 
 void StandCharaManager::StandOff(float places, float drawerOpenness) {
     const float aside = Eased(Ease::InOutSine, std::min(1.0f, std::abs(places)));
-    const float scale = Lerp(Lerp(1.0f, duckedScale, drawerOpenness), asideScale, aside);
+    const float scale = Lerp(1.0f, asideScale, aside) * Lerp(1.0f, duckedScale, drawerOpenness);
     const float breath = std::sin(Game::Current().Time() * 2 * std::numbers::pi / breathSeconds + _id);
     Object& figure = _standChara->object();
     figure.SetScale({scale, scale * (1 + breathDepth * breath), 1});
     figure.SetAnchoredPosition({0, asideRise * aside});
     _picture->color = Lerp(Color{}, asideShade, aside);
     _invitation->SetActive(isReleased_ && std::abs(places) < restsWithin);
+    _invitation->SetScale(Vec3{1, 1, 1} * (1 / scale));  // stays legible
 }

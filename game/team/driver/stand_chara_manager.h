@@ -20,7 +20,7 @@ class StandCharaManager : public Component {
     void Create(const TrnCharacterData& character);
     void SetOpenCharaName();
     void SetCloseCharaName();
-    // `places` from the middle, where one ducks as the drawer opens over his head.
+    // `places` from the middle; they duck as the drawer opens over their heads.
     void StandOff(float places, float drawerOpenness);
 
     int _id = 0;

@@ -29,6 +29,7 @@ constexpr ButtonLook looks[] = {
     {"again"},
     {"back", SoundName::Cancel},
     {"discard", SoundName::Cancel},
+    {"ok_final"},
 };
 constexpr float buttonDistance = 120;
 

@@ -25,7 +25,8 @@ class DialogFrame : public Component {
         Link,
         Again,
         Back,
-        Discard
+        Discard,
+        FinalOK  // for what can't be undone
     };
     enum class ButtonPosition { Left, Center, Right };
 
@@ -52,5 +53,5 @@ class DialogFrame : public Component {
     ButtonManager* AddButton(ButtonType type, ButtonPosition pos, Callback<> callback);
 };
 ENUM_NAMES(DialogFrame::ButtonType, Cancel, Close, Correct, OK, Regist, Skip, Start, Use, Next, Get, Retire,
-           Convert, Begin, Link, Again, Back, Discard)
+           Convert, Begin, Link, Again, Back, Discard, OK)
 ENUM_NAMES(DialogFrame::ButtonPosition, Left, Center, Right)

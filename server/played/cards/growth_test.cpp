@@ -1,4 +1,6 @@
 // Strengthening, evolution and limit break, by touch in front of the real server.
+#include <gmock/gmock.h>
+
 #include "game/api/connection_manager.h"
 #include "game/api/endpoints/cards.h"
 #include "game/cards/growth/growth_rules.h"
@@ -96,6 +98,9 @@ TEST_F(GrowthTest, ACardEvolvesTwiceAsShownAndKeepsItsLevel) {
         EXPECT_EQ(stage().IsActive("Weapons/Row"), card.IsUnit());
         for (const int stageReached : {2, 3}) {
             const CardStats promised = Stats("Change");
+            EXPECT_THAT(stage().Get<Text>("Canvas/Table/Level/Change").text,
+                        testing::StartsWith("20/<color=gain>"))
+                << "in colour is only what rises";
             const int left = Number("Held/Value") - Number("Cost/Value");
             const Image& weapon = stage().Get<Image>(fmt::format("Weapons/Row/Weapon{}", stageReached));
             const SpritePtr locked = weapon.sprite;
