@@ -53,7 +53,7 @@ struct TextLayout::Setting {
         return width;
     }
 
-    // Where the line that begins at `first` may end, line feed included: with a phrase in its second half, without leaving
+    // Where the line that begins at `first` may end, line feed included: with a phrase that fills enough of it, without leaving
     // a scrap to the paragraph's last line, or as far as there is room.
     std::array<size_t, 3> LineEnds(size_t first, size_t paragraphEnd, float space) const {
         const std::u32string_view all = text.characters;
@@ -64,7 +64,7 @@ struct TextLayout::Setting {
             if (i > first && widths[i] > 0 && MayBreakBetween(all[i - 1], all[i])) {
                 any = i;
                 if (paragraphEnd - i >= fewestLetters) whole = i;
-                if (width >= space / 2 && IsPhraseBetween(all[i - 1], all[i])) phrase = i;
+                if (width >= space * 0.38f && IsPhraseBetween(all[i - 1], all[i])) phrase = i;
             }
             width += widths[i];
             const bool isFull = space > 0 && width > space + 0.01f && !IsBlank(all[i]);

@@ -205,7 +205,10 @@ void TitleControl::OnSuccessLogin(ResponseLogin& reply) {
 
 // Either the bundles that changed are offered first, or what the device knows of them is still right.
 void TitleControl::EnterGame(std::vector<std::string> versionLists) {
-    if (!versionLists.empty()) return AssetBundleLoadManager::Instance()->Initialize(versionLists, false);
+    if (!versionLists.empty()) {
+        for (const Ref<Object>& button : _helpers) button->SetActive(false);
+        return AssetBundleLoadManager::Instance()->Initialize(versionLists, false);
+    }
     if (!ResourceVersionCsvLoader::UseStoredVersions() && !std::exchange(_askedForLists, true)) {
         // Without the list no bundle could be checked: ask for it, once.
         PlayerPrefsData::ResourceVersion = 0;

@@ -15,7 +15,8 @@ class TitleControl : public Component {
         (Ref<Text>, _version)
         (Ref<Text>, _userId)
         (Ref<Image>, _muteIconImage)
-        (std::vector<SpritePtr>, _muteIcons))  // sound on, muted
+        (std::vector<SpritePtr>, _muteIcons)    // sound on, muted
+        (std::vector<Ref<Object>>, _helpers))  // the buttons at the foot, where a download shows how far it is
     ACTIONS(TitleControl, OnClickStartButton, OnClickMuteButton, contactUsButtonClick, cacheClearButtonClick,
             zemButtonClick)
 
