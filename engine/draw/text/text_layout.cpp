@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <ranges>
 
 #include "engine/base/text.h"
 #include "engine/draw/text/line_breaks.h"
@@ -12,7 +13,7 @@ namespace {
 
 // Parts of the size. They set the body of a Japanese letter, and of a capital, in the middle of its line.
 constexpr float ascent = 1.03f, lineHeight = 1.3f;
-constexpr size_t fewestLetters = 3;  // that part of a phrase leaves to the last line
+constexpr size_t fewestLetters = 3;  // of a parted phrase on a line
 
 }  // namespace
 
@@ -20,7 +21,8 @@ constexpr size_t fewestLetters = 3;  // that part of a phrase leaves to the last
 struct TextLayout::Setting {
     StyledText text;
     std::vector<Font::ShapedGlyph> glyphs;
-    std::vector<float> widths;  // of each character
+    std::vector<float> widths;   // of each character
+    std::vector<size_t> fewest;  // lines from that character to its paragraph's end; 0: not counted yet
 
     void Shape(const Font* font) {
         const std::u32string_view all = text.characters;
@@ -63,7 +65,7 @@ struct TextLayout::Setting {
             // What has no width belongs to the letter before it, such as an accent.
             if (i > first && widths[i] > 0 && MayBreakBetween(all[i - 1], all[i])) {
                 any = i;
-                if (paragraphEnd - i >= fewestLetters) whole = i;
+                if (std::min(i - first, paragraphEnd - i) >= fewestLetters) whole = i;
                 if (width >= space * 0.38f && IsPhraseBetween(all[i - 1], all[i])) phrase = i;
             }
             width += widths[i];
@@ -77,16 +79,17 @@ struct TextLayout::Setting {
         return {paragraphEnd, paragraphEnd, paragraphEnd};
     }
 
-    size_t FewestLines(size_t first, size_t paragraphEnd, float space) const {
-        size_t lines = 0;
-        for (; first < paragraphEnd; lines++) first = LineEnds(first, paragraphEnd, space).back();
+    size_t FewestLines(size_t first, size_t paragraphEnd, float space) {
+        std::vector<size_t> uncounted;
+        for (; first < paragraphEnd && !fewest[first]; first = LineEnds(first, paragraphEnd, space).back())
+            uncounted.push_back(first);
+        size_t lines = first < paragraphEnd ? fewest[first] : 0;
+        for (const size_t start : std::views::reverse(uncounted)) fewest[start] = ++lines;
         return lines;
     }
 
     // The tidiest end that costs the paragraph no line.
-    size_t LineEnd(size_t first, float space) const {
-        const size_t feed = text.characters.find('\n', first);
-        const size_t paragraphEnd = feed == text.characters.npos ? text.characters.size() : feed + 1;
+    size_t LineEnd(size_t first, size_t paragraphEnd, float space) {
         const auto ends = LineEnds(first, paragraphEnd, space);
         if (ends.back() == paragraphEnd) return paragraphEnd;
         const size_t lines = FewestLines(first, paragraphEnd, space);
@@ -116,12 +119,14 @@ TextLayout::TextLayout(std::string_view text, const TextStyle& style, Vec2 space
     shown_ = FromCharacters(setting.text.characters);
 }
 
-void TextLayout::BreakLines(const Setting& setting) {
+void TextLayout::BreakLines(Setting& setting) {
     const std::u32string_view all = setting.text.characters;
-    size_t first = 0;
+    setting.fewest.assign(all.size(), 0);
+    size_t first = 0, paragraphEnd = 0;
     float top = 0;
     for (bool more = true; more;) {
-        const size_t end = setting.LineEnd(first, style_.wrap ? space_.x : 0);
+        if (first == paragraphEnd) paragraphEnd = std::min(all.find('\n', first), all.size() - 1) + 1;
+        const size_t end = setting.LineEnd(first, paragraphEnd, style_.wrap ? space_.x : 0);
         float tallest = first < end ? 0 : style_.size;
         for (size_t i = first; i < end; i++) tallest = std::max(tallest, setting.text.styles[i].size);
         const float height = tallest * lineHeight;
@@ -140,12 +145,13 @@ void TextLayout::Shorten(Setting& setting) {
         kept--;
     const bool isWide = space_.x > 0 && lines_[kept - 1].width > space_.x + 0.01f;
     if (kept == lines_.size() && !isWide) return;
+    StyledText& text = setting.text;
+    size_t end = lines_[kept - 1].end;
+    if (kept < lines_.size() && text.characters[end - 1] != '\n') end = lines_[kept].end;  // it may hold more
     lines_.resize(kept);
     Line& last = lines_.back();
-    StyledText& text = setting.text;
     const bool dots = style_.overflow == TextOverflow::Ellipsis;
     const float limit = space_.x > 0 ? space_.x + 0.01f : last.width + style_.size;
-    size_t end = last.end;
     while (end > last.first && IsBlank(text.characters[end - 1])) end--;
     // What is far too long is cut at once; the rest by trying, since letters change their widths beside others.
     float width = 0;

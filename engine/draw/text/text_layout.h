@@ -75,7 +75,7 @@ class TextLayout {
 
   private:
     struct Setting;
-    void BreakLines(const Setting& setting);
+    void BreakLines(Setting& setting);
     void Shorten(Setting& setting);
     void Shrink(Setting& setting);
     bool HasRoom() const;

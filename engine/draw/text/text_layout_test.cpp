@@ -50,6 +50,7 @@ TEST(TextLayout, EndsLinesWithPhrasesWhereThatCostsNoLine) {
         {"それをお知らせする", 6, {"それをお知ら", "せする"}},  // no word begins behind its prefix
         {"いう漢字漢字漢字", 4, {"いう漢字", "漢字漢字"}},      // as three lines it would be tidier
         {"ことができます", 6, {"ことがで", "きます"}},          // instead of a single letter
+        {"ことができます", 3, {"ことが", "できま", "す"}},      // nor one between others
     };
     for (const auto& c : cases) EXPECT_EQ(Wrapped(c.text, c.letters), c.lines) << c.text;
 }
@@ -109,6 +110,11 @@ TEST(TextLayout, ShortensWhatHasNoRoom) {
     EXPECT_EQ(shown(TextOverflow::Cut, true, {100, 30}), "あいうえお");
     EXPECT_EQ(shown(TextOverflow::Ellipsis, true, {100, 60}), "あいうえおかきくけこ") << "all of it fits";
     EXPECT_EQ(shown(TextOverflow::Ellipsis, false, {5, 0}), "…");
+    EXPECT_EQ(
+        TextLayout("おはよう。今日もいい天気", {.size = 20, .overflow = TextOverflow::Ellipsis}, {165, 30})
+            .Shown(),
+        "おはよう。今日…")
+        << "the phrase that would begin the next line";
 }
 
 TEST(TextLayout, ShrinksUntilAllHasRoom) {

@@ -4,6 +4,7 @@
 #include "game/app/frame/ap_recovery.h"
 #include "game/data/common_data.h"
 #include "game/data/master/master_tables.h"
+#include "game/data/server_clock.h"
 
 void OptionManager::Awake() {
     SingletonMono::Awake();
@@ -54,10 +55,10 @@ void OptionManager::setAlarmApRecovery() {
     if (!PlayerPrefsData::TellsOfFullAp) return;
     const CommonResponse& player = CommonData::_header;
     const MstUserLevel* level = MstData.mst_user_level.Find(player.Level());
-    const std::optional<DateTime> updated = DateTime::Parse(player.ap_update_datetime),
-                                  now = DateTime::Parse(player.current_datetime);
-    if (!level || !updated || !now) return;
-    const int seconds = ApRecovery::Of(player.Ap(), level->max_ap, *updated, *now).secondsToFull;
+    const std::optional<DateTime> updated = DateTime::Parse(player.ap_update_datetime);
+    if (!level || !updated) return;
+    const int seconds =
+        ApRecovery::Of(player.Ap(), level->max_ap, *updated, ServerClock::Now()).secondsToFull;
     if (seconds > 0)
         LocalPush::setAlarm("VELK", "VELK", "APが全回復しました！", seconds, false,
                             PlayerPrefsData::Vibrates ? LocalPush::USE_ALL : LocalPush::LIGHT_SOUND);

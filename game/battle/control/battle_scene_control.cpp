@@ -45,7 +45,7 @@ void BattleSceneControl::Update() {
 
 bool BattleSceneControl::IsDecided() const {
     return !m_Information || IsEnded() || m_Result == BattleResult::Win ||
-           m_Information->m_CurrentTeam->AliveCount() < 1;
+           m_Information->m_CurrentTeam->AliveCount() < 1 || m_Information->IsLastWaveBeaten();
 }
 
 void BattleSceneControl::ConfigButtonClick() {

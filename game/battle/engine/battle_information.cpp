@@ -19,6 +19,10 @@ BattleInformation::~BattleInformation() {
     if (Instance == this) Instance = nullptr;
 }
 
+bool BattleInformation::IsLastWaveBeaten() const {
+    return m_WaveCount == MaxWaveCount() && m_CurrentWave && m_CurrentWave->IsBeaten();
+}
+
 void BattleInformation::AddWave() {
     if (m_WaveCount >= MaxWaveCount()) return;
     m_CurrentWave = m_WaveList[static_cast<size_t>(m_WaveCount++)];

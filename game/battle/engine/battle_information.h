@@ -55,6 +55,7 @@ class BattleInformation {
     BattleInformation(const BattleInformation&) = delete;
     void operator=(const BattleInformation&) = delete;
 
+    bool IsLastWaveBeaten() const;
     int MaxWaveCount() const { return static_cast<int>(m_WaveList.size()); }
     void AddTurn() { m_TurnCount++; }
     void AddWave();  // makes the next wave current

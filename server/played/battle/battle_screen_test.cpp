@@ -129,12 +129,19 @@ TEST_F(BattleScreenTest, TheMenuStopsTheBattleAndLetsThePlayerRetire) {
 
 TEST_F(BattleScreenTest, AWonBattleCannotBeGivenUp) {
     BeginAllButWon();
+    const auto takesNoMore = [this] {
+        EXPECT_FALSE(game->stage.Get<Button>("Menu/Options").interactable);
+        EXPECT_FALSE(game->stage.Get<Button>("Team/0/Equip").interactable);
+        game->stage.game.Find<BattleSceneControl>()->ConfigButtonClick();
+        EXPECT_FALSE(game->stage.game.Find("DialogFrame"));
+    };
+    game->PlayUntil([this] { return game->Information().IsLastWaveBeaten(); });
+    game->Step();
+    takesNoMore();  // the last blow is still to be seen
     game->PlayUntil([this] { return game->stage.Find("Canvas/Finish").IsActive(); });
-    for (const char* button : {"Menu/Skip", "Menu/Options", "Team/0/Equip"})
-        EXPECT_FALSE(game->stage.Get<Button>(button).interactable) << button;
+    takesNoMore();
+    EXPECT_FALSE(game->stage.Get<Button>("Menu/Skip").interactable);
     EXPECT_EQ(parameter.m_Result, BattleResult::Win);
-    game->stage.game.Find<BattleSceneControl>()->ConfigButtonClick();
-    EXPECT_FALSE(game->stage.game.Find("DialogFrame"));
     game->PlayToTheEnd();
     EXPECT_EQ(parameter.m_Result, BattleResult::Win);
 }
