@@ -86,14 +86,15 @@ uint32_t Painter::Pack(Color tint) const {
     return PackBytes(c.r * shown, c.g * shown, c.b * shown, blend == Blend::Add ? 0 : shown);
 }
 
-// One sample would miss most of such a picture's pixels.
+// One sample would miss most of such a picture's pixels. That is seen at rest, not on what moves in a perspective, where it
+// would cost the most.
 bool Painter::Shrinks(const Sprite& sprite, const Box& place) const {
     constexpr float most = 2.02f;
     const float *view = view_.projection.m, *m = matrix.m;
-    const float depth = view[3] * m[12] + view[7] * m[13] + view[11] * m[14] + view[15];
+    if (view[11] != 0) return false;
     const auto isTooSmall = [&](float length, Vec3 axis, int pixels) {
         const float shown = length * pixelsPerUnit_ * most;
-        return shown * shown * Dot(axis, axis) < float(pixels * pixels) * depth * depth;
+        return shown * shown * Dot(axis, axis) < float(pixels * pixels);
     };
     return isTooSmall(place.size.x, {m[0], m[1], m[2]}, sprite.width) ||
            isTooSmall(place.size.y, {m[4], m[5], m[6]}, sprite.height);

@@ -91,6 +91,6 @@ class Painter {
     GlyphCache glyphs_;
     Texture white_;
     View view_;
-    float pixelsPerUnit_ = 0;  // where the view's depth is 1
+    float pixelsPerUnit_ = 0;  // without perspective
     int batchCount_ = 0;
 };
