@@ -48,8 +48,8 @@ class QuestDetailManager : public DetailPanel {
 
     static QuestScreen* Screen();  // none in a scene that starts no quests
     bool IsEnoughAP() const;
-    static void KeepTeam(
-        TeamPager& pager);  // begins with the team that was shown last, and notes each other one
+    // Begins with the team that was shown last, and notes each other one.
+    static void KeepTeam(TeamPager& pager);
     // Lets the player use items; `again` is the step that lacked the AP.
     void RecoverAp(Callback<> again);
 
