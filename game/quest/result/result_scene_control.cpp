@@ -67,15 +67,14 @@ void ResultSceneControl::SetupResultScene(const ResponseQuestResult& reply, bool
 void ResultSceneControl::SetupMode(int stars, bool hasWon) {
     const bool isAlone = BattleParameter::Instance().m_BattleMode == BattleParameter::Mode::Normal;
     m_MultiMemberButton->SetActive(!isAlone);
-    if (isAlone) {
+    if (hasWon && isAlone) {
         m_ClearRank = stars;
         return;
     }
-    if (hasWon) {
-        RoomNetworkManager::Instance()->CloseRoomJoin();
-        RoomNetworkManager::Instance()->SetRoomVisible(false);
-    }
     for (const Ref<Object>& base : m_StarOffBases) base->SetScale({0, 0, 0});
+    if (!hasWon) return;
+    RoomNetworkManager::Instance()->CloseRoomJoin();
+    RoomNetworkManager::Instance()->SetRoomVisible(false);
 }
 
 void ResultSceneControl::SetupTeam(const ResponseQuestResult& reply, bool hasWon) {
