@@ -56,9 +56,14 @@ class SensiblePlayer {
                 .support_trn_user_id = Supporter(),
                 .deck_id = 1};
     }
+    APIEventDifficultyQuestStart StartOf(const EventQuest& quest) const {
+        return {.mst_event_difficulty_quest_id = quest.mst_event_difficulty_quest_id,
+                .difficulty = quest.difficulty,
+                .support_trn_user_id = Supporter(),
+                .deck_id = 1};
+    }
 
   private:
-    static constexpr int festival = 1;  // the event that has several difficulties
     static constexpr int kind = static_cast<int>(BaseCardType::TovCard);
 
     template <class Request>
@@ -125,17 +130,23 @@ class SensiblePlayer {
         return nullptr;
     }
 
+    // None past its hardest difficulty.
+    const EventQuest* Festival(int difficulty) const {
+        constexpr int festival = 1;
+        for (const EventQuest& quest : design_.event_quest)
+            if (quest.mst_event_difficulty_quest_id == festival && quest.difficulty == difficulty)
+                return &quest;
+        return nullptr;
+    }
+
     // False when he has too little AP.
     bool PlayNext() {
-        if (rest_ > 0) return PlayFestival(std::max(1, mastered_ - 1)) && rest_--;
+        if (rest_-- > 0) return PlayFestival(*Festival(std::max(1, mastered_ - 1)));
         const MstQuestArea* area = NextArea();
+        const EventQuest* harder = Festival(mastered_ + 1);
         if (area && area->mst_adv_id) return Ask(APIAdvEnd{.adv_id = area->mst_adv_id});
-        const auto isNext = [this](const EventQuest& quest) {
-            return quest.mst_event_difficulty_quest_id == festival && quest.difficulty == mastered_ + 1;
-        };
-        const bool hasFestival = std::ranges::any_of(design_.event_quest, isNext);
-        if (area && !(prefersFestival_ && hasFestival)) return PlayArea(*area);
-        return PlayFestival(mastered_ + hasFestival);
+        if (area && !(harder && prefersFestival_)) return PlayArea(*area);
+        return PlayFestival(harder ? *harder : *Festival(mastered_));
     }
 
     bool PlayArea(const MstQuestArea& area) {
@@ -143,16 +154,13 @@ class SensiblePlayer {
                                     .mst_quest_area_id = area.mst_quest_area_id};
         return Fight(area.section + area.title, StartOf(area), result);
     }
-    bool PlayFestival(int difficulty) {
-        const APIEventDifficultyQuestStart start{.mst_event_difficulty_quest_id = festival,
-                                                 .difficulty = difficulty,
-                                                 .support_trn_user_id = Supporter(),
-                                                 .deck_id = 1};
-        const APIEventDifficultyQuestResult result{.mst_event_difficulty_quest_id = festival,
-                                                   .difficulty = difficulty};
+    bool PlayFestival(const EventQuest& quest) {
+        const APIEventDifficultyQuestResult result{
+            .mst_event_difficulty_quest_id = quest.mst_event_difficulty_quest_id,
+            .difficulty = quest.difficulty};
         const size_t wins = evening_.firstWins.size();
-        const bool begun = Fight(fmt::format("festival {}", difficulty), start, result);
-        if (evening_.firstWins.size() > wins) mastered_ = difficulty;
+        const bool begun = Fight(quest.name, StartOf(quest), result);
+        if (evening_.firstWins.size() > wins) mastered_ = quest.difficulty;
         return begun;
     }
     int Supporter() const {
@@ -169,11 +177,13 @@ class SensiblePlayer {
         result.result = outcome && outcome->result == battle::BattleResult::Win;
         Ask(result);
         evening_.battles++;
-        if (result.result && won_.insert(name).second) evening_.firstWins.push_back(name);
-        if (result.result) return true;
-        evening_.lost++;
-        rest_ = mastered_ > 0 ? 3 : 0;
-        prefersFestival_ = !prefersFestival_;
+        if (result.result) {
+            if (won_.insert(name).second) evening_.firstWins.push_back(name);
+        } else {
+            evening_.lost++;
+            rest_ = mastered_ > 0 ? 3 : 0;
+            prefersFestival_ = !prefersFestival_;
+        }
         return true;
     }
 
