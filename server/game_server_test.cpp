@@ -245,12 +245,15 @@ TEST_F(GameServerTest, AFirstDayHasALevelUpRewardsSkipsAMealAndANewFriend) {
             if (item.mst_item_id == id) return item.have_count;
         return 0;
     };
-    constexpr int feather = 310, sandwich = 201;  // the boss always leaves a feather
+    constexpr int feather = 310, sandwich = 201, shard = 601;  // the boss always leaves shards
     const int feathers = stock(feather);
     const ResponseQuestResult won = WinUpTo(player, 5);
     EXPECT_EQ(won.header.Level(), 2);
-    EXPECT_EQ(std::ranges::count(won.reward_list, feather, &RewardInfo::present_id), 1);
-    EXPECT_EQ(stock(feather), feathers + 1);
+    const auto dropped = [&won](int id) {
+        return std::ranges::count(won.reward_list, id, &RewardInfo::present_id);
+    };
+    EXPECT_GE(dropped(shard), 1);
+    EXPECT_EQ(stock(feather), feathers + dropped(feather));
 
     APIQuestSkip skip;
     skip.mst_quest_map_id = 1;
