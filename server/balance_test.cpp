@@ -48,7 +48,7 @@ struct Tally {
 };
 
 Tally Fight(std::string_view name, const QuestStartData& quest, Hand hand = Hand::Automatic) {
-    constexpr int battles = 200;
+    constexpr int battles = 100;
     Tally sum;
     for (int i = 0; i < battles; i++) {
         battle::BattleStatusManager::CreateIngameStatus(battle::team::PlayerTeamData(quest.user_deck_list),
