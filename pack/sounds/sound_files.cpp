@@ -17,7 +17,7 @@ namespace fs = std::filesystem;
 namespace {
 
 // One more whenever scores sound different for the same text.
-constexpr int version = 1;
+constexpr int version = 2;
 
 struct Score {
     Outcome outcome;

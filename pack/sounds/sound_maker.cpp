@@ -6,9 +6,9 @@
 #include <cmath>
 #include <functional>
 #include <future>
-#include <numeric>
 #include <span>
 
+#include "pack/sounds/sound_loudness.h"
 #include "pack/sounds/sound_room.h"
 
 namespace {
@@ -89,41 +89,6 @@ void FadeOut(StereoSamples& samples, size_t frames, size_t fade) {
     }
 }
 
-// The mean power of all that is not a pause, in decibels. Deep tones count little: ears and small loudspeakers miss them.
-float Loudness(const StereoSamples& samples) {
-    constexpr size_t kWindow = 2 * kSynthRate / 20;
-    constexpr float kDeep = 0.02f;  // 140 Hz
-    std::vector<double> powers;
-    float deep[2] = {};
-    for (size_t at = 0; at < samples.size(); at += kWindow) {
-        double sum = 0;
-        for (size_t i = at; i < std::min(at + kWindow, samples.size()); ++i) {
-            deep[i % 2] += kDeep * (samples[i] - deep[i % 2]);
-            const double heard = samples[i] - deep[i % 2];
-            sum += heard * heard;
-        }
-        powers.push_back(sum / kWindow);
-    }
-    if (powers.empty()) return -100;
-    const double loudest = *std::max_element(powers.begin(), powers.end());
-    std::erase_if(powers, [&](double power) { return power < loudest / 100; });
-    const double sum = std::accumulate(powers.begin(), powers.end(), 0.0);
-    return static_cast<float>(10 * std::log10(sum / static_cast<double>(powers.size()) + 1e-12));
-}
-
-// Leaves what is soft as it is and bends peaks so that none goes above 0.86. As it looks at each sample alone, a loop's
-// end still fits its beginning.
-float Bend(float sample) {
-    constexpr float kBent = 0.6f, kRoom = 0.26f;
-    const float over = std::abs(sample) - kBent;
-    return over <= 0 ? sample : std::copysign(kBent + kRoom * std::tanh(over / kRoom), sample);
-}
-
-void SetLoudness(StereoSamples& samples, float loudness) {
-    const float gain = std::pow(10.0f, (loudness - Loudness(samples)) / 20);
-    for (float& sample : samples) sample = Bend(gain * sample);
-}
-
 StereoSamples Render(const SoundScore& score, const SoundPlan& plan) {
     Buses buses;
     const double seconds = PlayParts(score, plan, buses);
@@ -146,7 +111,8 @@ StereoSamples Render(const SoundScore& score, const SoundPlan& plan) {
         CutSilence(out);
         FadeOut(out, out.size() / 2, std::min<size_t>(out.size() / 2, 2000));
     }
-    SetLoudness(out, plan.loudness);
+    SetLoudness(out, plan.ending == SoundPlan::Ending::Sound ? LoudestMoment : IntegratedLoudness,
+                plan.loudness);
     return std::move(out);
 }
 
