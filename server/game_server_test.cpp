@@ -49,6 +49,22 @@ TEST_F(GameServerTest, APresentPastItsDeadlineIsGone) {
     EXPECT_EQ(player.Ask(get).error.code, Error::PRESENT_SELECT_ERROR_ID_NOT_FOUND);
 }
 
+TEST_F(GameServerTest, NewFacesJoinOnTheWay) {
+    TestPlayer player = NewPlayer();
+    const auto faces = [&] {
+        std::vector<int> ids;
+        for (const MstCharacter& character : TheDesign().mst_character)
+            if (Account(player).HasCharacter(TheDesign(), character.mst_character_id))
+                ids.push_back(character.mst_character_id);
+        return ids;
+    };
+    EXPECT_EQ(faces(), (std::vector{1, 2, 3, 4, 5}));
+    WinUpTo(player, 10);
+    EXPECT_EQ(faces(), (std::vector{1, 2, 3, 4, 5, 13}));
+    WinUpTo(player, 19);
+    EXPECT_EQ(faces(), (std::vector{1, 2, 3, 4, 5, 13, 14}));
+}
+
 TEST_F(GameServerTest, ASetOfPresentsIsEarnedAndGivesOneOfItsOwnOnce) {
     TestPlayer player = NewPlayer();
     const auto choose = [&player](int mstId) {
