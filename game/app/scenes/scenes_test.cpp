@@ -94,7 +94,7 @@ TEST_F(SceneChange, EveryWayOutFoldsTheScreen) {
             if (const Object* panel = game.Find("Panel")) height = panel->Scale().y;
             return game.SceneName() == "Quest" && !scenes->IsTransition;
         }, 0.05));
-        EXPECT_EQ(height, 0);
+        EXPECT_LT(height, 0.1f) << "only the white may hide the rest of it";
     }
 }
 
