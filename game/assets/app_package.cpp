@@ -18,20 +18,26 @@ void Use(std::shared_ptr<PackageSprites> pictures) {
 }
 
 // Whatever text in a template is the path of a picture, or of another template, stands for it.
-void PreparePicturesOf(const std::string& text, std::set<std::string, std::less<>>& seen);
+class Preparation {
+  public:
+    void Take(std::string_view templateText) {
+        JsonText json;
+        if (json.Parse(templateText)) Look(json.Root());
+    }
+    void Look(std::string_view path) {
+        if (path.find('/') == path.npos || !seen_.emplace(path).second || PreparePicture(path)) return;
+        if (const auto text = FindText(path, AssetKind::Template)) Take(*text);
+    }
 
-void PreparePicturesOf(const Json& json, std::set<std::string, std::less<>>& seen) {
-    for (const Json& item : json.Items()) PreparePicturesOf(item, seen);
-    for (const auto& [key, value] : json.Members()) PreparePicturesOf(value, seen);
-    const std::string_view path = json.Text();
-    if (path.find('/') == path.npos || !seen.emplace(path).second || PreparePicture(path)) return;
-    if (const auto inner = FindText(path, AssetKind::Template)) PreparePicturesOf(*inner, seen);
-}
+  private:
+    void Look(const Json& json) {
+        for (const Json& item : json.Items()) Look(item);
+        for (const auto& [key, value] : json.Members()) Look(value);
+        Look(json.Text());
+    }
 
-void PreparePicturesOf(const std::string& text, std::set<std::string, std::less<>>& seen) {
-    JsonText json;
-    if (json.Parse(text)) PreparePicturesOf(json.Root(), seen);
-}
+    std::set<std::string, std::less<>> seen_;
+};
 
 }  // namespace
 
@@ -41,13 +47,15 @@ Outcome OpenAppPackage(const std::filesystem::path& folderOrZip) {
     return opened;
 }
 
+void PrepareTemplate(std::string_view path) { Preparation().Look(path); }
+
 void PrepareScene(std::shared_ptr<const Package> bundle) {
     comingPictures = std::make_shared<PackageSprites>(bundle);
-    std::set<std::string, std::less<>> seen;
+    Preparation preparation;
     for (const Package::File& file : bundle->Files()) {
         if (file.kind == AssetKind::Picture) comingPictures->Prepare(Package::WithoutExtension(file.path));
         std::string text;
-        if (file.kind == AssetKind::Template && bundle->Read(file, text)) PreparePicturesOf(text, seen);
+        if (file.kind == AssetKind::Template && bundle->Read(file, text)) preparation.Take(text);
     }
 }
 

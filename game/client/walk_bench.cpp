@@ -54,9 +54,6 @@ Walked Walk() {
             });
             if (waited.seconds < 0) return {};
         }
-    if (std::getenv("VELK_LATE"))
-        for (size_t i = 0; i < client.work.size(); i++)
-            if (client.work[i] > 0.012) fprintf(stderr, "late %zu %.1f\n", i, client.work[i] * 1000);
     return {Sum(client.frames), Sum(client.work), MemoryInUse()};
 }
 
