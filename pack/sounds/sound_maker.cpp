@@ -13,7 +13,7 @@
 namespace {
 
 constexpr double kOverlapSeconds = 2;  // how long two links of a chain are heard together
-constexpr double kRingSeconds = 6;     // for echoes and the room; what is silent is cut
+constexpr double kRingSeconds = 6;     // for echoes and the room, at most; what is silent is cut
 
 struct Buses {
     StereoSamples dry, room, echo;
@@ -40,6 +40,23 @@ void PlayChord(const SoundScore& score, const SoundInstrument& instrument, std::
     }
 }
 
+// The same words in everybody's own rhythm and melody. After a long pause all begin at once again.
+std::vector<SoundNote> Speak(const SoundInstrument& speaker, std::vector<SoundNote> notes) {
+    constexpr double kLongPause = 0.3;  // in whole notes
+    double late = 0, end = 0;
+    for (size_t i = 0; i < notes.size(); ++i) {
+        if (notes[i].start - end > kLongPause) late = 0;
+        end = notes[i].start + notes[i].length;
+        const double longer = notes[i].length * (speaker.rhythm[i % speaker.rhythm.size()] - 1);
+        notes[i].start += late;
+        notes[i].length += longer;
+        notes[i].pitch += speaker.lilt[i % speaker.lilt.size()];
+        notes[i].from = notes[i > 0 ? i - 1 : 0].pitch;
+        late += longer;
+    }
+    return notes;
+}
+
 // Plays the parts one after another and returns how many seconds they take.
 double PlayParts(const SoundScore& score, const SoundPlan& plan, Buses& buses) {
     double start = 0;
@@ -47,11 +64,13 @@ double PlayParts(const SoundScore& score, const SoundPlan& plan, Buses& buses) {
     for (const std::string& name : plan.parts) {
         const SoundPart& part = score.parts.find(name)->second;
         for (const auto& [instrument, line] : part.lines) {
-            const std::string& player = instrument == "singer" ? plan.singer : instrument;
-            const std::span notes(line.Notes());
+            const bool sung = instrument == "singer";
+            const std::string& player = sung ? plan.singer : instrument;
+            const SoundInstrument& playing = score.instruments.find(player)->second;
+            const std::vector<SoundNote> notes = sung ? Speak(playing, line.Notes()) : line.Notes();
             for (size_t first = 0, end; first < notes.size(); first = end) {
                 for (end = first; end < notes.size() && notes[end].start == notes[first].start;) ++end;
-                PlayChord(score, score.instruments.find(player)->second, notes.subspan(first, end - first),
+                PlayChord(score, playing, std::span(notes).subspan(first, end - first),
                           start + score.Seconds(notes[first].start), played[player]);
             }
         }
@@ -88,7 +107,8 @@ StereoSamples Render(const SoundScore& score, const SoundPlan& plan) {
     const double seconds = PlayParts(score, plan, buses);
     StereoSamples& out = buses.dry;
     const auto body = static_cast<size_t>(std::llround(seconds * kSynthRate));
-    out.resize(std::max(out.size(), 2 * body) + 2 * static_cast<size_t>(kRingSeconds * kSynthRate));
+    const double ring = std::min(kRingSeconds, score.roomSeconds + 6 * score.Seconds(score.echoStep));
+    out.resize(std::max(out.size(), 2 * body) + 2 * static_cast<size_t>(ring * kSynthRate));
     StereoSamples echo(out.size());
     AddEcho(buses.echo, score.Seconds(score.echoStep), score.echoFeedback, echo);
     AddTo(out, echo, 1);
