@@ -4,7 +4,8 @@
 
 #include <algorithm>
 #include <cmath>
-#include <map>
+#include <functional>
+#include <future>
 #include <span>
 
 #include "pack/sounds/sound_loudness.h"
@@ -57,27 +58,31 @@ std::vector<SoundNote> Speak(const SoundInstrument& speaker, std::vector<SoundNo
     return notes;
 }
 
+void PlayLine(const SoundScore& score, const SoundInstrument& instrument, std::span<const SoundNote> notes,
+              double start, StereoSamples& out) {
+    for (size_t first = 0, end; first < notes.size(); first = end) {
+        for (end = first; end < notes.size() && notes[end].start == notes[first].start;) ++end;
+        PlayChord(score, instrument, notes.subspan(first, end - first),
+                  start + score.Seconds(notes[first].start), out);
+    }
+}
+
 // Plays the parts one after another and returns how many seconds they take.
 double PlayParts(const SoundScore& score, const SoundPlan& plan, Buses& buses) {
     double start = 0;
-    std::map<std::string, StereoSamples> played;
-    for (const std::string& name : plan.parts) {
-        const SoundPart& part = score.parts.find(name)->second;
-        for (const auto& [instrument, line] : part.lines) {
-            const bool sung = instrument == "singer";
-            const std::string& player = sung ? plan.singer : instrument;
-            const SoundInstrument& playing = score.instruments.find(player)->second;
-            const std::vector<SoundNote> notes = sung ? Speak(playing, line.Notes()) : line.Notes();
-            for (size_t first = 0, end; first < notes.size(); first = end) {
-                for (end = first; end < notes.size() && notes[end].start == notes[first].start;) ++end;
-                PlayChord(score, playing, std::span(notes).subspan(first, end - first),
-                          start + score.Seconds(notes[first].start), played[player]);
-            }
+    StereoSamples samples;
+    for (const auto& [player, instrument] : score.instruments) {
+        samples.clear();
+        start = 0;
+        for (const std::string& name : plan.parts) {
+            const SoundPart& part = score.parts.find(name)->second;
+            for (const auto& [written, line] : part.lines)
+                if (written == player)
+                    PlayLine(score, instrument, line.Notes(), start, samples);
+                else if (written == "singer" && plan.singer == player)
+                    PlayLine(score, instrument, Speak(instrument, line.Notes()), start, samples);
+            start += score.Seconds(part.length);
         }
-        start += score.Seconds(part.length);
-    }
-    for (const auto& [player, samples] : played) {
-        const SoundInstrument& instrument = score.instruments.find(player)->second;
         AddTo(buses.dry, samples, 1);
         AddTo(buses.room, samples, instrument.room);
         AddTo(buses.echo, samples, instrument.echo);
@@ -135,6 +140,9 @@ StereoSamples Render(const SoundScore& score, const SoundPlan& plan) {
 Outcome RenderScore(std::string_view text, std::vector<RenderedSound>& sounds) {
     SoundScore score;
     if (Outcome read = ReadScore(text, score); !read) return read;
-    for (const SoundPlan& plan : score.plans) sounds.push_back({plan.path, Render(score, plan)});
+    std::vector<std::future<StereoSamples>> running;
+    for (const SoundPlan& plan : score.plans)
+        running.push_back(std::async(std::launch::async, Render, std::cref(score), std::cref(plan)));
+    for (size_t i = 0; i < running.size(); ++i) sounds.push_back({score.plans[i].path, running[i].get()});
     return {};
 }
