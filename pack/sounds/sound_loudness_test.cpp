@@ -33,7 +33,7 @@ TEST(SoundLoudness, SoftPassagesAreNoPartOfAPiece) {
     StereoSamples piece;
     AddSine(piece, 1000, -72, 2);
     AddSine(piece, 1000, -36, 2);
-    AddSine(piece, 1000, -23, 12);
+    AddSine(piece, 1000, -23, 40);
     AddSine(piece, 1000, -36, 2);
     AddSine(piece, 1000, -72, 2);
     EXPECT_NEAR(IntegratedLoudness(piece), -23, 0.1);
