@@ -130,7 +130,7 @@ std::string SoundLine::Add(std::span<const std::string> words, float around, dou
 
 void SoundLine::AddNotes(const std::vector<float>& pitches, double step, float loudness, float slide,
                          std::string vowels) {
-    const float from = notes_.empty() ? pitches[0] : notes_.back().pitch;
+    const float from = notes_.empty() ? pitches[0] : notes_.back().pitch + notes_.back().slide;
     for (float pitch : pitches) notes_.push_back({length_, step, pitch, from, loudness, slide, vowels});
     length_ += step;
 }

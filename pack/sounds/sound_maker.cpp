@@ -52,7 +52,7 @@ std::vector<SoundNote> Speak(const SoundInstrument& speaker, std::vector<SoundNo
         notes[i].start += late;
         notes[i].length += longer;
         notes[i].pitch += speaker.lilt[i % speaker.lilt.size()];
-        notes[i].from = notes[i > 0 ? i - 1 : 0].pitch;
+        notes[i].from = i > 0 ? notes[i - 1].pitch + notes[i - 1].slide : notes[i].pitch;
         late += longer;
     }
     return notes;

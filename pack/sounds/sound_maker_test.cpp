@@ -166,6 +166,8 @@ TEST(SoundMaker, TheGamesScoresAreSound) {
             const auto& first =
                 speakers.try_emplace({speaker.rhythm, speaker.lilt}, plan.singer).first->second;
             EXPECT_EQ(first, plan.singer) << "these two speak alike";
+            EXPECT_THAT(speaker.lilt, testing::Each(testing::AnyOf(-7, -5, 0, 5, 7)))
+                << plan.singer << " is in no key of the music";
         }
     }
     EXPECT_THAT(paths,

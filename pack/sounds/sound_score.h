@@ -34,8 +34,8 @@ struct SoundInstrument {
     float transpose = 0;
     float arpeggio = 0;  // plays a chord note by note, one every so many whole notes
     float strum = 0;     // seconds from one note of a chord to the next
-    float mouth = 1;     // how small it is: a child's vowels are brighter
-    // How much longer and how many semitones higher a speaker says each syllable than it is written, in turn.
+    float mouth = 1;     // of a speaker; the more, the brighter its vowels
+    // How much longer and how many semitones higher than written a speaker says each syllable, in turn.
     std::vector<float> rhythm = {1}, lilt = {0};
 };
 
