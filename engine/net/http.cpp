@@ -19,7 +19,7 @@ constexpr double kFirstWord = 4;  // seconds
 constexpr long kMostRedirects = 10;
 constexpr long kMostConnectionsToAHost = 50;
 constexpr size_t kMostReserved = 64 << 20;  // whatever length a server claims
-constexpr long kMostAtOnce = 128 << 10;     // bytes that are taken from a connection
+constexpr long kMostAtOnce = 64 << 10;      // bytes that are taken from a connection
 
 struct Transfers {
     // The first frame need not pay for what no one has asked for.
