@@ -4,6 +4,7 @@
 
 #include "game/assets/resource_manager.h"
 #include "game/audio/simple_audio_manager.h"
+#include "game/data/card/card.h"
 
 namespace battle {
 
@@ -19,9 +20,10 @@ int BattleVoiceController::GetVoiceId(VoiceType type) {
 }
 
 void BattleVoiceController::PlayVoice(int voiceCharacterId, VoiceType type) {
+    const int speaker = Card::SpeakerFor(voiceCharacterId);
     SimpleAudioManager::Instance()->PlayVoiceCache(
-        fmt::format("C{:03}{:03}", voiceCharacterId, GetVoiceId(type)),
-        ResourceManager::GetResourcePath(ResourceManager::Voice, voiceCharacterId));
+        fmt::format("C{:03}{:03}", speaker, GetVoiceId(type)),
+        ResourceManager::GetResourcePath(ResourceManager::Voice, speaker));
 }
 
 void BattleVoiceController::CrossFadeMusic(const char* name, float speed) {
