@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "engine/base/log.h"
+#include "engine/draw/recent_pictures.h"
 
 namespace {
 
@@ -147,6 +148,7 @@ Renderer::Renderer() {
 }
 
 Renderer::~Renderer() {
+    RecentPictures::All().Clear();  // what is on the card goes with it
     for (auto& picture : blurred_) picture.reset();
     current_ = nullptr;
     for (const Program& program : programs_) glDeleteProgram(program.id);
