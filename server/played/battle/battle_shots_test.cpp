@@ -1,4 +1,5 @@
 // Who is seen in the shots of a battle, and how.
+#include <mutex>
 #include <set>
 
 #include "game/battle/control/battle_facts.h"
@@ -52,6 +53,32 @@ TEST_F(BattleShotsTest, WhoActsHasHisFriendsBehindHim) {
         actions.insert(index < 0 ? "enemy" : battle.m_Timeline.Head().IsAbility ? "ability" : "weapon");
         return actions.size() == 3;
     });
+}
+
+TEST_F(BattleShotsTest, ThePairFightsBesideEitherOfThemAndNothingIsMissing) {
+    std::mutex lock;
+    std::vector<std::string> missing;
+    bool isShouting = false;
+    game->Intercept([&](const HttpRequest& request) {
+        HttpReply reply = game->Answer(request);
+        const std::lock_guard guard(lock);
+        if (reply.status != 200) missing.emplace_back(request.path);
+        isShouting |= request.path.ends_with("voice/500/c500013");
+        return std::optional(std::move(reply));
+    });
+    game->Begin({.area = 8, .cards = {50003, 1303, 1403}});
+    const BattleInformation& battle = game->Information();
+    for (const BattleWaveStatus* side : {battle.m_CurrentTeam, battle.m_CurrentWave})
+        for (const auto& fighter : side->m_Characters) fighter->m_ShieldMax = 1'000'000;
+    game->PlayUntil([&] {
+        const std::lock_guard guard(lock);
+        return isShouting;  // with their ability, the only time that both speak
+    });
+    for (const BattleWaveStatus* wave : battle.m_WaveList)
+        for (const auto& enemy : wave->m_Characters) enemy->m_ShieldMax = 1;
+    game->PlayToTheEnd();
+    game->Intercept({});
+    EXPECT_EQ(missing, std::vector<std::string>());
 }
 
 TEST_F(BattleShotsTest, ABlowShowsItsTargetAndWhoStandsBehindToTheEnd) {

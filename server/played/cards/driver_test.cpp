@@ -46,13 +46,13 @@ class DriverTest : public PlayedTest {
 TEST_F(DriverTest, ArrowsSwipesAndIconsTurnTheCarouselRoundAndRound) {
     Open();
     EXPECT_EQ(Named(), 3);
-    for (const int id : {2, 1, 14, 13}) {
+    for (const int id : {2, 1, Card::twins, 14}) {
         game->Tap("Arrows/Previous");
         EXPECT_EQ(Named(), id);
     }
     game->Tap("Arrows/Next");
-    EXPECT_EQ(Named(), 14);
-    stage().Press("Row/7/Figure");
+    EXPECT_EQ(Named(), Card::twins);
+    stage().Press("Row/8/Figure");
     stage().Move({-420, 0}, 0.5);
     stage().Run(0.5);
     stage().Release();
@@ -109,8 +109,8 @@ TEST_F(DriverTest, ASignInvitesToWhoeverRestsInTheMiddle) {
 
     Open();
     for (int i = 0; i < 3; i++) game->Tap("Arrows/Previous");
-    EXPECT_EQ(Named(), 14);
-    EXPECT_FALSE(invites(7)) << "nobody visits a shadow";
+    EXPECT_EQ(Named(), Card::twins);
+    EXPECT_FALSE(invites(8)) << "nobody visits a shadow";
 }
 
 TEST_F(DriverTest, BackFromAVisitTheHostStandsInTheMiddle) {

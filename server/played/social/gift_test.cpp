@@ -324,6 +324,16 @@ TEST_F(GiftTest, TheProfileHidesTheDrawerAndHasAPageForEachTwin) {
     EXPECT_FALSE(stage().IsVisible("Icons/0/Icon"));
 }
 
+TEST_F(GiftTest, ThePairTakesGiftsAsOneAndTellsAStoryOfItsOwn) {
+    Give(50001);
+    Visit(Card::twins, {{Card::twins, 96}, {Card::firstTwin, 96}});
+    Offer(1);
+    EXPECT_EQ(SkipStory(), 415);
+    Reach("Communication");
+    EXPECT_EQ(Points(), "1/100");
+    EXPECT_EQ(Account().BondWith(Card::firstTwin), 96);
+}
+
 TEST_F(GiftTest, EachLinkShowsTheHostsThingsAndLeadsBack) {
     Visit(minato, {{minato, 100}, {seri, 100}});
     game->Tap("Menu/BondStories/Button");

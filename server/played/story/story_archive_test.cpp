@@ -59,7 +59,7 @@ TEST_F(StoryArchiveTest, FindsStoriesByTabChapterAndCharacter) {
 
     Choose({"Tabs/Communication"});
     EXPECT_FALSE(stage().IsVisible("Filters/Chapter"));
-    EXPECT_EQ(Listed().size(), 8u);
+    EXPECT_EQ(Listed().size(), 9u);
     Choose({"Handle/Open"});
     Choose({"Cells/6/Button"});
     EXPECT_EQ(Listed(), (Ids{406}));
@@ -80,7 +80,7 @@ TEST_F(StoryArchiveTest, ComesBackFromAScenarioToItsTabAndPlace) {
     storyHandOver._targetStoryType = AdvType::Communication;
     Enter("Story");
     game->Pass(0.5);
-    EXPECT_TRUE(stage().IsVisible("Rows/Story414")) << "it opens at the end";
+    EXPECT_TRUE(stage().IsVisible("Rows/Story415")) << "it opens at the end";
     stage().Drag("Rows/Story406", {0, -120}, 1);
     game->Pass(3);
     const float position = Position();
@@ -91,7 +91,7 @@ TEST_F(StoryArchiveTest, ComesBackFromAScenarioToItsTabAndPlace) {
     Choose({"Menu/Skip", "Buttons/OK"});
     Reach("Story");
     EXPECT_EQ(game->Asked(APIAdvEnd::Path), 1);
-    EXPECT_EQ(Listed().size(), 8u);
+    EXPECT_EQ(Listed().size(), 9u);
     EXPECT_NEAR(Position(), position, 1);
     game->Tap("BackButton");
     Reach("Home");
