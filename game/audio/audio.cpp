@@ -30,6 +30,10 @@ void Audio::Update() {
 }
 
 void Audio::OnDestroy() {
+    // What will follow is not here yet, such as the title's music after that of home.
+    constexpr double slower = 4;
+    if (m_Source) m_Source->SetFadeOut(slower * m_FadeOut);
+    for (const Source& source : m_ScheduleSource) source->SetFadeOut(slower * m_FadeOut);
     m_Source = m_NextSource = nullptr;
     m_ScheduleSource.clear();
     onDestroyEvent(this);

@@ -28,7 +28,7 @@ class SimpleAudioManagerTest : public testing::Test {
             if (level == Log::Level::Error) errors.emplace_back(line);
         };
         PlayerPrefsData::DeleteUserData();
-        Mixer::Shared().Skip(1);  // what the test before has left fades out
+        Mixer::Shared().Skip(2);  // what the test before has left fades out
     }
     ~SimpleAudioManagerTest() override {
         SimpleAudioManager::loadFromBundle = server;
@@ -104,8 +104,8 @@ TEST_F(SimpleAudioManagerTest, APieceGivesWayToTheNextWithoutAGap) {
     EXPECT_NEAR(Run(0.3), 0.4f, 0.001f);
     EXPECT_NEAR(Run(11), 0.4f, 0.001f) << "a loop, though a chain went before it";
     Manager().object().Destroy();
-    EXPECT_NEAR(Run(0.2), 0.2f, 0.02f) << "also when the manager goes";
-    EXPECT_EQ(Run(0.3), 0);
+    EXPECT_NEAR(Run(0.8), 0.2f, 0.02f) << "nor before the title's, which has still to be read";
+    EXPECT_EQ(Run(1), 0);
 }
 
 TEST_F(SimpleAudioManagerTest, MusicMakesWayForWhatMattersMore) {

@@ -45,7 +45,7 @@ TEST_F(BattlePlayerTest, SoundsComeFromWhereTheFighterStandsByAThirdAtMost) {
     for (const auto& [x, pan] : cases) {
         stage.Load(fmt::format(
             R"({{"pos": [{}, 0, 0], "SoundEffectEnablePlayer": {{"m_AssetBundleName": "battle_sword"}}}})",
-            x * 100));
+            x));
         const std::vector<Audio*> sounds = stage.game.FindAll<Audio>();
         ASSERT_EQ(sounds.size(), 1u);
         EXPECT_FLOAT_EQ(sounds.front()->GetPan(), pan) << x;
