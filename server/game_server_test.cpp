@@ -49,6 +49,22 @@ TEST_F(GameServerTest, APresentPastItsDeadlineIsGone) {
     EXPECT_EQ(player.Ask(get).error.code, Error::PRESENT_SELECT_ERROR_ID_NOT_FOUND);
 }
 
+TEST_F(GameServerTest, NewFacesJoinOnTheWay) {
+    TestPlayer player = NewPlayer();
+    const auto faces = [&] {
+        std::vector<int> ids;
+        for (const MstCharacter& character : TheDesign().mst_character)
+            if (Account(player).HasCharacter(TheDesign(), character.mst_character_id))
+                ids.push_back(character.mst_character_id);
+        return ids;
+    };
+    EXPECT_EQ(faces(), (std::vector{1, 2, 3, 4, 5}));
+    WinUpTo(player, 10);
+    EXPECT_EQ(faces(), (std::vector{1, 2, 3, 4, 5, 13}));
+    WinUpTo(player, 19);
+    EXPECT_EQ(faces(), (std::vector{1, 2, 3, 4, 5, 13, 14}));
+}
+
 TEST_F(GameServerTest, ASetOfPresentsIsEarnedAndGivesOneOfItsOwnOnce) {
     TestPlayer player = NewPlayer();
     const auto choose = [&player](int mstId) {
@@ -229,12 +245,15 @@ TEST_F(GameServerTest, AFirstDayHasALevelUpRewardsSkipsAMealAndANewFriend) {
             if (item.mst_item_id == id) return item.have_count;
         return 0;
     };
-    constexpr int feather = 310, sandwich = 201;  // the boss always leaves a feather
+    constexpr int feather = 310, sandwich = 201, shard = 601;  // the boss always leaves shards
     const int feathers = stock(feather);
     const ResponseQuestResult won = WinUpTo(player, 5);
     EXPECT_EQ(won.header.Level(), 2);
-    EXPECT_EQ(std::ranges::count(won.reward_list, feather, &RewardInfo::present_id), 1);
-    EXPECT_EQ(stock(feather), feathers + 1);
+    const auto dropped = [&won](int id) {
+        return std::ranges::count(won.reward_list, id, &RewardInfo::present_id);
+    };
+    EXPECT_GE(dropped(shard), 1);
+    EXPECT_EQ(stock(feather), feathers + dropped(feather));
 
     APIQuestSkip skip;
     skip.mst_quest_map_id = 1;

@@ -295,9 +295,7 @@ int Player::FriendCount() const {
 CommonResponse Player::Header(const Design& design, DateTime now) const {
     const int currentAp = Ap(design, now);
     const auto characters = std::ranges::count_if(design.mst_character, [&](const MstCharacter& character) {
-        if (character.mst_character_id != Card::twins)
-            return HasCharacter(design, character.mst_character_id);
-        return HasCharacter(design, Card::firstTwin) && HasCharacter(design, Card::secondTwin);
+        return HasCharacter(design, character.mst_character_id);
     });
     const auto inAlbum = [pages = AlbumPages(design)](const auto& table) {
         return std::ranges::count_if(pages, [&table](int id) { return table.Find(id); });

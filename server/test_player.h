@@ -5,6 +5,7 @@
 #include <mutex>
 #include <string>
 
+#include "engine/base/json.h"
 #include "engine/base/text.h"
 #include "game/api/endpoints/account.h"
 #include "game/api/endpoints/login.h"

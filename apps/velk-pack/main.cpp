@@ -1,9 +1,7 @@
-// velk-pack [OUTPUT]: makes all that the game shows and plays from the sources in content/: the app package in
-// OUTPUT/package and what the resource server delivers in OUTPUT/remote. OUTPUT is build when none is named.
-//
-// velk-pack ART OUTPUT: makes only the pictures that the tables in ART list, to look at them.
+// Makes all that the game shows and plays from the sources in content/.
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <exception>
 
@@ -18,6 +16,12 @@
 namespace fs = std::filesystem;
 
 namespace {
+
+constexpr const char* usage = R"(velk-pack [OUTPUT]
+  makes the app package in OUTPUT/package, and what the resource server delivers in OUTPUT/remote (build)
+velk-pack ART OUTPUT
+  makes only the pictures that the tables in ART list, to look at them
+)";
 
 void DrawPictures(const fs::path& art, const fs::path& output) {
     const auto recipes = ReadPictureRecipes(art);
@@ -61,6 +65,12 @@ Outcome MakeAll(const fs::path& output) {
 
 int main(int count, char** arguments) {
     std::setvbuf(stdout, nullptr, _IOLBF, 0);  // or an error comes before what was done
+    const bool hasOption = std::any_of(arguments + 1, arguments + count,
+                                       [](std::string_view argument) { return argument.starts_with('-'); });
+    if (hasOption || count > 3) {
+        fmt::print(stderr, "{}", usage);
+        return 1;
+    }
     try {
         if (count == 3) {
             DrawPictures(arguments[1], arguments[2]);

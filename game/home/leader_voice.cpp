@@ -8,6 +8,7 @@
 #include "engine/scene/tween.h"
 #include "game/assets/resource_manager.h"
 #include "game/audio/simple_audio_manager.h"
+#include "game/data/card/card.h"
 
 namespace {
 
@@ -44,7 +45,7 @@ void LeaderVoice::Answer(const std::vector<int>& characters) {
 }
 
 void LeaderVoice::Speak(int character, std::string_view voice) {
-    if (character == Twins) character = OneOf(TwinIds);
+    character = Card::SpeakerFor(character);
     const std::string name = fmt::format("c{:03}{}", character, voice);
     Log::Info("{}{}", voice == arrival ? "fileName:" : "ホームキャラタッチボイス名:", name);
     SimpleAudioManager* audio = SimpleAudioManager::Instance();

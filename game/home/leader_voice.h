@@ -23,9 +23,6 @@ class LeaderVoice : public Component {
         (Ref<Text>, _text)
         (std::vector<SpokenLine>, _lines))
 
-    static constexpr int Twins = 500;  // the pair of Sora and Riku, of whom either answers
-    static constexpr int TwinIds[] = {13, 14};
-
     void Greet(int character);
     // Whoever is on the card; nobody when one of them is 0.
     void Answer(const std::vector<int>& characters);

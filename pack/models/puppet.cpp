@@ -10,11 +10,10 @@ namespace models {
 namespace {
 
 std::vector<TableRow> CutsOf(const Puppet& puppet, const TableFolder& lists) {
-    std::vector<TableRow> cuts = TableRow::All(lists, puppet.IsWarden() ? "parts" : "husk_parts");
-    if (!puppet.IsWarden()) {
-        std::erase_if(cuts, [&](const TableRow& cut) { return cut.Int("id") != puppet.model; });
-        return cuts;
-    }
+    std::vector<TableRow> cuts = TableRow::All(lists, puppet.IsWarden() ? "partners" : "husk_parts");
+    std::erase_if(cuts, [&](const TableRow& cut) { return cut.Int("id") != puppet.model; });
+    if (!puppet.IsWarden()) return cuts;
+    std::ranges::copy(TableRow::All(lists, "parts"), std::back_inserter(cuts));
     // Each goes in right above its carrier, so the last goes in first.
     std::vector<TableRow> faces = TableRow::All(lists, "battle_faces");
     std::ranges::reverse(faces);

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <functional>
 #include <future>
 #include <set>
 
@@ -16,7 +17,7 @@ namespace fs = std::filesystem;
 namespace {
 
 // One more whenever scores sound different for the same text.
-constexpr int version = 1;
+constexpr int version = 2;
 
 struct Score {
     Outcome outcome;
@@ -47,13 +48,17 @@ Score MakeScore(const fs::path& file, const fs::path& output) {
     }
     score.rendered = true;
     std::string names;
-    for (const RenderedSound& sound : sounds) {
+    std::vector<std::future<std::string>> encoded;
+    for (const RenderedSound& sound : sounds)
+        encoded.push_back(std::async(std::launch::async, ToOgg, std::cref(sound.samples)));
+    for (size_t i = 0; i < sounds.size(); ++i) {
+        const RenderedSound& sound = sounds[i];
         const bool packaged = sound.path.starts_with("Audio/");
         score.files.push_back((packaged ? "package/" : "remote/") + sound.path + ".ogg");
         names += score.files.back() + "\n";
         std::error_code ignored;  // shows when the file is written
         fs::create_directories((output / score.files.back()).parent_path(), ignored);
-        if (score.outcome = WriteFile(output / score.files.back(), ToOgg(sound.samples)); !score.outcome)
+        if (score.outcome = WriteFile(output / score.files.back(), encoded[i].get()); !score.outcome)
             return score;
     }
     score.outcome = WriteFile(note, text + std::string(mark) + names);

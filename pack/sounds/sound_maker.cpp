@@ -4,10 +4,11 @@
 
 #include <algorithm>
 #include <cmath>
-#include <map>
-#include <numeric>
+#include <functional>
+#include <future>
 #include <span>
 
+#include "pack/sounds/sound_loudness.h"
 #include "pack/sounds/sound_room.h"
 
 namespace {
@@ -40,25 +41,30 @@ void PlayChord(const SoundScore& score, const SoundInstrument& instrument, std::
     }
 }
 
+void PlayLine(const SoundScore& score, const SoundInstrument& instrument, const SoundLine& line, double start,
+              StereoSamples& out) {
+    const std::span notes(line.Notes());
+    for (size_t first = 0, end; first < notes.size(); first = end) {
+        for (end = first; end < notes.size() && notes[end].start == notes[first].start;) ++end;
+        PlayChord(score, instrument, notes.subspan(first, end - first),
+                  start + score.Seconds(notes[first].start), out);
+    }
+}
+
 // Plays the parts one after another and returns how many seconds they take.
 double PlayParts(const SoundScore& score, const SoundPlan& plan, Buses& buses) {
     double start = 0;
-    std::map<std::string, StereoSamples> played;
-    for (const std::string& name : plan.parts) {
-        const SoundPart& part = score.parts.find(name)->second;
-        for (const auto& [instrument, line] : part.lines) {
-            const std::string& player = instrument == "singer" ? plan.singer : instrument;
-            const std::span notes(line.Notes());
-            for (size_t first = 0, end; first < notes.size(); first = end) {
-                for (end = first; end < notes.size() && notes[end].start == notes[first].start;) ++end;
-                PlayChord(score, score.instruments.find(player)->second, notes.subspan(first, end - first),
-                          start + score.Seconds(notes[first].start), played[player]);
-            }
+    StereoSamples samples;
+    for (const auto& [player, instrument] : score.instruments) {
+        samples.clear();
+        start = 0;
+        for (const std::string& name : plan.parts) {
+            const SoundPart& part = score.parts.find(name)->second;
+            for (const auto& [written, line] : part.lines)
+                if ((written == "singer" ? plan.singer : written) == player)
+                    PlayLine(score, instrument, line, start, samples);
+            start += score.Seconds(part.length);
         }
-        start += score.Seconds(part.length);
-    }
-    for (const auto& [player, samples] : played) {
-        const SoundInstrument& instrument = score.instruments.find(player)->second;
         AddTo(buses.dry, samples, 1);
         AddTo(buses.room, samples, instrument.room);
         AddTo(buses.echo, samples, instrument.echo);
@@ -83,41 +89,6 @@ void FadeOut(StereoSamples& samples, size_t frames, size_t fade) {
     }
 }
 
-// The mean power of all that is not a pause, in decibels. Deep tones count little: ears and small loudspeakers miss them.
-float Loudness(const StereoSamples& samples) {
-    constexpr size_t kWindow = 2 * kSynthRate / 20;
-    constexpr float kDeep = 0.02f;  // 140 Hz
-    std::vector<double> powers;
-    float deep[2] = {};
-    for (size_t at = 0; at < samples.size(); at += kWindow) {
-        double sum = 0;
-        for (size_t i = at; i < std::min(at + kWindow, samples.size()); ++i) {
-            deep[i % 2] += kDeep * (samples[i] - deep[i % 2]);
-            const double heard = samples[i] - deep[i % 2];
-            sum += heard * heard;
-        }
-        powers.push_back(sum / kWindow);
-    }
-    if (powers.empty()) return -100;
-    const double loudest = *std::max_element(powers.begin(), powers.end());
-    std::erase_if(powers, [&](double power) { return power < loudest / 100; });
-    const double sum = std::accumulate(powers.begin(), powers.end(), 0.0);
-    return static_cast<float>(10 * std::log10(sum / static_cast<double>(powers.size()) + 1e-12));
-}
-
-// Leaves what is soft as it is and bends peaks so that none goes above 0.86. As it looks at each sample alone, a loop's
-// end still fits its beginning.
-float Bend(float sample) {
-    constexpr float kBent = 0.6f, kRoom = 0.26f;
-    const float over = std::abs(sample) - kBent;
-    return over <= 0 ? sample : std::copysign(kBent + kRoom * std::tanh(over / kRoom), sample);
-}
-
-void SetLoudness(StereoSamples& samples, float loudness) {
-    const float gain = std::pow(10.0f, (loudness - Loudness(samples)) / 20);
-    for (float& sample : samples) sample = Bend(gain * sample);
-}
-
 StereoSamples Render(const SoundScore& score, const SoundPlan& plan) {
     Buses buses;
     const double seconds = PlayParts(score, plan, buses);
@@ -140,7 +111,8 @@ StereoSamples Render(const SoundScore& score, const SoundPlan& plan) {
         CutSilence(out);
         FadeOut(out, out.size() / 2, std::min<size_t>(out.size() / 2, 2000));
     }
-    SetLoudness(out, plan.loudness);
+    SetLoudness(out, plan.ending == SoundPlan::Ending::Sound ? LoudestMoment : IntegratedLoudness,
+                plan.loudness);
     return std::move(out);
 }
 
@@ -149,6 +121,9 @@ StereoSamples Render(const SoundScore& score, const SoundPlan& plan) {
 Outcome RenderScore(std::string_view text, std::vector<RenderedSound>& sounds) {
     SoundScore score;
     if (Outcome read = ReadScore(text, score); !read) return read;
-    for (const SoundPlan& plan : score.plans) sounds.push_back({plan.path, Render(score, plan)});
+    std::vector<std::future<StereoSamples>> running;
+    for (const SoundPlan& plan : score.plans)
+        running.push_back(std::async(std::launch::async, Render, std::cref(score), std::cref(plan)));
+    for (size_t i = 0; i < running.size(); ++i) sounds.push_back({score.plans[i].path, running[i].get()});
     return {};
 }

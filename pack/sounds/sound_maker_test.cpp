@@ -70,6 +70,23 @@ TEST(SoundMaker, ShortLinesRepeatUntilThePartIsFull) {
     EXPECT_EQ(part.lines.at("a").Notes().size(), 9);
 }
 
+TEST(SoundMaker, APartPlaysWhatItsModelDoesUnlessItSaysOtherwise) {
+    SoundScore score;
+    ASSERT_TRUE(
+        ReadScore("instrument drum\n wave noise\ninstrument a\n wave sine\n"
+                  "part p\n drum 1/4 x.x.\n a 1/4 c4 - - - |\n a 1/4 d4 - - - |\n"
+                  "part q like p\n a 1/4 e4 f4 - - |\n a 1/4 g4 - - - |\n",
+                  score));
+    const auto pitches = [&](const char* part) {
+        std::vector<float> found;
+        for (const SoundNote& note : score.parts.at(part).lines.at("a").Notes()) found.push_back(note.pitch);
+        return found;
+    };
+    EXPECT_THAT(pitches("p"), testing::ElementsAre(60, 62));
+    EXPECT_THAT(pitches("q"), testing::ElementsAre(64, 65, 67));
+    EXPECT_EQ(score.parts.at("q").lines.at("drum").Notes().size(), 4);
+}
+
 TEST(SoundMaker, MistakesAreNamedWithTheirLine) {
     const std::pair<const char*, const char*> cases[] = {
         {"tempo fast", "line 1: fast is no number"},
@@ -80,6 +97,7 @@ TEST(SoundMaker, MistakesAreNamedWithTheirLine) {
         {"instrument a\npart p\n a Hm", "line 3: Hm is no note"},
         {"instrument a\npart p\n a Cxx", "line 3: Cxx is no chord"},
         {"instrument a\npart p\n a 1/4 c4 d4 | e4", "line 3: the bar before word 5 is not full"},
+        {"part p like q", "line 1: no part q"},
         {"sound x p", "x: no part p"},
     };
     for (const auto& [text, error] : cases) {

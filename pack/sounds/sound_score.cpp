@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <set>
 #include <span>
 
 #include "engine/base/text.h"
@@ -96,19 +97,26 @@ class Reader {
         if (what == "sound" || what == "loop" || what == "chain") return ReadPlan(words);
         if (what == "instrument" || what == "part") {
             if (words.size() < 2) return what + " needs a name";
-            if (what == "part") {
-                part_ = &score_.parts[words[1]];
-                return "";
-            }
-            // "instrument bright like soft" begins as a copy
-            instrument_ = &score_.instruments[words[1]];
-            if (words.size() < 4) return "";
-            auto model = score_.instruments.find(words[3]);
-            if (model == score_.instruments.end()) return "no instrument " + words[3];
-            *instrument_ = model->second;
-            return "";
+            copied_.clear();
+            if (what == "instrument") return Begin(score_.instruments, words, instrument_);
+            std::string error = Begin(score_.parts, words, part_);
+            if (words.size() > 2)
+                for (const auto& [name, line] : part_->lines) copied_.insert(name);
+            return error;
         }
         return Set(kScoreSettings, score_, words);
+    }
+
+    // "instrument bright like soft" begins as a copy.
+    template <class Thing>
+    static std::string Begin(std::map<std::string, Thing, std::less<>>& things, const Words& words,
+                             Thing*& thing) {
+        thing = &things[words[1]];
+        if (words.size() < 4) return "";
+        auto model = things.find(words[3]);
+        if (model == things.end()) return "no " + words[0] + " " + words[3];
+        *thing = model->second;
+        return "";
     }
 
     std::string ReadInner(const Words& words) {
@@ -197,6 +205,7 @@ class Reader {
         if (instrument == score_.instruments.end() && name != "singer") return "no instrument " + name;
         const float around = name == "singer" ? 60 : instrument->second.around;
         SoundLine& line = part_->lines[name];
+        if (copied_.erase(name)) line = {};
         std::string error = line.Add(std::span(words).subspan(1), around, score_.bar);
         part_->length = std::max(part_->length, line.Length());
         return error;
@@ -218,6 +227,7 @@ class Reader {
     int line_ = 0;
     Instrument* instrument_ = nullptr;
     SoundPart* part_ = nullptr;
+    std::set<std::string> copied_;  // lines of the part's model, which the part's own replace
     bool inCast_ = false;
     std::vector<std::pair<std::string, std::string>> cast_;
 };

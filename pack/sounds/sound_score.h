@@ -54,7 +54,7 @@ struct SoundPlan {
 struct SoundScore {
     float tempo = 120;  // quarter notes a minute
     float bar = 1;      // in whole notes
-    float loudness = -16;
+    float loudness = -18;  // in LUFS
     float roomSeconds = 1.6f, roomColour = 5000;
     float echoStep = 3.0f / 16, echoFeedback = 0.35f;
     std::map<std::string, SoundInstrument, std::less<>> instruments;

@@ -88,16 +88,31 @@ void Win(Call& call, int exp, const std::vector<int>& cards, const std::vector<R
             Strengthen(call.design, *card, exp / static_cast<int>(cards.size()));
 }
 
-}  // namespace
-
-std::vector<int> EnemiesOf(const Design& design, const Encounter& encounter) {
-    std::set<int> enemies;
+// All that may appear in its waves.
+std::vector<const MstEnemyGroup*> GroupsOf(const Design& design, const Encounter& encounter) {
+    std::vector<const MstEnemyGroup*> groups;
     for (const int waveId : IntList(encounter.mst_enemy_wave_ids))
         if (const MstEnemyWave* wave = design.mst_enemy_wave.Find(waveId))
             for (const int groupId : IntList(wave->mst_enemy_group_ids))
                 for (const MstEnemyGroup& group : design.mst_enemy_group)
-                    if (group.mst_enemy_group_id == groupId) enemies.insert(group.mst_enemy_id);
+                    if (group.mst_enemy_group_id == groupId) groups.push_back(&group);
+    return groups;
+}
+
+}  // namespace
+
+std::vector<int> EnemiesOf(const Design& design, const Encounter& encounter) {
+    std::set<int> enemies;
+    for (const MstEnemyGroup* group : GroupsOf(design, encounter)) enemies.insert(group->mst_enemy_id);
     return {enemies.begin(), enemies.end()};
+}
+
+// Enemies grow by smaller steps than cards: at half the level of the strongest, a team wins nine times in ten.
+int RecommendedLevel(const Design& design, const Encounter& encounter) {
+    int strongest = 0;
+    for (const MstEnemyGroup* group : GroupsOf(design, encounter))
+        strongest = std::max(strongest, group->level);
+    return (strongest + 1) / 2;
 }
 
 std::vector<RewardInfo> ContentsOf(const Design& design, const std::vector<int>& packs) {
@@ -153,6 +168,7 @@ Error::CodeType StartBattle(Call& call, const Encounter& encounter, int deckId,
         reply.user_deck_list.push_back(supporter->support);
     }
     reply.quest_data.enemy_list = EnemiesOf(call.design, encounter);
+    reply.quest_data.recommended_level = RecommendedLevel(call.design, encounter);
     reply.quest_data.wave_data = MakeWaves(call.design, encounter, quest.drops);
     return Error::NO_ERROR;
 }

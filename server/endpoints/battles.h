@@ -16,6 +16,7 @@ struct Encounter {
 };
 
 std::vector<int> EnemiesOf(const Design& design, const Encounter& encounter);
+int RecommendedLevel(const Design& design, const Encounter& encounter);  // of the team's cards
 std::vector<RewardInfo> ContentsOf(const Design& design, const std::vector<int>& packs);
 
 std::vector<int> CardsOf(const Player& player, int deckId);  // the unit cards of a team

@@ -47,6 +47,7 @@ Error::CodeType List(Call& call, const APIQuestEventList&, ResponseQuestEventLis
         row.mst_bgm_id = quest.mst_bgm_id;
         row.sort = quest.sort;
         row.enemy_list = EnemiesOf(call.design, EncounterOf(quest));
+        row.recommended_level = RecommendedLevel(call.design, EncounterOf(quest));
         row.reward_list = ContentsOf(call.design, {quest.mst_pack_id});
     }
     OfferMultiQuests(call, reply);

@@ -205,7 +205,7 @@ TEST_F(ItemsTest, WhatHasEndedOrHoldsNothingIsNeitherListedNorSold) {
 TEST_F(ItemsTest, WhatAnOperatorHidesIsNeitherShownNorSold) {
     ChangedTables tables;
     tables.Replace("mst_item_shop", "\n1,201,401,2,0,1,1,", "\n1,201,401,2,0,1,0,");
-    tables.Replace("mst_exchange", "赤銅のねじ,0,300,1,", "赤銅のねじ,0,300,0,");
+    tables.Replace("mst_exchange", "召集チケット,0,1500,1,", "召集チケット,0,1500,0,");
     tables.Replace("mst_gacha", "思い出召集,1,3,1", "思い出召集,1,3,0");
     tables.Replace("mst_mission_rotation", "\n100,308,1,5,1,1,", "\n100,308,1,5,1,0,");  // to log in
     Design design;
@@ -220,9 +220,9 @@ TEST_F(ItemsTest, WhatAnOperatorHidesIsNeitherShownNorSold) {
     APIBuyItem buy;
     buy.mst_item_shop_id = 1;
     EXPECT_EQ(player.Ask(buy).error.code, Error::ITEM_SHOP_ID_NOT_FOUND);
-    EXPECT_EQ(shop.exchange_list.at(1).content_list.front().mst_exchange_id, 4);
+    EXPECT_EQ(shop.exchange_list.at(1).content_list.front().mst_exchange_id, 13);
     APIExchange exchange;
-    exchange.mst_exchange_id = 3;
+    exchange.mst_exchange_id = 12;
     EXPECT_EQ(player.Ask(exchange).error.code, Error::ITEM_SHOP_ID_NOT_FOUND);
     EXPECT_EQ(player.Ask<APIGachaList>().gacha_list.back().mst_gacha_id, 2);
     APIGacha draw;

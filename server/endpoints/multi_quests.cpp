@@ -78,6 +78,7 @@ void OfferMultiQuests(Call& call, ResponseQuestEventList& reply) {
         row.capacity = quest.capacity;
         row.end_datetime = "2999-12-31 23:59:59";
         row.enemy_list = EnemiesOf(call.design, EncounterOf(quest));
+        row.recommended_level = RecommendedLevel(call.design, EncounterOf(quest));
         row.reward_list = ContentsOf(call.design, {quest.mst_pack_id});
         row.host_reward_list = ContentsOf(call.design, {quest.host_mst_pack_id});
         row.background_name = quest.background_name;

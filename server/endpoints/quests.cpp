@@ -29,6 +29,7 @@ TrnQuestData Describe(const Call& call, const MstQuestArea& area) {
     quest.mst_quest_area_id = area.mst_quest_area_id;
     quest.quest_area_clear_rank = call.player.Rank(area.mst_quest_area_id);
     quest.enemy_list = EnemiesOf(call.design, encounter);
+    quest.recommended_level = RecommendedLevel(call.design, encounter);
     std::vector<int> packs = encounter.packs;
     if (quest.quest_area_clear_rank == 0) packs.push_back(area.mst_pack_id);
     quest.reward_list = ContentsOf(call.design, packs);

@@ -4,6 +4,7 @@
 
 #include "game/assets/resource_manager.h"
 #include "game/audio/simple_audio_manager.h"
+#include "game/data/card/card.h"
 
 namespace battle {
 
@@ -31,9 +32,10 @@ void BattleVoiceController::PlayVoice(int voiceCharacterId, VoiceType type) {
         if (now - lastCry_ < betweenCries) return;
         lastCry_ = now;
     }
+    const int speaker = Card::SpeakerFor(voiceCharacterId);
     SimpleAudioManager::Instance()->PlayVoiceCache(
-        fmt::format("C{:03}{:03}", voiceCharacterId, GetVoiceId(type)),
-        ResourceManager::GetResourcePath(ResourceManager::Voice, voiceCharacterId));
+        fmt::format("C{:03}{:03}", speaker, GetVoiceId(type)),
+        ResourceManager::GetResourcePath(ResourceManager::Voice, speaker));
 }
 
 void BattleVoiceController::CrossFadeMusic(const char* name, float speed) {

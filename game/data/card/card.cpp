@@ -147,6 +147,6 @@ std::string Card::WeaponName(int number) const {
                        evolution >= number ? 1 : 2);
 }
 
-int Card::VoiceCharacter() const {
+int Card::SpeakerFor(int characterId) {
     return characterId == twins ? Random::Shared().Range(firstTwin, secondTwin + 1) : characterId;
 }

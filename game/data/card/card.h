@@ -51,7 +51,8 @@ struct Card {
     std::string ListName() const { return "list_" + resourceName; }
     std::string PlateName() const;
     std::string WeaponName(int number) const;  // from 1; a locked one's until the card has reached that stage
-    int VoiceCharacter() const;                // one of the twins speaks, by chance
+    int VoiceCharacter() const { return SpeakerFor(characterId); }
+    static int SpeakerFor(int characterId);  // for the pair one of the twins speaks, by chance
 
     CardType type = CardType::TOV;
     int mstId = 0;

@@ -29,5 +29,6 @@ struct TrnQuestData : Record {
         (int, first_clear_datetime)
         (std::vector<WaveData>, wave_data)
         (std::vector<int>, enemy_list)
+        (int, recommended_level)  // of the team's cards
         (std::vector<RewardInfo>, reward_list))
 };

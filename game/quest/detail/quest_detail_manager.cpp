@@ -35,7 +35,8 @@ void QuestDetailManager::setQuestDetail(const TrnQuestData& quest) {
     _currentSelectAreaId = quest.mst_quest_area_id;
     _difficultyQuestData.reset();
     if (const MstQuestArea* area = Accessor::Load(MstData.mst_quest_area, quest.mst_quest_area_id)) {
-        Fill(area->section + area->title, area->ap, area->exp, quest.enemy_list, quest.reward_list);
+        Fill(area->section + area->title, quest.recommended_level, area->ap, area->exp, quest.enemy_list,
+             quest.reward_list);
         _goals->text = GoalsOf(*area);
     }
     setStarOpen(quest.quest_area_clear_rank);
@@ -45,7 +46,7 @@ void QuestDetailManager::setQuestDetail(const TrnQuestData& quest) {
 void QuestDetailManager::setQuestDetail(const ResponseQuestEventList::EventDifficultyQuestData& quest) {
     _currentSelectMapId = _currentSelectAreaId = 0;
     _difficultyQuestData = quest;
-    Fill(quest.name, quest.ap, quest.exp, quest.enemy_list, quest.reward_list);
+    Fill(quest.name, quest.recommended_level, quest.ap, quest.exp, quest.enemy_list, quest.reward_list);
     for (const Ref<Toggle>& star : _starList) star->object().SetActive(false);  // an event keeps none
     _goals->text = "<size=24>難易度：<color=#C98F2E>" + DifficultyStars(quest.difficulty) + "</color></size>";
     if (const auto end = DateTime::Parse(quest.end_datetime))
@@ -58,11 +59,12 @@ std::string QuestDetailManager::Mark() const {
     return std::to_string(_difficultyQuestData ? _difficultyQuestData->difficulty : _currentSelectAreaId);
 }
 
-void QuestDetailManager::Fill(std::string title, int ap, int exp, const std::vector<int>& enemies,
-                              const std::vector<RewardInfo>& rewards) {
+void QuestDetailManager::Fill(const std::string& title, int recommendedLevel, int ap, int exp,
+                              const std::vector<int>& enemies, const std::vector<RewardInfo>& rewards) {
     apCost_ = ap;
     expGain_ = exp;
-    _title->text = std::move(title);
+    _title->text = title;
+    if (recommendedLevel > 0) _title->text += fmt::format("<size=20>　推奨Lv.{}</size>", recommendedLevel);
     _ap->text = std::to_string(ap);
     _exp->text = std::to_string(exp);
     for (const int enemy : enemies) createEnemyIcon(enemy);

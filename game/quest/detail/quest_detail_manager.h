@@ -38,8 +38,8 @@ class QuestDetailManager : public DetailPanel {
     virtual void startButtonClick();
 
   protected:
-    void Fill(std::string title, int ap, int exp, const std::vector<int>& enemies,
-              const std::vector<RewardInfo>& rewards);
+    void Fill(const std::string& title, int recommendedLevel, int ap, int exp,
+              const std::vector<int>& enemies, const std::vector<RewardInfo>& rewards);
     void createEnemyIcon(int enemyId);
     void createRewardIcon(const RewardInfo& reward, bool isHostReward);
     void setStarOpen(int stars);

@@ -20,7 +20,8 @@ void MultiQuestDetailManager::setMultiQuestDetail(const Quest& quest, int lobbyI
     _lobbyId = lobbyId;
     _roomId = std::move(roomId);
     _roomCustomParam = std::move(options);
-    Fill(WithStars(quest.name, quest.difficulty), quest.ap, quest.exp, quest.enemy_list, quest.reward_list);
+    Fill(WithStars(quest.name, quest.difficulty), quest.recommended_level, quest.ap, quest.exp,
+         quest.enemy_list, quest.reward_list);
     for (const RewardInfo& reward : quest.host_reward_list) createRewardIcon(reward, true);
     _goals->text =
         fmt::format("最大{}人で挑むマルチクエスト\n{}", quest.capacity,

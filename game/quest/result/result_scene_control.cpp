@@ -8,6 +8,7 @@
 #include "game/battle/setup/battle_resource.h"
 #include "game/data/common_data.h"
 #include "game/data/master/master_tables.h"
+#include "game/quest/result/defeat_advice.h"
 #include "game/rooms/room_network_manager.h"
 #include "game/ui/object_util.h"
 
@@ -56,6 +57,8 @@ void ResultSceneControl::SetupResultScene(const ResponseQuestResult& reply, bool
     m_UserExpGauge->SetPlayerLegs(CommonData::_header.Level(), reply.user_data.level, reply.user_data.exp);
     m_UserExpGauge->PlayExpGaugeAnime();
 
+    const QuestStartData* quest = BattleParameter::Instance().QuestStart();
+    m_AdviceText->text = AdviceAfterDefeat(reply, quest ? quest->quest_data.recommended_level : 0);
     SetupMode(reply.clear_rank, hasWon);
     AddRewardItems(reply.reward_list, false);
     AddRewardItems(reply.host_reward_list, true);
@@ -65,15 +68,14 @@ void ResultSceneControl::SetupResultScene(const ResponseQuestResult& reply, bool
 void ResultSceneControl::SetupMode(int stars, bool hasWon) {
     const bool isAlone = BattleParameter::Instance().m_BattleMode == BattleParameter::Mode::Normal;
     m_MultiMemberButton->SetActive(!isAlone);
-    if (isAlone) {
+    if (hasWon && isAlone) {
         m_ClearRank = stars;
         return;
     }
-    if (hasWon) {
-        RoomNetworkManager::Instance()->CloseRoomJoin();
-        RoomNetworkManager::Instance()->SetRoomVisible(false);
-    }
     for (const Ref<Object>& base : m_StarOffBases) base->SetScale({0, 0, 0});
+    if (!hasWon) return;
+    RoomNetworkManager::Instance()->CloseRoomJoin();
+    RoomNetworkManager::Instance()->SetRoomVisible(false);
 }
 
 void ResultSceneControl::SetupTeam(const ResponseQuestResult& reply, bool hasWon) {

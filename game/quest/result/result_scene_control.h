@@ -12,6 +12,7 @@ class ResultSceneControl : public Component {
     FIELDS(ResultSceneControl, Component,
         (Ref<SpriteAnimation>, m_WinAnimation)  // its part "mvp" shows the cut-in of the best fighter
         (Ref<SpriteAnimation>, m_LoseAnimation)
+        (Ref<Text>, m_AdviceText)               // after a loss
         (std::vector<Ref<Object>>, m_StarAnimations)
         (std::vector<Ref<Object>>, m_StarOffBases)
         (Ref<ExpGauge>, m_UserExpGauge)

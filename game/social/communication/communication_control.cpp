@@ -163,8 +163,7 @@ Routine CommunicationControl::ExecuteCommunication(int charaId, int itemId) {
 
 void CommunicationControl::PlayRandomVoice(int charaId, int number) {
     Log::Info("抽選結果:{}", number);
-    const int speaker =
-        charaId == Card::twins ? Random::Shared().Range(Card::firstTwin, Card::secondTwin + 1) : charaId;
+    const int speaker = Card::SpeakerFor(charaId);
     const auto playing = [this](Audio* audio) {
         StopVoice();
         voice_ = audio;

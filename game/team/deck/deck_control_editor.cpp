@@ -90,7 +90,7 @@ void DeckControl::ShowDeckList() {
 void DeckControl::PlayNewcomersVoice() const {
     const TrnDeckData* row = Store::GetDeckData(_selectedDeck, _selectedNo);
     if (!row || row->mst_character_id == _originCharaId) return;
-    const int speaker = Card{.characterId = row->mst_character_id}.VoiceCharacter();
+    const int speaker = Card::SpeakerFor(row->mst_character_id);
     const int line =
         row->communication_point >= Affection::pointsOfAHeart ? joiningVoiceOfAFriend : joiningVoice;
     SimpleAudioManager::Instance()->PlayVoice(

@@ -57,7 +57,7 @@ TEST_F(QuestMapTest, ShowsHowFarThePlayerHasCome) {
     Clear(2, 2);
     Enter("Quest");
     EXPECT_EQ(Chapter(), first);
-    EXPECT_EQ(stage().TextOf("AllStars"), "6/18");
+    EXPECT_EQ(stage().TextOf("AllStars"), "6/21");
     EXPECT_FALSE(stage().IsVisible("Canvas/Previous") || stage().IsVisible("Canvas/Next"));
     EXPECT_TRUE(stage().IsVisible("Quest3/Marker/New"));
     EXPECT_FALSE(stage().IsVisible("Quest2/Marker/New") || stage().IsVisible("Quest4/Marker/New"));
@@ -78,7 +78,7 @@ TEST_F(QuestMapTest, ShowsHowFarThePlayerHasCome) {
 
     OpenArea(2);
     Settle();
-    EXPECT_EQ(stage().TextOf("Panel/TitleBar"), "1-2 霧の中の足音");
+    EXPECT_EQ(stage().TextOf("Panel/TitleBar"), "1-2 霧の中の足音　推奨Lv.3");
     EXPECT_EQ(stage().TextOf("Panel/Goals"),
               "クエストをクリアする\n30ターン以内にクリアする\nだれも倒れずにクリアする");
     EXPECT_EQ(stage().TextOf("Panel/Ap/Value"), "4");
@@ -97,7 +97,7 @@ TEST_F(QuestMapTest, TurnsByArrowFlickAndList) {
     game->Tap("Canvas/Previous");
     Settle();
     EXPECT_EQ(Chapter(), first);
-    EXPECT_EQ(stage().TextOf("AllStars"), "18/18");
+    EXPECT_EQ(stage().TextOf("AllStars"), "21/21");
     EXPECT_FALSE(HasWarden() || stage().IsVisible("Quest6") || stage().IsVisible("Canvas/Previous"));
 
     Flick(200, 0.2);   // there is nothing further left
@@ -130,7 +130,7 @@ TEST_F(QuestMapTest, AMapThatIsRefusedLeavesTheOldOne) {
 }
 
 TEST_F(QuestMapTest, LeadsBackToTheMapThatWasPlayedUnlessANewOneHasOpened) {
-    Clear(4);
+    Clear(20);
     Enter("Quest");
     WinAndComeBack(5);
     EXPECT_EQ(Chapter(), second);
@@ -149,7 +149,7 @@ TEST_F(QuestMapTest, EveryWayBackLeadsToTheQuestWithItsTeamAndSupporter) {
     CopyFirstTeam();
     Clear(5);
     SetAp(50);
-    const std::string quest = "1-2 霧の中の足音";
+    const std::string quest = "1-2 霧の中の足音　推奨Lv.3";
     const struct {
         std::vector<const char*> dialog;
         const char* wayOut;
@@ -333,7 +333,7 @@ TEST_F(QuestMapTest, AStoryAreaLeadsToItsScenario) {
 
     OpenArea(11);
     Settle();
-    EXPECT_EQ(stage().TextOf("Panel/TitleBar"), "第3話 鐘の鳴る雲");
+    EXPECT_EQ(stage().TextOf("Panel/TitleBar"), "第5話 鐘の鳴る雲");
     EXPECT_EQ(stage().TextOf("Rewards/Window/Line"), "×5");
     EXPECT_TRUE(stage().IsVisible("Scene/Place") && stage().IsVisible("Scene/Hero"));
     game->Tap("Panel/Buttons/Start");

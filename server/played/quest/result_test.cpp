@@ -119,6 +119,36 @@ TEST_F(ResultTest, ALossHasNoMarks) {
     EXPECT_EQ(Marks(0), "Gauge Lv.1");
 }
 
+TEST_F(ResultTest, ALossIsFollowedByTheAdviceThatFitsTheTeam) {
+    const struct {
+        const char* team;
+        int card, level, recommended;
+        const char* advice;
+    } cases[] = {{"could grow", 101, 7, 17, "「強化」で、みんなを推奨Lv.17に近づけましょう"},
+                 {"stands at its limit", 101, 30, 42, "「進化」させると、レベルの上限が上がります"},
+                 {"is strong enough", 101, 20, 17, "敵の「弱点」と同じマークの武器が、よく効きます"}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.team);
+        ResponseQuestStart start;
+        start.quest_data.recommended_level = c.recommended;
+        BattleParameter::Instance().SetQuestStart(start);
+        ResponseQuestResult& reply = Won();
+        for (auto& member : reply.user_deck_list) {
+            member.mst_tov_card_id = c.card;
+            member.level = c.level;
+        }
+        reply.user_deck_list.back().level = 1;  // the supporter is not the player's to grow
+        BattleParameter::Instance().m_Result = BattleParameter::Result::Lose;
+        Show();
+        WatchToTheEnd();
+        EXPECT_EQ(stage().TextOf("Lose/Advice"), c.advice);
+        Text& line = stage().Get<Text>("Lose/Advice");
+        EXPECT_LE(line.PreferredWidth(), line.object().Size().x);
+        stage().Tap("Canvas/Screen");
+        Reach("Quest");
+    }
+}
+
 TEST_F(ResultTest, ARoomsWinMarksTheHostsRewards) {
     ResponseQuestResult& reply = Won();
     reply.clear_rank = 3;
@@ -262,8 +292,7 @@ TEST_F(EventTest, ABattleLeadsThroughItsResultBackToItsRows) {
 
 TEST_F(EventTest, CountsDownAndOffersTheLobbyWithAQuestForSeveral) {
     Enter("Event");
-    EXPECT_FALSE(stage().IsVisible("Event1/Limit"));
-    EXPECT_TRUE(stage().IsVisible("Event2/Limit")) << "it ends with the week";
+    EXPECT_FALSE(stage().IsVisible("Event1/Limit") || stage().IsVisible("Event2/Limit"));
     ResponseQuestEventList reply;
     stage().game.Find<EventControl>()->OnSuccessEventQuestListApi(reply);
     EXPECT_FALSE(stage().IsVisible("Canvas/Multi"));

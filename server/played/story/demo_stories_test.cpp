@@ -47,7 +47,7 @@ class DemoStoriesTest : public PlayedTest {
 };
 
 TEST_F(DemoStoriesTest, EveryScenarioIsReadToItsEndByEveryBranchAndNothingIsMissing) {
-    Clear(11);
+    Clear(24);
     Enter("Home");
     game->Intercept([this](const HttpRequest& request) {
         HttpReply reply = game->Answer(request);

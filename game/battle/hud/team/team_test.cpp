@@ -190,7 +190,7 @@ TEST_F(TeamPanelTest, TheDialogTellsOfEachWeaponAndHandsBackTheChosenOne) {
 
     stage.Tap("Frame/1");
     EXPECT_EQ(stage.TextOf("Frame/Reload") + stage.TextOf("Frame/Uses") + stage.TextOf("Frame/Recovery"),
-              "・リロードタイム：3・残使用回数：1回/2回▲あと2ターンで1回復");
+              "・リロードタイム：3・残使用回数：1回/2回▲あと行動2回で1回復");
     EXPECT_EQ(Member(1).m_CurrentWeaponIndex, 0);
     EXPECT_LT(stage.PlaceOf("Frame/1/Confirm").Max().y, stage.PlaceOf("Frame/1/Uses").min.y);
     stage.Tap("Frame/1/Confirm");

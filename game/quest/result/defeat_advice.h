@@ -1,0 +1,6 @@
+// One line for a beaten team: what would help it most.
+#pragma once
+
+#include "game/api/endpoints/quests.h"
+
+std::string AdviceAfterDefeat(const ResponseQuestResult& result, int recommendedLevel);
