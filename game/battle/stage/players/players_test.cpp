@@ -43,9 +43,11 @@ TEST_F(BattlePlayerTest, SoundsComeFromWhereTheFighterStandsByAThirdAtMost) {
     SimpleAudioManager::Instance()->SetLoadedClips("battle_sword", Tone(1, 0.1f));
     const std::pair<float, float> cases[] = {{-18, -1 / 3.0f}, {-6, -1 / 9.0f}, {0, 0}, {24, 1 / 3.0f}};
     for (const auto& [x, pan] : cases) {
-        stage.Load(fmt::format(
-            R"({{"pos": [{}, 0, 0], "SoundEffectEnablePlayer": {{"m_AssetBundleName": "battle_sword"}}}})",
-            x));
+        Templates::CreateFromText(
+            fmt::format(
+                R"({{"pos": [{}, 0, 0], "SoundEffectEnablePlayer": {{"m_AssetBundleName": "battle_sword"}}}})",
+                x),
+            "node");
         const std::vector<Audio*> sounds = stage.game.FindAll<Audio>();
         ASSERT_EQ(sounds.size(), 1u);
         EXPECT_FLOAT_EQ(sounds.front()->GetPan(), pan) << x;
