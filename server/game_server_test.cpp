@@ -506,7 +506,7 @@ TEST_F(GameServerTest, ARefusedCallChangesNothing) {
     EXPECT_TRUE(refused == Error::GACHA_TOV_CARD_LIMIT || refused == Error::GACHA_SCENE_CARD_LIMIT)
         << refused;
     EXPECT_EQ(player.Ask<APIHome>().header.FreeCurrency(), 500);
-    EXPECT_EQ(player.Ask<APIHome>().header.TovCardCount(), 6);
+    EXPECT_EQ(player.Ask<APIHome>().header.TovCardCount(), 5);
 }
 
 TEST_F(GameServerTest, KnowsWhoMayAsk) {
@@ -647,7 +647,7 @@ TEST_F(GameServerTest, CardsThatAreUsedCannotBeGivenAway) {
     EXPECT_EQ(grown.error.message, "");
     EXPECT_EQ(grown.user_tov_card_data.user_tov_card_id, copy);
     EXPECT_EQ(grown.user_tov_card_data.limit_break_count, 1);
-    EXPECT_EQ(grown.user_tov_card_list.size(), 6u);
+    EXPECT_EQ(grown.user_tov_card_list.size(), 5u);
 }
 
 TEST(Player, ApComesBackOnePointAtATime) {

@@ -5,6 +5,7 @@
 #include <cstdio>
 #include <exception>
 
+#include "engine/base/environment.h"
 #include "game/data/game_settings.h"
 #include "pack/app_package.h"
 #include "pack/bundle_maker.h"
@@ -30,7 +31,6 @@ void DrawPictures(const fs::path& art, const fs::path& output) {
 }
 
 Outcome MakeAll(const fs::path& output) {
-    if (Outcome read = GameSettings::ReadEnvironment(); !read) return read;
     TableFolder tables;
     if (Outcome read = tables.Read("content/tables"); !read) return read;
     if (Outcome checked = tables.Check(); !checked) return checked;
@@ -51,7 +51,7 @@ Outcome MakeAll(const fs::path& output) {
         !gathered)
         return gathered;
     fmt::print("{} files new in the app package\n", made);
-    const BundleMaker bundles(GameSettings::AssetKey, GameSettings::AssetVector);
+    const BundleMaker bundles(Environment("VELK_ASSET_KEY"), Environment("VELK_ASSET_VECTOR"));
     if (Outcome packed =
             bundles.Make({"content/remote", pictures / "remote", sounds / "remote", puppets / "remote"},
                          output / "remote", GameSettings::GetPlatformName(), made);

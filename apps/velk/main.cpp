@@ -41,8 +41,10 @@ int Play(const std::string& package, const std::string& scene) {
         game.Step(std::min(0.25, std::chrono::duration<double>(now - last).count()));
         last = now;
         Preferences::Shared().SetTextLater(placeKey, window->Place());
-        if (game.frameRate <= 0) continue;
-        const auto next = now + std::chrono::duration<double>(1.0 / game.frameRate);
+        // Without a cap the screen sets the pace, but not of a game that nobody sees.
+        const int frameRate = game.frameRate <= 0 && window->IsHidden() ? 30 : game.frameRate;
+        if (frameRate <= 0) continue;
+        const auto next = now + std::chrono::duration<double>(1.0 / frameRate);
         game.Rest(std::chrono::duration<double>(next - Clock::now()).count());
     }
     return 0;

@@ -63,6 +63,7 @@ std::unique_ptr<Window> Window::Open(const Options& options, std::string& error)
     // Drawing takes and frees megabytes each frame. To get them anew from the system costs more than all the rest.
     mallopt(M_TOP_PAD, 64 << 20);
     mallopt(M_MMAP_THRESHOLD, 32 << 20);  // so does a picture
+    mallopt(M_ARENA_MAX, 2);              // each of the driver's threads would keep a heap of its own
 #endif
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
@@ -83,9 +84,10 @@ std::unique_ptr<Window> Window::Open(const Options& options, std::string& error)
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // order decides what covers what
     // Never given back: graphics drivers keep memory for themselves, which is lost when the last window unloads them.
     SDL_GL_LoadLibrary(nullptr);
-    system->window = SDL_CreateWindow(
-        options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width, options.height,
-        SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN);
+    system->window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                      options.width, options.height,
+                                      SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
+                                          (options.offscreen ? 0 : SDL_WINDOW_HIDDEN));
     if (system->window) system->context = SDL_GL_CreateContext(system->window);
     if (!system->context) {
         error = SDL_GetError();
@@ -102,6 +104,10 @@ Window::~Window() = default;
 
 void Window::Show(const std::string& place) { system_->place->Show(place); }
 std::string Window::Place() { return system_->place->Text(); }
+
+bool Window::IsHidden() const {
+    return SDL_GetWindowFlags(system_->window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED);
+}
 
 Vec2 Window::PixelSize() const {
     int width = 0, height = 0;

@@ -23,9 +23,11 @@ class Window {
     static std::unique_ptr<Window> Open(const Options& options, std::string& error);
     ~Window();
 
-    // Until then it is hidden. `place` is what `Place` told in an earlier run; without one it opens in the middle.
+    // Until then one on the screen is hidden. `place` is what `Place` told in an earlier run; without one it opens in the
+    // middle.
     void Show(const std::string& place = {});
-    std::string Place();  // where it stands now, to be asked for once a frame
+    std::string Place();    // where it stands now, to be asked for once a frame
+    bool IsHidden() const;  // nobody can see what is drawn, as while it is minimized
     void SetIcon(Picture icon);
     Vec2 PixelSize() const;
     std::vector<InputEvent> TakeEvents();

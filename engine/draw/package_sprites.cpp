@@ -2,12 +2,26 @@
 
 #include "engine/base/log.h"
 #include "engine/base/text.h"
-#include "engine/files/package.h"
+#include "engine/draw/recent_pictures.h"
 #include "engine/files/picture.h"
 
-PackageSprites::PackageSprites(const Package& package) : package_(package) {
+namespace {
+
+Outcome Decode(const Package& package, const Package::File& file, std::shared_ptr<const Texture>& picture) {
+    std::string bytes;
+    Picture decoded;
+    Outcome outcome = package.Read(file, bytes);
+    if (outcome) outcome = DecodePicture(bytes, decoded);
+    if (outcome) picture = std::make_shared<Texture>(std::move(decoded));
+    return outcome;
+}
+
+}  // namespace
+
+PackageSprites::PackageSprites(std::shared_ptr<const Package> package) : package_(std::move(package)) {
     std::string table;
-    if (!package.Find("sprites", AssetKind::Text) || !package.Read("sprites", AssetKind::Text, table)) return;
+    if (!package_->Find("sprites", AssetKind::Text) || !package_->Read("sprites", AssetKind::Text, table))
+        return;
     for (const std::string& line : Split(table, '\n')) {
         const std::vector<std::string> cells = Split(Trim(line), ',');
         if (cells.size() != 6 || cells[0] == "picture") continue;
@@ -17,23 +31,40 @@ PackageSprites::PackageSprites(const Package& package) : package_(package) {
     }
 }
 
-SpritePtr PackageSprites::Find(std::string_view path) {
-    const std::string key = ToLower(path);
-    if (const auto known = known_.find(key); known != known_.end())
-        if (SpritePtr sprite = known->second.lock()) return sprite;
-    return package_.Find(path, AssetKind::Picture) ? Load(path) : Cell(path);
+PackageSprites::~PackageSprites() {
+    underWay_ -= coming_.size();
+    for (const auto& [path, known] : known_)
+        if (const SpritePtr sprite = known.lock()) RecentPictures::All().Forget(*sprite->texture);
 }
 
-SpritePtr PackageSprites::Load(std::string_view path) {
-    std::string bytes;
-    Picture picture;
-    Outcome read = package_.Read(path, AssetKind::Picture, bytes);
-    if (read) read = DecodePicture(bytes, picture);
-    if (!read) return Log::Error("{}: {}", path, read.error), nullptr;
-    auto sprite = std::make_shared<Sprite>(std::string(path), std::make_shared<Texture>(std::move(picture)));
-    if (const auto notes = notes_.find(ToLower(path)); notes != notes_.end())
+SpritePtr PackageSprites::Find(std::string_view path) {
+    SpritePtr sprite = Known(ToLower(path));
+    if (!sprite) {
+        const Package::File* file = package_->Find(path, AssetKind::Picture);
+        sprite = file ? Load(path, *file) : Cell(path);
+    }
+    if (sprite) RecentPictures::All().Use(sprite);
+    return sprite;
+}
+
+SpritePtr PackageSprites::Known(const std::string& key) const {
+    const auto known = known_.find(key);
+    return known == known_.end() ? nullptr : known->second.lock();
+}
+
+SpritePtr PackageSprites::Load(std::string_view path, const Package::File& file) {
+    std::shared_ptr<const Texture> picture;
+    if (const Outcome decoded = Decode(*package_, file, picture); !decoded)
+        return Log::Error("{}: {}", path, decoded.error), nullptr;
+    return Add(path, std::move(picture));
+}
+
+SpritePtr PackageSprites::Add(std::string_view path, std::shared_ptr<const Texture> picture) {
+    const std::string key = ToLower(path);
+    const auto sprite = std::make_shared<Sprite>(std::string(path), std::move(picture));
+    if (const auto notes = notes_.find(key); notes != notes_.end())
         sprite->border = notes->second.border * sprite->pixelsPerPoint;
-    known_[ToLower(path)] = sprite;
+    known_[key] = sprite;
     return sprite;
 }
 
@@ -56,4 +87,28 @@ SpritePtr PackageSprites::Cell(std::string_view path) {
     sprite->x = *cell * sprite->width;
     known_[ToLower(path)] = sprite;
     return sprite;
+}
+
+bool PackageSprites::Prepare(std::string_view path) {
+    const Package::File* file = package_->Find(path, AssetKind::Picture);
+    if (!file) {
+        const std::string_view sheet = path.substr(0, std::min(path.size(), path.rfind('_')));
+        return notes_.contains(ToLower(sheet)) && sheet != path && Prepare(sheet);
+    }
+    const std::string key = ToLower(path);
+    if (const SpritePtr known = Known(key)) {
+        RecentPictures::All().Use(known);
+        return true;
+    }
+    if (coming_.contains(key)) return true;
+    const auto picture = std::make_shared<std::shared_ptr<const Texture>>();
+    const auto decode = [package = package_, file, picture] { (void)Decode(*package, *file, *picture); };
+    const auto keep = [this, path = std::string(path), key, picture] {
+        underWay_--;
+        coming_.erase(key);
+        if (*picture && !Known(key)) RecentPictures::All().Use(Add(path, std::move(*picture)));
+    };
+    coming_[key] = BackgroundTask(decode, keep);
+    underWay_++;
+    return true;
 }

@@ -165,11 +165,19 @@ TEST_F(PainterPixels, AShrunkPictureLosesNoLine) {
     Picture lined = Plain(32, 32, 0x000000);
     for (int y = 0; y < 32; y++)
         for (int x = 0; x < 32; x += 4) std::fill_n(lined.At(x, y), 3, uint8_t(255));
-    const Sprite sprite("lined", std::make_shared<Texture>(lined));
+    const Sprite sprite("lined", std::make_shared<Texture>(lined)),
+        white = PlainSprite("white", 8, 8, 0xFFFFFF);
     painter_->Draw(sprite, {{-20, 0}, {8, 8}});
     painter_->Draw(sprite, {{0, 0}, {8, 8}}, Fill{});
     painter_->Draw(sprite, {{10, 0}, {8, 8}}, Fill{Fill::From::Clockwise, 1});
-    for (const int x : {-17, 3, 13}) EXPECT_NEAR(int(At(x, 5) & 255), 64, 2) << x;
+    painter_->Draw(white, {{0, -20}, {8, 8}});
+    EXPECT_EQ(At(4, -16), 0xFFFFFFu);
+    EXPECT_EQ(painter_->BatchCount(), 1) << "small and whole pictures share it";
+
+    const Sprite known("known", std::make_shared<Texture>(lined));
+    painter_->Draw(known, {{-32, -32}, {32, 32}});
+    painter_->Draw(known, {{20, 0}, {8, 8}});
+    for (const int x : {-17, 3, 13, 23}) EXPECT_NEAR(int(At(x, 5) & 255), 64, 2) << x;
 }
 
 TEST_F(PainterPixels, LargePicturesAndTextShow) {

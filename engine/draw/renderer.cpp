@@ -6,13 +6,11 @@
 #include <utility>
 
 #include "engine/base/log.h"
+#include "engine/draw/recent_pictures.h"
 
 namespace {
 
 constexpr int pageSize = 1024;  // a larger one takes its time when the program starts
-// A picture with a longer side or more pixels gets a stack of its own. That costs a batch, which is little beside its
-// pixels; in the shared stack a few of them would make it grow, and the frame in which it does is late.
-constexpr int longestShared = 506, largestShared = 192 * 192;
 constexpr int rim = 3;  // of its outermost pixels, around each: one that is drawn at a tenth looks so far
 constexpr int usualPages = 4;  // enough for a battle
 constexpr int mostPages = 64;
@@ -147,6 +145,7 @@ Renderer::Renderer() {
 }
 
 Renderer::~Renderer() {
+    RecentPictures::All().Clear();  // what is on the card goes with it
     for (auto& picture : blurred_) picture.reset();
     current_ = nullptr;
     for (const Program& program : programs_) glDeleteProgram(program.id);
@@ -167,8 +166,7 @@ void Renderer::Send(const Texture& texture) {
     const int width = texture.width_, height = texture.height_;
     const Picture picture = std::exchange(texture.picture_, {});
     const bool isDrawnInto = picture.pixels.empty();
-    const bool isSmall = std::max(width, height) <= longestShared && width * height <= largestShared;
-    if (!isDrawnInto && isSmall && TakeRoom(width + 2 * rim, height + 2 * rim, place)) {
+    if (!isDrawnInto && texture.IsSmall() && TakeRoom(width + 2 * rim, height + 2 * rim, place)) {
         Write(sharedStack_, place, Framed(picture));
         place.x += rim;
         place.y += rim;

@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "engine/base/log.h"
+#include "engine/net/http.h"
 
 struct BackgroundTask::Job {
     std::function<void()> work;
@@ -86,6 +87,7 @@ class BackgroundTask::Crew {
             lock.lock();
             done_.push_back(std::move(job));
             if (--running_ == 0) idle_.notify_all();
+            Http::WakeUp();  // the game's thread, which waits for either
         }
     }
 

@@ -4,6 +4,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <atomic>
 #include <chrono>
 #include <csignal>
 #include <deque>
@@ -18,9 +19,11 @@ constexpr double kFirstWord = 4;  // seconds
 constexpr long kMostRedirects = 10;
 constexpr long kMostConnectionsToAHost = 50;
 constexpr size_t kMostReserved = 64 << 20;  // whatever length a server claims
+constexpr long kMostAtOnce = 64 << 10;      // bytes that are taken from a connection
 
 struct Transfers {
-    static inline bool begun = false;  // the first frame need not pay for what no one has asked for
+    // The first frame need not pay for what no one has asked for.
+    static inline std::atomic<bool> begun = false, isWoken = false;
     CURLM* multi = nullptr;
     std::deque<HttpCall*> ended;        // not yet told
     std::vector<CURL*> spare;           // with their buffers, for the next calls
@@ -53,13 +56,13 @@ struct Transfers {
 
   private:
     Transfers() {
-        begun = true;
         // Else curl does the same around each single step. A connection that the server closed ends no program.
         std::signal(SIGPIPE, SIG_IGN);
         curl_global_init(CURL_GLOBAL_DEFAULT);
         multi = curl_multi_init();
         curl_multi_setopt(multi, CURLMOPT_MAX_HOST_CONNECTIONS, kMostConnectionsToAHost);
         curl_multi_setopt(multi, CURLMOPT_MAXCONNECTS, kMostConnectionsToAHost);
+        begun = true;
     }
 };
 
@@ -81,6 +84,7 @@ HttpCall::HttpCall(const std::string& url, const HttpHeaders& headers, std::opti
     curl_easy_setopt(handle_, CURLOPT_SHARE, connections_.get());
     curl_easy_setopt(handle_, CURLOPT_PRIVATE, this);
     curl_easy_setopt(handle_, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(handle_, CURLOPT_BUFFERSIZE, kMostAtOnce);
     curl_easy_setopt(handle_, CURLOPT_URL, url.c_str());
     curl_easy_setopt(handle_, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(handle_, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
@@ -176,23 +180,27 @@ void HttpCall::Finish(int result) {
     }
 }
 
-void Http::Poll() {
-    if (!Transfers::begun) return;
+void Http::MoveBytes() {
     Transfers& all = Transfers::All();
-    int running = 0;
-    int left = 0;
-    curl_multi_perform(all.multi, &running);
-    while (const CURLMsg* message = curl_multi_info_read(all.multi, &left)) {
+    int ignored = 0;
+    curl_multi_perform(all.multi, &ignored);
+    while (const CURLMsg* message = curl_multi_info_read(all.multi, &ignored)) {
         if (message->msg != CURLMSG_DONE) continue;
         HttpCall* call = nullptr;
         curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &call);
         call->Finish(message->data.result);
         all.ended.push_back(call);
     }
+}
+
+void Http::Poll() {
+    if (!Transfers::begun) return;
+    MoveBytes();
     // A `then` may destroy this and other calls, and start new ones.
-    for (size_t count = all.ended.size(); count > 0 && !all.ended.empty(); --count) {
-        HttpCall* call = all.ended.front();
-        all.ended.pop_front();
+    std::deque<HttpCall*>& ended = Transfers::All().ended;
+    for (size_t count = ended.size(); count > 0 && !ended.empty(); --count) {
+        HttpCall* call = ended.front();
+        ended.pop_front();
         call->done_ = true;
         if (const auto then = std::exchange(call->then, {})) then();
     }
@@ -201,14 +209,19 @@ void Http::Poll() {
 void Http::Work(double seconds) {
     using Clock = std::chrono::steady_clock;
     const auto end = Clock::now() + std::chrono::duration<double>(seconds);
-    CURLM* multi = Transfers::All().multi;
-    int before = -1;
-    for (int running = 0;; before = running) {
-        curl_multi_perform(multi, &running);
-        const auto left = std::chrono::duration_cast<std::chrono::milliseconds>(end - Clock::now()).count();
-        if (left <= 0 || (before >= 0 && running < before)) return;
-        curl_multi_poll(multi, nullptr, 0, static_cast<int>(left), nullptr);
+    const auto left = [&] {
+        return int(std::chrono::duration_cast<std::chrono::milliseconds>(end - Clock::now()).count());
+    };
+    const Transfers& all = Transfers::All();
+    while (left() > 0 && all.ended.empty() && !Transfers::isWoken.exchange(false)) {
+        curl_multi_poll(all.multi, nullptr, 0, std::max(left(), 0), nullptr);
+        MoveBytes();
     }
+}
+
+void Http::WakeUp() {
+    Transfers::isWoken = true;
+    if (Transfers::begun) curl_multi_wakeup(Transfers::All().multi);
 }
 
 void Http::ForgetConnections() {

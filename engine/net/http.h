@@ -68,8 +68,12 @@ class Http {
     // Moves bytes for as long as the frame has nothing else to do. Nothing becomes done; returns early when
     // something is about to.
     static void Work(double seconds);
+    static void WakeUp();  // from another thread, whose result is waited for too: ends `Work`
     static bool IsAnyUnderWay();
     // Calls from now on take none of the connections that are open. For whoever met silence: after a change of network
     // they are all dead, and nothing tells.
     static void ForgetConnections();
+
+  private:
+    static void MoveBytes();
 };

@@ -67,14 +67,9 @@ void Game::Rest(double seconds) {
     using Clock = std::chrono::steady_clock;
     const auto end = Clock::now() + std::chrono::duration<double>(seconds);
     for (;;) {
-        const double left = std::chrono::duration<double>(end - Clock::now()).count();
-        if (left <= 0) return;
-        if (!BackgroundTask::IsAnyUnderWay())
-            Http::Work(left);
-        else if (Http::IsAnyUnderWay())
-            Http::Work(std::min(left, 0.001));
-        else  // and leaves its core to the workers
-            std::this_thread::sleep_for(std::chrono::microseconds(100));
+        const std::chrono::duration<double> left = end - Clock::now();
+        if (left < std::chrono::milliseconds(1)) return std::this_thread::sleep_for(left);
+        Http::Work(left.count());
         Http::Poll();
         BackgroundTask::Deliver();
     }

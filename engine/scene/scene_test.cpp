@@ -48,6 +48,12 @@ class Noted : public Component {
         co_await Seconds(1);
         Note("second");
     }
+    Routine Wait(std::vector<double> waits, std::vector<double>* ends) {
+        for (const double wait : waits) {
+            co_await Seconds(wait);
+            ends->push_back(Game::Current().Time());
+        }
+    }
 
   private:
     void Note(std::string what) const { notes.push_back(label + what); }
@@ -177,6 +183,24 @@ TEST_F(SceneTest, RoutinesWaitAndEndWithTheirOwner) {
     game.Step(0.1);
     game.Step(0.1);
     EXPECT_THAT(Taken(), ElementsAre());
+}
+
+TEST_F(SceneTest, AWaitAfterAWaitCountsFromWhenThatWasDue) {
+    const struct {
+        std::vector<double> waits, ends;  // the frames come every second
+    } cases[] = {
+        {{1.5, 1.5, 1.5, 1.5}, {2, 3, 5, 6}},
+        {{0.1, 0.1, 0.1, 3}, {1, 2, 3, 5}},  // many short ones save nothing up for a long one
+    };
+    auto* noted = Object::Create("A")->Add<Noted>();
+    for (const auto& [waits, expected] : cases) {
+        const double start = game.Time();
+        std::vector<double> ends;
+        const Routine waiting = noted->Wait(waits, &ends);
+        while (!waiting.IsDone()) game.Step(1);
+        for (double& end : ends) end -= start;
+        EXPECT_EQ(ends, expected);
+    }
 }
 
 TEST_F(SceneTest, WhatFoldsOrUnfoldsIsNeverTurnedInsideOut) {

@@ -173,7 +173,7 @@ void Canvas::DrawTree(const Object& tree, Painter& painter, Color color, const B
         if (type.Is(Canvas::Type()) && component != this && static_cast<const Canvas*>(component)->ownOrder)
             return;
     }
-    if (color.a <= 0) return;
+    if (color.a <= 0 || tree.Scale().x == 0 || tree.Scale().y == 0) return;
     for (Component* component : tree.Components()) {
         if (!component->IsOn() || !component->GetType().Is(Drawable::Type()) ||
             component->GetType().Is(Canvas::Type()))

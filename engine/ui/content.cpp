@@ -1,5 +1,6 @@
 #include "engine/ui/content.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <list>
 
@@ -38,6 +39,13 @@ std::optional<std::string> FindText(std::string_view path, AssetKind kind) {
     return std::nullopt;
 }
 
+bool PreparePicture(std::string_view path) {
+    return std::ranges::any_of(sources,
+                               [path](ContentSource* source) { return source->PrepareSprite(path); });
+}
+
+bool ArePicturesReady() { return !PackageSprites::IsPreparing(); }
+
 ContentSource::ContentSource() { sources.insert(sources.begin(), this); }
 
 ContentSource::~ContentSource() {
@@ -46,7 +54,10 @@ ContentSource::~ContentSource() {
 }
 
 ContentMount::ContentMount(std::shared_ptr<const Package> bundle, std::string_view folder)
-    : bundle_(std::move(bundle)), folder_(ToLower(folder)), sprites_(*bundle_) {
+    : ContentMount(std::make_shared<PackageSprites>(std::move(bundle)), folder) {}
+
+ContentMount::ContentMount(std::shared_ptr<PackageSprites> pictures, std::string_view folder)
+    : bundle_(pictures->Source()), folder_(ToLower(folder)), sprites_(std::move(pictures)) {
     Forget([this](std::string_view path) { return Enter(path) && bundle_->Find(path, AssetKind::Template); });
 }
 
@@ -62,7 +73,11 @@ std::optional<std::string> ContentMount::Read(std::string_view path, AssetKind k
     return file && bundle_->Read(*file, text) ? std::optional(std::move(text)) : std::nullopt;
 }
 
-SpritePtr ContentMount::FindSprite(std::string_view path) { return Enter(path) ? sprites_.Find(path) : nullptr; }
+SpritePtr ContentMount::FindSprite(std::string_view path) {
+    return Enter(path) ? sprites_->Find(path) : nullptr;
+}
+
+bool ContentMount::PrepareSprite(std::string_view path) { return Enter(path) && sprites_->Prepare(path); }
 
 void FindContentIn(std::vector<const Package*> packages) {
     static auto& mounts = *new std::list<ContentMount>;

@@ -9,7 +9,8 @@
 Display::Display(Game& game, Window& window) : painter_(&renderer_), input_(game, &window) {
     Camera::screen = window.PixelSize();
     game.drawing.push_back([this, &window] {
-        LayOut();
+        LayOut();  // also of what nobody sees: the game measures it
+        if (window.IsHidden()) return;
         DrawGame(painter_);
         window.Swap();
     });

@@ -1,4 +1,4 @@
-// Shows the running game in a window and brings it what the player does there.
+// Shows the running game in a window, while that can be seen, and brings it what the player does there.
 #pragma once
 
 #include "engine/draw/painter.h"

@@ -13,5 +13,10 @@ class Package;
 
 Outcome OpenAppPackage(const std::filesystem::path& folderOrZip);
 
+// Decode the pictures that are named there on other threads (`ArePicturesReady`): of a scene while another one is still
+// shown, and of a template before it is created.
+void PrepareScene(std::shared_ptr<const Package> bundle);
+void PrepareTemplate(std::string_view path);
+
 // Replaces the scene by the one that `text` describes. When that fails, the old scene stays with its bundle.
 Outcome LoadSceneFrom(std::shared_ptr<const Package> bundle, const std::string& scene, std::string_view text);

@@ -89,8 +89,8 @@ template <>
 void ResourceManager::LoadAssetAsync(const std::string& bundleName, const std::string& assetname,
                                      Callback<std::shared_ptr<SoundClip>> cb, Callback<> onFailed) {
     if (!onFailed) onFailed = {noOwner, [cb] { cb(nullptr); }};
-    AssetBundleLoader::Instance()->LoadAsset({bundleName + ToLower(assetname), assetname}, &Asset::sound, cb,
-                                             onFailed);
+    AssetBundleLoader::Instance()->LoadAsset({bundleName + ToLower(assetname), assetname, AssetKind::Sound},
+                                             &Asset::sound, cb, onFailed);
 }
 
 void ResourceManager::LoadTextAssetAsync(const std::string& bundleName, const std::string& assetname,

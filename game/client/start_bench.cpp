@@ -3,166 +3,16 @@
 // against a game server of its own.
 #include <benchmark/benchmark.h>
 
-#include "engine/base/text.h"
-#include "engine/device/window.h"
-#include "engine/files/preferences.h"
-#include "engine/files/temporary_folder.h"
-#include "engine/net/server_process.h"
 #include "engine/ui/canvas.h"
-#include "engine/ui/display.h"
 #include "engine/ui/input.h"
-#include "game/api/connection_manager.h"
-#include "game/api/endpoints/account.h"
-#include "game/api/shell.h"
-#include "game/app/scenes/transition_manager.h"
-#include "game/app/title/title_control.h"
-#include "game/client/client.h"
-#include "game/data/game_settings.h"
-#include "game/data/player_prefs_data.h"
-#include "game/tutorial/scene_tutorial_manager.h"
+#include "game/client/client_fixture.h"
 
 namespace {
-
-constexpr const char* package = "build/package";
-
-struct Waited {
-    double seconds = -1;  // below 0: something went wrong
-    double forServer = 0;
-    double gameSeconds = 0;  // what it would take if every frame were on time
-};
-
-// Each start of the game is a process, with nothing left over from the one before.
-template <class Work>
-Waited InItsOwnProcess(Work work) {
-    int ends[2];
-    if (pipe(ends) != 0) return {};
-    const pid_t process = fork();
-    if (process == 0) {
-        const Waited waited = work();
-        _exit(write(ends[1], &waited, sizeof waited) == sizeof waited ? 0 : 1);
-    }
-    close(ends[1]);
-    Waited waited;
-    if (read(ends[0], &waited, sizeof waited) != sizeof waited) waited = {};
-    close(ends[0]);
-    waitpid(process, nullptr, 0);
-    return waited;
-}
-
-// A device with its game server. The pictures are those that ./play makes.
-class World {
-  public:
-    World() {
-        int ends[2];
-        if (pipe(ends) != 0) return;
-        server_ = fork();
-        if (server_ == 0) {
-            dup2(ends[1], STDOUT_FILENO);
-            execl("build/release/velk-server", "velk-server", "--port", "0", "--data",
-                  (folder_.Path() / "server").c_str(), nullptr);
-            _exit(1);
-        }
-        close(ends[1]);
-        char url[100];
-        const ssize_t length = read(ends[0], url, sizeof url);
-        close(ends[0]);
-        if (length <= 1) return;
-        setenv("VELK_HOST_URL", (std::string(url, static_cast<size_t>(length) - 1) + "/").c_str(), 1);
-        setenv("VELK_DATA_FOLDER", (folder_.Path() / "device").c_str(), 1);
-    }
-    ~World() {
-        kill(server_, SIGKILL);
-        waitpid(server_, nullptr, 0);
-    }
-
-  private:
-    TemporaryFolder folder_;
-    pid_t server_ = 0;
-};
-
-class Client {
-  public:
-    Client() : window_(Window::Open({.offscreen = true}, error_)) {
-        if (!window_) return;
-        display_ = std::make_unique<Display>(game, *window_);
-        if (const Outcome started = StartClient(package); !started) return;
-        // Whatever the game asks, the player agrees.
-        Shell::ShowMessage = [](std::string, std::string, Callback<> onOk) {
-            if (onOk) onOk();
-        };
-        Shell::ShowQuestion = [](std::string, std::string, Callback<> onOk, Callback<>) {
-            if (onOk) onOk();
-        };
-        isRunning_ = true;
-    }
-
-    bool ShowFirstPicture() {
-        game.Step(0);
-        return isRunning_ && window_->ReadPixels().width > 0;
-    }
-
-    // Runs as many frames a second as the client does.
-    Waited RunUntil(const std::function<bool()>& isSo) {
-        if (!isRunning_) return {};
-        Waited waited{.seconds = 0};
-        const Stopwatch watch;
-        while (!isSo()) {
-            if (watch.Seconds() > 60) return {};
-            const Stopwatch frame;
-            const double length = 1.0 / game.frameRate;
-            game.Step(length);
-            waited.gameSeconds += length;
-            game.Rest(length - frame.Seconds());
-            if (game.Find("ConnectingCanvas")) waited.forServer += frame.Seconds();
-        }
-        waited.seconds = watch.Seconds();
-        return waited;
-    }
-
-    Game game;
-
-  private:
-    std::string error_;
-    std::unique_ptr<Window> window_;
-    std::unique_ptr<Display> display_;
-    bool isRunning_ = false;
-};
 
 Waited StartToTitle() {
     const Stopwatch watch;
     Client client;
     return {client.ShowFirstPicture() ? watch.Seconds() : -1};
-}
-
-bool IsHomeUsable(Game& game) {
-    const Object* quest = game.SceneName() == "Home" ? game.FindPath("Canvas/Quest") : nullptr;
-    return quest && quest->Scale().y == 1 && !TransitionManager::Instance()->IsTransition &&
-           !game.Find("ConnectingCanvas");
-}
-
-// The first visit: an account, all bundles, and the day's login bonus.
-Waited Register() {
-    Client client;
-    client.RunUntil([] { return !GameSettings::ApiUrl.empty(); });
-    ApiRegisterUser request;
-    request.nickname = "ソラリス";
-    request.device_id = NewGuid();
-    request.tutorial_skip_flg = 1;
-    SceneTutorialManager::Instance()->MarkAllRead();
-    PlayerPrefsData::DeviceId = request.device_id;
-    ConnectionManager::Request(nullptr, request, {.success = [](ResponseRegisterUser& reply) {
-        PlayerPrefsData::LoginId = reply.login_id;
-    }});
-    client.RunUntil([] { return !PlayerPrefsData::LoginId.Get().empty(); });
-    client.game.Find<TitleControl>()->OnClickStartButton();
-    const Waited waited = client.RunUntil([&] { return client.game.SceneName() == "Home"; });
-    return Preferences::Shared().Save() ? waited : Waited{};
-}
-
-Waited GoHome(Client& client) {
-    client.RunUntil([] { return !GameSettings::ApiUrl.empty(); });
-    client.game.Find<TitleControl>()->OnClickStartButton();
-    return client.RunUntil([&] { return IsHomeUsable(client.game); });
 }
 
 Waited TapToHome() {

@@ -4,16 +4,11 @@
 #include <fmt/ranges.h>
 
 #include <algorithm>
-#include <cstdlib>
 
 #include "engine/base/cipher.h"
+#include "engine/base/environment.h"
 
 namespace {
-
-std::string Environment(const char* name, const char* otherwise = "") {
-    const char* value = std::getenv(name);
-    return value ? value : otherwise;
-}
 
 std::string UrlFrom(const char* name, const char* otherwise) {
     const std::string url = Environment(name, otherwise);

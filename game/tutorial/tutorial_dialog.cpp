@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "engine/ui/content.h"
 #include "game/assets/resource_manager.h"
 #include "game/ui/dialog/dialog_manager.h"
 
@@ -47,6 +48,10 @@ void TutorialDialog::Close() {
     _closeAction.Once();
 }
 
-void TutorialSelectNode::SetImage(const std::string& path) {
+Routine TutorialSelectNode::SetImage(std::string path) {
+    _tutorialImage->SetEnabled(false);
+    PreparePicture(path);
+    co_await Until{&ArePicturesReady};
     _tutorialImage->sprite = ResourceManager::LoadAsset(path);
+    _tutorialImage->SetEnabled(true);
 }

@@ -1,6 +1,7 @@
 // Pages of pictures to leaf through, over the whole screen and without the usual frame.
 #pragma once
 
+#include "engine/scene/routine.h"
 #include "game/ui/dialog/dialog_contents.h"
 #include "game/ui/scroll/fixed_only_scroll_rect.h"
 
@@ -29,5 +30,5 @@ class TutorialSelectNode : public Component {
     FIELDS(TutorialSelectNode, Component,
         (Ref<Image>, _tutorialImage))
 
-    void SetImage(const std::string& path);
+    Routine SetImage(std::string path);  // it comes while the dialog unfolds
 };

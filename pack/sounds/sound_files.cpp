@@ -17,7 +17,7 @@ namespace fs = std::filesystem;
 namespace {
 
 // One more whenever scores sound different for the same text.
-constexpr int version = 2;
+constexpr int version = 3;
 
 struct Score {
     Outcome outcome;

@@ -105,6 +105,10 @@ std::string SoundLine::Add(std::span<const std::string> words, float around, dou
             const size_t colon = word.find(':');
             const std::string vowels(colon == std::string_view::npos ? "" : word.substr(colon + 1));
             word = word.substr(0, colon);
+            const size_t arrow = word.find('>');
+            const auto end = ToPitch(arrow == std::string_view::npos ? word : word.substr(arrow + 1));
+            if (arrow != std::string_view::npos && !end) return whole + " goes nowhere";
+            word = word.substr(0, arrow);
 
             std::vector<float> pitches;
             if (word[0] >= 'A' && word[0] <= 'G') {
@@ -117,15 +121,17 @@ std::string SoundLine::Add(std::span<const std::string> words, float around, dou
                     pitches.push_back(*pitch);
                 }
             }
-            AddNotes(pitches, step, loudness, vowels);
+            const float slide = arrow == std::string_view::npos ? 0 : *end - pitches[0];
+            AddNotes(pitches, step, loudness, slide, vowels);
         }
     }
     return "";
 }
 
-void SoundLine::AddNotes(const std::vector<float>& pitches, double step, float loudness, std::string vowels) {
-    const float from = notes_.empty() ? pitches[0] : notes_.back().pitch;
-    for (float pitch : pitches) notes_.push_back({length_, step, pitch, from, loudness, vowels});
+void SoundLine::AddNotes(const std::vector<float>& pitches, double step, float loudness, float slide,
+                         std::string vowels) {
+    const float from = notes_.empty() ? pitches[0] : notes_.back().pitch + notes_.back().slide;
+    for (float pitch : pitches) notes_.push_back({length_, step, pitch, from, loudness, slide, vowels});
     length_ += step;
 }
 

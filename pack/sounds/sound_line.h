@@ -12,7 +12,8 @@ struct SoundNote {
     float pitch = 60;              // in semitones; 60 is the middle C
     float from = 60;               // the pitch before it
     float loudness = 1;
-    std::string vowels;  // what is sung, such as "ai"
+    float slide = 0;     // to where its pitch goes while it lasts
+    std::string vowels;  // what is sung, such as "ai", or "tai" after a consonant
 };
 
 class SoundLine {
@@ -27,7 +28,8 @@ class SoundLine {
     const std::vector<SoundNote>& Notes() const { return notes_; }
 
   private:
-    void AddNotes(const std::vector<float>& pitches, double step, float loudness, std::string vowels = "");
+    void AddNotes(const std::vector<float>& pitches, double step, float loudness, float slide = 0,
+                  std::string vowels = "");
     void Hold(double step);
     void Repeat(double from, double to, double offset);
 

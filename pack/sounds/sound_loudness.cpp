@@ -39,7 +39,7 @@ std::vector<double> StepPowers(const StereoSamples& samples) {
     std::vector<double> powers(samples.size() / 2 / kStep + 1);
     for (size_t channel = 0; channel < 2; ++channel) {
         Biquad head(1681.97445, 0.7071752, lift, std::pow(lift, 0.4996668), 1);
-        Biquad deep(38.1354709, 0.5003270, 1, 0, 0);
+        Biquad deep(38.1354709, 0.5003270, 1.005, 0, 0);  // not quite 1 in the standard
         for (size_t i = channel; i < samples.size(); i += 2) {
             const double heard = deep.Next(head.Next(samples[i]));
             powers[i / 2 / kStep] += heard * heard / kStep;

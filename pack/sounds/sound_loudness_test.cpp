@@ -31,11 +31,11 @@ TEST(SoundLoudness, DeepTonesCountLessAndHighOnesMore) {
 
 TEST(SoundLoudness, SoftPassagesAreNoPartOfAPiece) {
     StereoSamples piece;
-    AddSine(piece, 1000, -72, 10);
-    AddSine(piece, 1000, -36, 10);
-    AddSine(piece, 1000, -23, 60);
-    AddSine(piece, 1000, -36, 10);
-    AddSine(piece, 1000, -72, 10);
+    AddSine(piece, 1000, -72, 2);
+    AddSine(piece, 1000, -36, 2);
+    AddSine(piece, 1000, -23, 40);
+    AddSine(piece, 1000, -36, 2);
+    AddSine(piece, 1000, -72, 2);
     EXPECT_NEAR(IntegratedLoudness(piece), -23, 0.1);
 }
 

@@ -14,7 +14,7 @@
 namespace {
 
 constexpr double kOverlapSeconds = 2;  // how long two links of a chain are heard together
-constexpr double kRingSeconds = 6;     // for echoes and the room; what is silent is cut
+constexpr double kRingSeconds = 6;     // for echoes and the room, at most; what is silent is cut
 
 struct Buses {
     StereoSamples dry, room, echo;
@@ -41,9 +41,25 @@ void PlayChord(const SoundScore& score, const SoundInstrument& instrument, std::
     }
 }
 
-void PlayLine(const SoundScore& score, const SoundInstrument& instrument, const SoundLine& line, double start,
-              StereoSamples& out) {
-    const std::span notes(line.Notes());
+// The same words in everybody's own rhythm and melody. After a long pause all begin at once again.
+std::vector<SoundNote> Speak(const SoundInstrument& speaker, std::vector<SoundNote> notes) {
+    constexpr double kLongPause = 0.3;  // in whole notes
+    double late = 0, end = 0;
+    for (size_t i = 0; i < notes.size(); ++i) {
+        if (notes[i].start - end > kLongPause) late = 0;
+        end = notes[i].start + notes[i].length;
+        const double longer = notes[i].length * (speaker.rhythm[i % speaker.rhythm.size()] - 1);
+        notes[i].start += late;
+        notes[i].length += longer;
+        notes[i].pitch += speaker.lilt[i % speaker.lilt.size()];
+        notes[i].from = i > 0 ? notes[i - 1].pitch + notes[i - 1].slide : notes[i].pitch;
+        late += longer;
+    }
+    return notes;
+}
+
+void PlayLine(const SoundScore& score, const SoundInstrument& instrument, std::span<const SoundNote> notes,
+              double start, StereoSamples& out) {
     for (size_t first = 0, end; first < notes.size(); first = end) {
         for (end = first; end < notes.size() && notes[end].start == notes[first].start;) ++end;
         PlayChord(score, instrument, notes.subspan(first, end - first),
@@ -61,8 +77,10 @@ double PlayParts(const SoundScore& score, const SoundPlan& plan, Buses& buses) {
         for (const std::string& name : plan.parts) {
             const SoundPart& part = score.parts.find(name)->second;
             for (const auto& [written, line] : part.lines)
-                if ((written == "singer" ? plan.singer : written) == player)
-                    PlayLine(score, instrument, line, start, samples);
+                if (written == player)
+                    PlayLine(score, instrument, line.Notes(), start, samples);
+                else if (written == "singer" && plan.singer == player)
+                    PlayLine(score, instrument, Speak(instrument, line.Notes()), start, samples);
             start += score.Seconds(part.length);
         }
         AddTo(buses.dry, samples, 1);
@@ -94,7 +112,8 @@ StereoSamples Render(const SoundScore& score, const SoundPlan& plan) {
     const double seconds = PlayParts(score, plan, buses);
     StereoSamples& out = buses.dry;
     const auto body = static_cast<size_t>(std::llround(seconds * kSynthRate));
-    out.resize(std::max(out.size(), 2 * body) + 2 * static_cast<size_t>(kRingSeconds * kSynthRate));
+    const double ring = std::min(kRingSeconds, score.roomSeconds + 6 * score.Seconds(score.echoStep));
+    out.resize(std::max(out.size(), 2 * body) + 2 * static_cast<size_t>(ring * kSynthRate));
     StereoSamples echo(out.size());
     AddEcho(buses.echo, score.Seconds(score.echoStep), score.echoFeedback, echo);
     AddTo(out, echo, 1);

@@ -6,6 +6,7 @@
 #include <cmath>
 #include <filesystem>
 #include <fstream>
+#include <map>
 #include <set>
 #include <sstream>
 
@@ -59,6 +60,38 @@ TEST(SoundMaker, ALoudnessHoldsForTheSoundsBelowIt) {
     EXPECT_NEAR(std::ranges::max(sounds.at(1).samples) / std::ranges::max(sounds.at(0).samples), 10, 0.1);
 }
 
+int Crossings(const StereoSamples& samples, double from, double to) {
+    int crossings = 0;
+    for (auto i = 2 * static_cast<size_t>(from * kSynthRate); i < 2 * static_cast<size_t>(to * kSynthRate);
+         i += 2)
+        crossings += samples[i] < 0 && samples[i + 2] >= 0;
+    return crossings;
+}
+
+TEST(SoundMaker, ASyllableBeginsWithNoiseAndItsPitchSlides) {
+    const auto samples = Render(
+        "tempo 60\ninstrument i\n wave sine\n envelope 0.001 9 1 0.1\npart p\n i 1/4 a4>a3:tu\nsound x p\n");
+    EXPECT_GT(Crossings(samples, 0.002, 0.014), 20) << "more than 1700 Hz";
+    EXPECT_NEAR(Crossings(samples, 0.05, 0.15), 42, 2);
+    EXPECT_NEAR(Crossings(samples, 0.85, 0.95), 23, 2);
+}
+
+TEST(SoundMaker, EverySpeakerHasARhythmAndAMelody) {
+    std::vector<RenderedSound> sounds;
+    ASSERT_TRUE(
+        RenderScore("tempo 60\ninstrument a\n wave sine\n envelope 0.001 9 1 0.01\n"
+                    "instrument b like a\n rhythm 2 1\n lilt 0 12\ncast\n 1 a\n 2 b\n"
+                    "part p\n singer 1/16 a4 a4 . . . . . . a4\nsound x* p\n",
+                    sounds));
+    const StereoSamples &plain = sounds.at(0).samples, &own = sounds.at(1).samples;
+    EXPECT_NEAR(Crossings(plain, 0.3, 0.4), 44, 1);
+    EXPECT_EQ(Crossings(plain, 0.6, 0.7), 0);
+    EXPECT_NEAR(Crossings(own, 0.3, 0.4), 44, 1) << "the first syllable is twice as long";
+    EXPECT_NEAR(Crossings(own, 0.6, 0.7), 88, 1) << "the second is an octave higher";
+    EXPECT_EQ(Crossings(own, 1.8, 1.9), 0);
+    EXPECT_NEAR(Crossings(own, 2.05, 2.15), 44, 1) << "after a pause both begin at once";
+}
+
 TEST(SoundMaker, ShortLinesRepeatUntilThePartIsFull) {
     SoundScore score;
     ASSERT_TRUE(ReadScore(
@@ -95,6 +128,7 @@ TEST(SoundMaker, MistakesAreNamedWithTheirLine) {
         {"part p\n flute c4", "line 2: no instrument flute"},
         {"instrument a\npart p\n a h4", "line 3: h4 is no note"},
         {"instrument a\npart p\n a Hm", "line 3: Hm is no note"},
+        {"instrument a\npart p\n a c4>h4", "line 3: c4>h4 goes nowhere"},
         {"instrument a\npart p\n a Cxx", "line 3: Cxx is no chord"},
         {"instrument a\npart p\n a 1/4 c4 d4 | e4", "line 3: the bar before word 5 is not full"},
         {"part p like q", "line 1: no part q"},
@@ -117,6 +151,7 @@ TEST(SoundMaker, TheSameScoreGivesTheSameFile) {
 
 TEST(SoundMaker, TheGamesScoresAreSound) {
     std::set<std::string> paths;
+    std::map<std::pair<std::vector<float>, std::vector<float>>, std::string> speakers;
     for (const auto& file : std::filesystem::directory_iterator("content/sound")) {
         if (file.path().extension() != ".txt") continue;
         std::stringstream text;
@@ -124,7 +159,16 @@ TEST(SoundMaker, TheGamesScoresAreSound) {
         SoundScore score;
         const Outcome read = ReadScore(text.str(), score);
         EXPECT_TRUE(read) << file.path() << " " << read.error;
-        for (const SoundPlan& plan : score.plans) EXPECT_TRUE(paths.insert(plan.path).second) << plan.path;
+        for (const SoundPlan& plan : score.plans) {
+            EXPECT_TRUE(paths.insert(plan.path).second) << plan.path;
+            if (plan.singer.empty()) continue;
+            const SoundInstrument& speaker = score.instruments.at(plan.singer);
+            const auto& first =
+                speakers.try_emplace({speaker.rhythm, speaker.lilt}, plan.singer).first->second;
+            EXPECT_EQ(first, plan.singer) << "these two speak alike";
+            EXPECT_THAT(speaker.lilt, testing::Each(testing::AnyOf(-7, -5, 0, 5, 7)))
+                << plan.singer << " is in no key of the music";
+        }
     }
     EXPECT_THAT(paths,
                 testing::IsSupersetOf({"Audio/BGM/BGM_OP", "Audio/SE/velk_se001", "otherdl/bgm/bgm01_c1"}));

@@ -42,6 +42,7 @@ const Setting<Instrument> kInstrumentSettings[] = {
     {"transpose", {&Instrument::transpose}},
     {"arpeggio", {&Instrument::arpeggio}},
     {"strum", {&Instrument::strum}},
+    {"mouth", {&Instrument::mouth}},
 };
 
 const std::pair<std::string_view, SoundWave::Kind> kWaves[] = {
@@ -173,6 +174,16 @@ class Reader {
             Words values = words;
             values.erase(values.begin() + 1);
             return Set(rest, *instrument_, values);
+        }
+        if (words.size() > 1 && (words[0] == "rhythm" || words[0] == "lilt")) {
+            std::vector<float>& values = words[0] == "lilt" ? instrument_->lilt : instrument_->rhythm;
+            values.clear();
+            for (const std::string& word : std::span(words).subspan(1)) {
+                auto value = ToFraction(word);
+                if (!value) return word + " is no number";
+                values.push_back(*value);
+            }
+            return "";
         }
         return Set(kInstrumentSettings, *instrument_, words);
     }

@@ -34,6 +34,9 @@ struct SoundInstrument {
     float transpose = 0;
     float arpeggio = 0;  // plays a chord note by note, one every so many whole notes
     float strum = 0;     // seconds from one note of a chord to the next
+    float mouth = 1;     // of a speaker; the more, the brighter its vowels
+    // How much longer and how many semitones higher than written a speaker says each syllable, in turn.
+    std::vector<float> rhythm = {1}, lilt = {0};
 };
 
 struct SoundPart {
@@ -52,8 +55,8 @@ struct SoundPlan {
 };
 
 struct SoundScore {
-    float tempo = 120;  // quarter notes a minute
-    float bar = 1;      // in whole notes
+    float tempo = 120;     // quarter notes a minute
+    float bar = 1;         // in whole notes
     float loudness = -18;  // in LUFS
     float roomSeconds = 1.6f, roomColour = 5000;
     float echoStep = 3.0f / 16, echoFeedback = 0.35f;

@@ -127,6 +127,16 @@ class Oscillator {
     float before_ = 0, damped_ = 0, tuned_ = 0, tuning_ = 0;
 };
 
+// The noise of lips, teeth or throat before a vowel.
+struct Consonant {
+    char letter;
+    float seconds, frequency, level;
+};
+constexpr Consonant kConsonants[] = {
+    {'h', 0.025f, 1600, 1.5f}, {'k', 0.020f, 2200, 3},    {'m', 0.015f, 500, 2},     {'p', 0.012f, 1000, 3},
+    {'r', 0.010f, 800, 3},     {'s', 0.025f, 6000, 1.5f}, {'t', 0.015f, 4000, 2.5f},
+};
+
 // The three resonances of a mouth that make a vowel.
 std::array<float, 3> Resonances(char vowel) {
     switch (vowel) {
@@ -168,6 +178,26 @@ class Mouth {
 
 void PlayNote(const SoundInstrument& instrument, const SoundNote& note, double start, double seconds,
               StereoSamples& out) {
+    const auto consonant =
+        std::ranges::find(kConsonants, note.vowels.empty() ? ' ' : note.vowels[0], &Consonant::letter);
+    if (consonant != std::end(kConsonants)) {
+        SoundInstrument noise;
+        noise.waves = {{SoundWave::Kind::Noise}};
+        noise.attack = 0.003f;
+        noise.sustain = 1;
+        noise.release = 0.008f;
+        noise.filter = SoundInstrument::Filter::Band;
+        noise.cutoff = consonant->frequency;
+        noise.resonance = 0.5f;
+        noise.volume = instrument.volume * consonant->level;
+        noise.pan = instrument.pan;
+        SoundNote hiss, vowel = note;
+        hiss.loudness = note.loudness;
+        vowel.vowels.erase(0, 1);
+        PlayNote(noise, hiss, start, consonant->seconds, out);
+        PlayNote(instrument, vowel, start + consonant->seconds, seconds - consonant->seconds, out);
+        return;
+    }
     const int voices = std::max(1, static_cast<int>(instrument.voices));
     const float held = static_cast<float>(seconds);
     const float level = instrument.volume * note.loudness / std::sqrt(static_cast<float>(voices));
@@ -194,6 +224,7 @@ void PlayNote(const SoundInstrument& instrument, const SoundNote& note, double s
             float pitch = note.pitch + instrument.transpose + detune;
             pitch += instrument.sweepSemitones * Fall(time, instrument.sweepSeconds);
             pitch += (note.from - note.pitch) * Fall(time, instrument.glideSeconds);
+            pitch += note.slide * std::min(1.0f, time / std::max(held, 0.01f));
             const float settled = std::min(1.0f, time / 0.35f);  // a vibrato comes once the note stands
             pitch += instrument.vibratoSemitones * settled *
                      std::sin(2 * std::numbers::pi_v<float> * instrument.vibratoRate * time);
@@ -205,7 +236,8 @@ void PlayNote(const SoundInstrument& instrument, const SoundNote& note, double s
                 filter.Set(instrument.cutoff *
                                std::exp2(instrument.cutoffOctaves * Fall(time, instrument.cutoffSeconds)),
                            instrument.resonance);
-            if (!note.vowels.empty()) mouth.Shape(note.vowels, time / std::max(held, 0.01f), 1.15f);
+            if (!note.vowels.empty())
+                mouth.Shape(note.vowels, time / std::max(held, 0.01f), 1.15f * instrument.mouth);
 
             const float decayed = Fall(time - instrument.attack, instrument.decay);
             const float brightness = std::max(decayed, instrument.sustain);

@@ -107,12 +107,11 @@ std::vector<int> EnemiesOf(const Design& design, const Encounter& encounter) {
     return {enemies.begin(), enemies.end()};
 }
 
-// Enemies grow by smaller steps than cards: at half the level of the strongest, a team wins nine times in ten.
 int RecommendedLevel(const Design& design, const Encounter& encounter) {
     int strongest = 0;
     for (const MstEnemyGroup* group : GroupsOf(design, encounter))
         strongest = std::max(strongest, group->level);
-    return (strongest + 1) / 2;
+    return (strongest * design.Setting("RECOMMENDED_LEVEL") + 99) / 100;
 }
 
 std::vector<RewardInfo> ContentsOf(const Design& design, const std::vector<int>& packs) {

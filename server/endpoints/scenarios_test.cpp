@@ -40,7 +40,7 @@ class ScenariosTest : public GameServerTest {
 TEST_F(ScenariosTest, TheArchiveGivesNothingAwayBeforeItsTime) {
     EXPECT_EQ(Archive(), (Ids{prologue, 101}));
     ClearUpTo(lastArea - 1);
-    EXPECT_EQ(Archive(), (Ids{prologue, 1, 3, 101}));
+    EXPECT_EQ(Archive(), (Ids{prologue, 1, 4, 3, 5, 101}));
     EXPECT_EQ(Read(lastPart), 0);
     Account().album.push_back(603);  // a card that was owned once
     for (const auto [character, points] : {std::pair{1, 99}, {2, 100}}) {
@@ -48,7 +48,7 @@ TEST_F(ScenariosTest, TheArchiveGivesNothingAwayBeforeItsTime) {
         bond.mst_character_id = character;
         bond.point = points;
     }
-    EXPECT_EQ(Archive(), (Ids{prologue, 1, 3, 2, 101, 206, 402}));
+    EXPECT_EQ(Archive(), (Ids{prologue, 1, 4, 3, 5, 2, 101, 206, 402}));
 }
 
 TEST_F(ScenariosTest, EachHeartOpensOneStoryAndNoGiftIsTakenForNothing) {
@@ -57,7 +57,8 @@ TEST_F(ScenariosTest, EachHeartOpensOneStoryAndNoGiftIsTakenForNothing) {
     APICommunication gift;
     gift.mst_character_id = 3;
     gift.mst_item_id = gloves;
-    for (const auto& [count, stories] : {std::pair{2, Ids{}}, {1, Ids{403}}, {1, Ids{}}, {4, Ids{423, 443, 401}}}) {
+    for (const auto& [count, stories] :
+         {std::pair{2, Ids{}}, {1, Ids{403}}, {1, Ids{}}, {4, Ids{423, 443, 401}}}) {
         gift.item_num = count;
         Ids opened;
         for (const auto& row : player->Ask(gift).open_adv_list) opened.push_back(row.mst_adv_id);

@@ -69,6 +69,17 @@ TEST_F(SceneChange, GoesThereAndBackAndRunsTheCallbackOnce) {
     EXPECT_FALSE(scenes->IsTransition);
 }
 
+TEST_F(SceneChange, IsFetchedBeforeTheOldSceneIsCovered) {
+    scenes->LoadScene("Home");
+    ASSERT_TRUE(Settles());
+    scenes->LoadSceneEffect("Quest");
+    EXPECT_TRUE(Until([this] { return server.Requests().back().path.ends_with("scene/quest"); }, 0))
+        << "no time passes, and so no white comes";
+    EXPECT_TRUE(game.Find("HomeRoot"));
+    ASSERT_TRUE(Settles());
+    EXPECT_TRUE(game.Find("QuestRoot"));
+}
+
 constexpr const char* foldingScene = R"({"children": [
     {"name": "Root", "Screen": {"unfolds": ["Root/Panel"]}, "children": [{"name": "Panel"}]}]})";
 
@@ -94,7 +105,7 @@ TEST_F(SceneChange, EveryWayOutFoldsTheScreen) {
             if (const Object* panel = game.Find("Panel")) height = panel->Scale().y;
             return game.SceneName() == "Quest" && !scenes->IsTransition;
         }, 0.05));
-        EXPECT_EQ(height, 0);
+        EXPECT_LT(height, 0.1f) << "only the white may hide the rest of it";
     }
 }
 

@@ -13,7 +13,7 @@ Routine TransitionFade::Cover() {
     }
     _fadeImage->object().SetActive(true);
     const int fade = ++fades_;
-    while (_fadeImage && _fadeImage->color.a < 1 && fade == fades_) {
+    while (_fadeImage && _fadeImage->color.a < 0.999f && fade == fades_) {
         co_await NextFrame();
         if (_fadeImage) _fadeImage->color.a += Game::Current().RealDeltaTime() / seconds;
     }
@@ -22,7 +22,7 @@ Routine TransitionFade::Cover() {
 
 Routine TransitionFade::Uncover() {
     const int fade = ++fades_;
-    while (_fadeImage && _fadeImage->color.a > 0 && fade == fades_) {
+    while (_fadeImage && _fadeImage->color.a > 0.001f && fade == fades_) {
         co_await NextFrame();
         if (_fadeImage) _fadeImage->color.a -= Game::Current().RealDeltaTime() / seconds;
     }

@@ -3,6 +3,7 @@
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/scene/template.h"
+#include "engine/ui/content.h"
 #include "game/api/shell.h"
 #include "game/app/frame/common_manager.h"
 #include "game/app/frame/scene_info.h"
@@ -113,13 +114,14 @@ bool TransitionManager::Opens(const std::string& scene) {
 
 Routine TransitionManager::Change(std::string scene, Callback<> complete, bool withFade) {
     auto* fade = object().GetOrAdd<TransitionFade>();
+    SceneDownloadProgress = SceneLoadProgress = 0;
+    if (scene != "Title") Fetch(scene);  // it comes while the screen is covered
     if (withFade) {
         if (Screen* screen = Screen::Shown()) screen->Fold();
         if (CommonManager* frame = CommonManager::Existing()) frame->setEnd();
         co_await fade->Cover();
     }
-    SceneDownloadProgress = SceneLoadProgress = 0;
-    if (scene != "Title") co_await Download(scene);
+    if (scene != "Title") co_await Arrive();
     EndLeaving();
     CloseDialogs();  // first: the new scene may open its own as it wakes
     if (!Load(scene)) {
@@ -136,9 +138,15 @@ Routine TransitionManager::Change(std::string scene, Callback<> complete, bool w
     complete();
 }
 
-Routine TransitionManager::Download(std::string scene) {
-    Object* loading = Templates::Create("Common/Prefabs/Connect/LoadingCanvas");  // goes with the old scene
+void TransitionManager::Fetch(const std::string& scene) {
     download_ = BundleServer::Fetch(BundleOf(scene));
+    download_->then = [this] {
+        if (download_->Bundle()) PrepareScene(download_->Bundle());
+    };
+}
+
+Routine TransitionManager::Arrive() {
+    Object* loading = Templates::Create("Common/Prefabs/Connect/LoadingCanvas");  // goes with the old scene
     while (!download_->IsDone()) {
         SceneDownloadProgress = download_->Progress();
         co_await NextFrame();
@@ -146,12 +154,13 @@ Routine TransitionManager::Download(std::string scene) {
     SceneDownloadProgress = 1;
     if (download_->HasTimedOut()) Log::Warning("シーンダウンロード TimeOut");
     if (!download_->Bundle() && loading) loading->Destroy();
+    co_await Until{&ArePicturesReady};
 }
 
 void TransitionManager::ReConnect() {
     if (!download_ || download_->IsDone()) return;
     download_.reset();  // first, or the new one would share the old connection
-    download_ = BundleServer::Fetch(BundleOf(NowSceneName));
+    Fetch(NowSceneName);
 }
 
 bool TransitionManager::Load(const std::string& scene) {

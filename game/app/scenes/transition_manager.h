@@ -42,7 +42,8 @@ class TransitionManager : public SingletonMono<TransitionManager> {
     static bool Opens(const std::string& scene);
     void Begin(std::string to, Callback<> complete, bool withFade);
     Routine Change(std::string scene, Callback<> complete, bool withFade);
-    Routine Download(std::string scene);
+    void Fetch(const std::string& scene);
+    Routine Arrive();
     Routine Fail();
     bool Load(const std::string& scene);
 

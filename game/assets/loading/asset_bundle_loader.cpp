@@ -86,7 +86,13 @@ void AssetBundleLoader::PreLoadCardRewardIconSprite(const std::map<std::string, 
 
 void AssetBundleLoader::Queue(AssetAddress address, Asker asker) {
     auto entry = std::ranges::find(_loadBundleList, address, &AssetBundleLoadData::address);
-    if (entry == _loadBundleList.end()) entry = _loadBundleList.insert(entry, {std::move(address)});
+    if (entry == _loadBundleList.end()) {
+        // Music takes long to decode, and no picture waits for it. While the player is asked about the first, that stays.
+        if (address.kind != AssetKind::Sound && !_isAsking)
+            entry = std::ranges::find(_loadBundleList, AssetKind::Sound,
+                                      [](const AssetBundleLoadData& data) { return data.address.kind; });
+        entry = _loadBundleList.insert(entry, {std::move(address)});
+    }
     entry->askers.push_back(std::move(asker));
     _isBusy = true;
     FetchAhead();

@@ -1,7 +1,7 @@
-// Loads single pictures, texts and sounds out of their bundles, and answers in the order in which they were asked for.
-// What many ask for is loaded once; what nobody waits for any more is passed over. When the server keeps silent, the
-// player decides whether to go on waiting. It goes with its scene, and so do all loads that are still under way.
-// Screens use it through ResourceManager.
+// Loads single pictures, texts and sounds out of their bundles, and answers in the order in which they were asked for,
+// sounds after all else. What many ask for is loaded once; what nobody waits for any more is passed over. When the server
+// keeps silent, the player decides whether to go on waiting. It goes with its scene, and so do all loads that are still
+// under way. Screens use it through ResourceManager.
 #pragma once
 
 #include <deque>

@@ -63,6 +63,15 @@ TEST_F(AssetBundleLoaderTest, LoadsTextsAndSounds) {
     EXPECT_EQ(sound->GetState(), SoundClip::State::Loaded);
 }
 
+TEST_F(AssetBundleLoaderTest, APictureWaitsForNoMusic) {
+    answers["otherdl/bgm/song"] = {.delay = 3600};
+    ServePicture("otherdl/card/icon/icon_1", 3);
+    ResourceManager::LoadAssetAsync<std::shared_ptr<SoundClip>>("otherdl/bgm/", "song",
+                                                                {noOwner, [](auto) {}});
+    Ask("icon_1");
+    EXPECT_TRUE(Until([&] { return !got.empty(); }));
+}
+
 TEST_F(AssetBundleLoaderTest, PassesOverWhatCannotBeHad) {
     ServePicture("otherdl/card/icon/good", 3);
     ServePicture("otherdl/card/icon/broken", 3);

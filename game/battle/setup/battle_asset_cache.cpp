@@ -6,7 +6,7 @@ namespace battle {
 void BattleAssetCache::Open(std::string_view bundleName, std::shared_ptr<const Package> bundle) {
     const std::string_view above = bundleName.substr(0, bundleName.rfind('/'));
     const bool repeats = bundleName.ends_with("/" + Replace(above, "/", "_"));
-    auto sprites = std::make_unique<PackageSprites>(*bundle);
+    auto sprites = std::make_unique<PackageSprites>(bundle);
     m_UnloadAssetBundles[ToLower(repeats ? above : bundleName)] = {std::move(bundle), std::move(sprites)};
 }
 

@@ -47,9 +47,7 @@ void CardList::SetCards(std::vector<Card> cards) {
 
 void CardList::OfferCharacters(Callback<const Card&, bool&> onCount) { onCount_ = std::move(onCount); }
 
-// Gives the one by whom the list is narrowed.
-int CardList::ShowCharactersOf(std::span<const Card> listed) {
-    if (!onCount_ || !hasCards_) return _characterFilterId;
+std::vector<int> CardList::CharactersOf(std::span<const Card> listed) const {
     std::vector<int> characters = CharacterFilterMenu::GetMstCharacterList();
     std::erase_if(characters, [&](int id) {
         return std::ranges::none_of(listed, [&](const Card& card) {
@@ -58,11 +56,7 @@ int CardList::ShowCharactersOf(std::span<const Card> listed) {
             return counts;
         });
     });
-    characters = CharacterFilterMenu::GetMstCharacterList(characters);
-    if (std::exchange(characters_, characters) != characters)
-        _characterFilterMenu->CreateCharacterFilter(characters,
-                                                    {this, [this](int id) { SetCharacterFilter(id); }});
-    return std::ranges::count(characters, _characterFilterId) ? _characterFilterId : 0;
+    return CharacterFilterMenu::GetMstCharacterList(characters);
 }
 
 void CardList::Browse(CardHandOver::Shelf& shelf) {
@@ -87,8 +81,10 @@ void CardList::Refresh() {
         if (isOffered) onOffer(card, isOffered);
         if (isOffered) shown.push_back(card);
     }
-    const int character = ShowCharactersOf(shown);
-    _characterFilterMenu->Select(character);
+    const bool offersCharacters = onCount_ && hasCards_;
+    const std::vector<int> characters = offersCharacters ? CharactersOf(shown) : characters_;
+    const int character =
+        !offersCharacters || std::ranges::count(characters, _characterFilterId) ? _characterFilterId : 0;
     const auto count = [&](CardType type) {
         return std::ranges::count_if(cards_, [&](const Card& card) {
             return card.type == type && CardSort::SuitsCharacter(card, character);
@@ -107,6 +103,11 @@ void CardList::Refresh() {
     _nothingFound->SetActive(hasCards_ && shown.empty());
     _emptyRowNote->SetActive(HasEmptyRow(choice, _currentTabState));
     grid->Show(std::move(shown));
+    // The faces in its drawer come after those in view.
+    if (std::exchange(characters_, characters) != characters)
+        _characterFilterMenu->CreateCharacterFilter(characters,
+                                                    {this, [this](int id) { SetCharacterFilter(id); }});
+    _characterFilterMenu->Select(character);
 }
 
 void CardList::ShowTab(CardType tab) {

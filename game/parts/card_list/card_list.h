@@ -55,7 +55,7 @@ class CardList : public Component {
     };
 
     TabState& Shown() { return tabs_[int(_currentTabState)]; }
-    int ShowCharactersOf(std::span<const Card> listed);
+    std::vector<int> CharactersOf(std::span<const Card> listed) const;
     void Narrowed();
 
     std::vector<Card> cards_;

@@ -4,9 +4,11 @@
 
 #include "engine/device/window.h"
 #include "engine/scene/template.h"
+#include "engine/ui/content.h"
 #include "engine/ui/input.h"
 #include "game/api/endpoints/home.h"
 #include "game/app/frame/common_manager.h"
+#include "game/assets/app_package.h"
 #include "game/data/card/card_hand_over.h"
 #include "game/data/common_data.h"
 #include "game/data/master/master_tables.h"
@@ -112,11 +114,15 @@ void ProfileControl::myIdCopyButtonClick() {
     SimpleDialog::CreateOneButton("コピー完了", "\nクリップボードにユーザーIDをコピーしました。")->Show();
 }
 
-// The calendar puts itself away, and brings the frame back.
-void ProfileControl::loginConfirmationButtonClick() {
+void ProfileControl::loginConfirmationButtonClick() { ShowCalendar(); }
+
+// It puts itself away, and brings the frame back.
+Routine ProfileControl::ShowCalendar() {
+    PrepareTemplate(LoginBonusControl::Template);
+    co_await Until{&ArePicturesReady};
     if (_loginCanvas) _loginCanvas->Destroy();
     _loginCanvas = Templates::Create(LoginBonusControl::Template);
-    if (!_loginCanvas) return;
+    if (!_loginCanvas) co_return;
     CommonManager::Instance()->setActiveAll(false);
     _loginCanvas->Get<LoginBonusControl>()->SetInit({}, false);
 }

@@ -42,6 +42,8 @@ class ProfileControl : public ProfileScreen {
     void SendNickname(const std::string& textId);
     void SendComment(const std::string& textId);
 
+    Routine ShowCalendar();
+
     Ref<Object> _loginCanvas;
     std::string _newNickname, _newComment;  // until the server has taken them
 };

@@ -22,11 +22,15 @@ Vec3 Overlaid(Vec3 now, float x, float y, float z) { return {x, y != 0 ? y : now
 
 }  // namespace
 
+std::string StandCharaManager::PictureOf(int characterId) {
+    return fmt::format("Dummy/CharaStand/chtop_{:03}_01", characterId);
+}
+
 void StandCharaManager::Create(const TrnCharacterData& character) {
     _id = character.mst_character_id;
     isReleased_ = character.view_flg == 1;
     if (isReleased_)
-        _picture->sprite = ResourceManager::LoadAsset(fmt::format("Dummy/CharaStand/chtop_{:03}_01", _id));
+        _picture->sprite = Sprite::Find(PictureOf(_id));
     else
         RemotePicture::Show(*_picture, ResourceManager::CharacterStand, fmt::format("chtop_{:03}_02", _id));
     RemotePicture::Show(*_name, ResourceManager::CharacterStandName,

@@ -16,6 +16,7 @@ class StandCharaManager : public Component {
     static constexpr float NAME_START_POS_X = -54, NAME_STOP_POS_X = -14;
     static constexpr float NAME_MOVE_TIME = 0.6f, NAME_FADE_TIME = 0.5f;
 
+    static std::string PictureOf(int characterId);  // of one who is released
     // One who is not released yet is a shadow without a name.
     void Create(const TrnCharacterData& character);
     void SetOpenCharaName();

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/ui/content.h"
 #include "game/app/frame/screen.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/audio/simple_audio_manager.h"
@@ -19,6 +20,9 @@ void StandCharaScroll::Awake() {
 Routine StandCharaScroll::CreateScrollItems() {
     co_await Until{[] { return !cardHandOver._characterDataList.empty(); }};
     const auto& characters = cardHandOver._characterDataList;
+    for (const auto& [id, character] : characters)
+        if (character.view_flg == 1) PreparePicture(StandCharaManager::PictureOf(id));
+    co_await Until{&ArePicturesReady};
     const int count = static_cast<int>(characters.size());
     _fixedScrollRect->SetEnabled(count > BASE_IN_COUNT);
     _arrows->SetActive(count > BASE_IN_COUNT);

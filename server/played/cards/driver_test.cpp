@@ -8,6 +8,10 @@ namespace {
 
 class DriverTest : public PlayedTest {
   protected:
+    void SetUp() override {
+        PlayedTest::SetUp();
+        Give(601);  // a sixth face, beside those of a new account
+    }
     void Open() {
         Enter("Home");
         Enter("Driver");

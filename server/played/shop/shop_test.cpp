@@ -42,14 +42,14 @@ class ShopTest : public PlayedTest {
 };
 
 TEST_F(ShopTest, TenCardsAreDrawnLookedAtAndDrawnAgainUntilTheStonesRunOut) {
-    Account().free_currency = 101;
+    Account().free_currency = 91;
     Account().payment_currency = 3;
     Enter("Gacha");
     const int before = Cards();
     game->Tap("Banners/0/Button");
     Draw("Draws/Multi");
     EXPECT_EQ(Cards(), before + 10);
-    EXPECT_EQ(Text("Stock/Held"), "54");
+    EXPECT_EQ(Text("Stock/Held"), "49");
     EXPECT_TRUE(stage().IsVisible("Result/Banner"));
     EXPECT_TRUE(stage().IsActive("Cards/0/Chosen"));
     EXPECT_FALSE(stage().IsVisible("Cards/9/Card"));
@@ -68,7 +68,7 @@ TEST_F(ShopTest, TenCardsAreDrawnLookedAtAndDrawnAgainUntilTheStonesRunOut) {
     EXPECT_TRUE(stage().IsVisible("Cards/0/Card"));
     game->Tap("Result/Retry");
     EXPECT_THAT(Text("DialogFrame"),
-                HasSubstr("ショップに移動しますか？\n\n【時空石】\n所持:4個\n不足:46個"));
+                HasSubstr("ショップに移動しますか？\n\n【時空石】\n所持:4個\n不足:41個"));
     EXPECT_EQ(game->Asked("/gacha"), 2);
     game->Tap("Buttons/OK");
     Reach("Shop");
@@ -85,9 +85,9 @@ TEST_F(ShopTest, TapsThatHurryTheShowDoNotDrawAgain) {
         game->Pass(0.2);
     }
     Settle();
-    EXPECT_EQ(Account().free_currency, 450);
+    EXPECT_EQ(Account().free_currency, 455);
     Draw("Result/Retry");
-    EXPECT_EQ(Account().free_currency, 400);
+    EXPECT_EQ(Account().free_currency, 410);
 }
 
 TEST_F(ShopTest, NobodyPaysForADrawThatLeavingWouldHide) {

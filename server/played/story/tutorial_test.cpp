@@ -279,7 +279,7 @@ TEST_F(TutorialTest, AScriptShowsAPictureFollowsADialogAndStartsABattle) {
     SimpleDialog::CreateOneButton("", "")->Show();
     you->PassFrame(0.1);
     EXPECT_TRUE(Says("waiting")) << "until it has unfolded";
-    Idle(1);
+    Idle(5);  // its frames are short while files load
     EXPECT_TRUE(Says("closed"));
     EXPECT_FALSE(you->stage.IsActive("DialogFrame"));
 

@@ -1,0 +1,38 @@
+#include "engine/draw/recent_pictures.h"
+
+namespace {
+
+size_t BytesOf(const Texture& picture) { return size_t(picture.Width()) * size_t(picture.Height()) * 4; }
+
+}  // namespace
+
+// It never ends: the pictures of static objects go late.
+RecentPictures& RecentPictures::All() {
+    static auto& all = *new RecentPictures;
+    return all;
+}
+
+void RecentPictures::Use(const SpritePtr& sprite) {
+    const Texture& picture = *sprite->texture;
+    if (const auto found = places_.find(&picture); found != places_.end())
+        return sprites_.splice(sprites_.begin(), sprites_, found->second);
+    sprites_.push_front(sprite);
+    places_[&picture] = sprites_.begin();
+    bytes_ += BytesOf(picture);
+    while (bytes_ > mostBytes) Forget(*sprites_.back()->texture);
+}
+
+void RecentPictures::Forget(const Texture& picture) {
+    const auto found = places_.find(&picture);
+    if (found == places_.end()) return;
+    bytes_ -= BytesOf(picture);
+    const SpritePtr last = *found->second;  // the picture may go with it
+    sprites_.erase(found->second);
+    places_.erase(found);
+}
+
+void RecentPictures::Clear() {
+    places_.clear();
+    sprites_.clear();
+    bytes_ = 0;
+}

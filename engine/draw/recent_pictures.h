@@ -1,0 +1,24 @@
+// Keeps the pictures that were asked for last, shown or not, so that who comes back to a screen waits for none of them.
+// Beyond some 100 MB those go that nobody has asked for the longest. What is shown stays in any case, with who shows it.
+#pragma once
+
+#include <list>
+#include <unordered_map>
+
+#include "engine/draw/sprite.h"
+
+class RecentPictures {
+  public:
+    static constexpr size_t mostBytes = 100 << 20;  // decoded
+
+    static RecentPictures& All();
+
+    void Use(const SpritePtr& sprite);  // any of the sprites of a picture stands for it
+    void Forget(const Texture& picture);
+    void Clear();
+
+  private:
+    std::list<SpritePtr> sprites_;  // one of each picture, the one used last in front
+    std::unordered_map<const Texture*, std::list<SpritePtr>::iterator> places_;
+    size_t bytes_ = 0;
+};
