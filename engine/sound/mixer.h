@@ -16,6 +16,8 @@ class Mixer {
 
     // The audio clock in seconds: how much has been rendered. Starts can be set to a time on it.
     double Clock() const { return static_cast<double>(clock_) / kSoundRate; }
+    // The first time that every start still comes to at its exact sample: a device may be in the middle of a call.
+    double Soon() const { return Clock() + 0.05; }
 
     // Stereo frames from -1 to 1 at `kSoundRate`. Neither allocates nor waits.
     void Render(float* out, int frames);

@@ -9,6 +9,7 @@ namespace {
 
 constexpr int kMaxChannels = 8;
 constexpr size_t kMaxFrames = 48000 * 60 * 15;  // a quarter of an hour: more is a broken or hostile file
+constexpr int kEchoLevel = 1000;                // 30 dB below the loudest there is
 
 }  // namespace
 
@@ -38,6 +39,9 @@ SoundClip::Decoded SoundClip::DecodeBytes(std::string bytes) {
     }
     samples->length = samples->frames.size() / kept;
     if (samples->length == 0) return {nullptr, "holds no samples"};
+    const auto isLoud = [](int16_t sample) { return std::abs(sample) > kEchoLevel; };
+    const auto lastLoud = std::find_if(samples->frames.rbegin(), samples->frames.rend(), isLoud);
+    samples->loudLength = static_cast<uint64_t>(samples->frames.rend() - lastLoud) / kept;
     for (size_t channel = 0; channel < kept; ++channel) samples->frames.push_back(samples->frames[channel]);
     return {samples, ""};
 }
@@ -75,4 +79,8 @@ void SoundClip::Fail(const std::string& why) {
 
 double SoundClip::Seconds() const {
     return samples_ ? static_cast<double>(samples_->length) / samples_->rate : 0;
+}
+
+double SoundClip::LoudSeconds() const {
+    return samples_ ? static_cast<double>(samples_->loudLength) / samples_->rate : 0;
 }

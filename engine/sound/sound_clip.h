@@ -11,6 +11,7 @@
 struct SoundSamples {
     std::vector<int16_t> frames;  // interleaved; behind the last frame stands the first again, to blend into
     uint64_t length = 0;          // in frames
+    uint64_t loudLength = 0;      // the same without the echo that it ends with
     int channels = 1;             // 1 or 2
     int rate = 44100;
 };
@@ -35,7 +36,8 @@ class SoundClip {
 
     const std::string& Name() const { return name_; }
     State GetState() const { return state_; }
-    double Seconds() const;                                                          // 0 until loaded
+    double Seconds() const;      // 0 until loaded
+    double LoudSeconds() const;  // until nothing but an echo is left
     const std::shared_ptr<const SoundSamples>& Samples() const { return samples_; }  // none until loaded
 
   private:

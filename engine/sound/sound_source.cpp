@@ -17,12 +17,14 @@ void SoundSource::PlayAt(double clock) {
     playback_->volume = volume_;
     playback_->pitch = pitch_;
     playback_->pan = pan_;
-    playback_->loop = loop_;
+    SetLoop(loop_, overlap_);
     mixer_.Start(playback_);
 }
 
 void SoundSource::Stop() {
-    if (playback_) playback_->stopped = true;
+    if (!playback_) return;
+    playback_->fadeOut = std::llround(fadeOut_ * kSoundRate);
+    playback_->stopped = true;
     playback_ = nullptr;
 }
 
@@ -51,7 +53,10 @@ void SoundSource::SetPan(float pan) {
     if (playback_) playback_->pan = pan_;
 }
 
-void SoundSource::SetLoop(bool loop) {
+void SoundSource::SetLoop(bool loop, double overlap) {
     loop_ = loop;
-    if (playback_) playback_->loop = loop_;
+    overlap_ = overlap;
+    if (!playback_) return;
+    playback_->overlap = static_cast<uint64_t>(std::llround(overlap * clip_->Samples()->rate));
+    playback_->loop = loop;
 }

@@ -22,7 +22,7 @@ class SoundSource {
     void Play() { PlayAt(0); }
     // The same at a time of the mixer's clock, exact to the sample; at once if that has passed.
     void PlayAt(double clock);
-    void Stop();
+    void Stop();  // and so does a new clip, a new start, or the end of the source
     void Pause();
     void UnPause();
 
@@ -31,13 +31,19 @@ class SoundSource {
 
     // Seconds into the clip: its length once it has played out, 0 after a stop.
     double Time() const { return playback_ ? playback_->Seconds() : 0; }
+    // When it began, or will, on the mixer's clock. Pauses move it on.
+    double StartTime() const {
+        return playback_ ? static_cast<double>(playback_->StartFrame()) / kSoundRate : 0;
+    }
 
     void SetVolume(float volume);           // 0 to 1
     float Pitch() const { return pitch_; }  // a factor on the speed
     void SetPitch(float pitch);
     void SetPan(float pan);  // -1 left, 1 right
     bool Loop() const { return loop_; }
-    void SetLoop(bool loop);
+    // Each turn of a loop begins over the last `overlap` seconds of the one before: half a clip at most.
+    void SetLoop(bool loop, double overlap = 0);
+    void SetFadeOut(double seconds) { fadeOut_ = seconds; }  // of every stop
 
   private:
     Mixer& mixer_;
@@ -47,4 +53,5 @@ class SoundSource {
     float pitch_ = 1;
     float pan_ = 0;
     bool loop_ = false;
+    double overlap_ = 0, fadeOut_ = 0;
 };

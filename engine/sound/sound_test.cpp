@@ -124,6 +124,43 @@ TEST(Mixer, LoopsWithoutAGap) {
     EXPECT_TRUE(source.IsPlaying());
 }
 
+TEST(Mixer, EachTurnOfALoopBeginsOverTheEndOfTheLast) {
+    Mixer mixer;
+    SoundSource source(mixer);
+    source.SetClip(Steady(1000, 8192));
+    source.SetLoop(true, 200.0 / kSoundRate);
+    source.Play();
+    for (int heard = 0; heard < 10000; heard += 700) {
+        const Heard part = Listen(mixer, 700);
+        for (int i = 0; i < 700; i++) {
+            const bool isShared = heard + i >= 800 && (heard + i) % 800 < 200;
+            ASSERT_FLOAT_EQ(part.Left(i), isShared ? 0.5f : 0.25f) << heard + i;
+        }
+    }
+    source.Stop();
+    Listen(mixer, 512);
+    EXPECT_EQ(Listen(mixer, 1000).Left(999), 0);
+}
+
+TEST(Mixer, WhatFadesOutGoesOnWithoutItsSource) {
+    Mixer mixer;
+    SoundSource waiting(mixer);
+    {
+        SoundSource source(mixer);
+        for (SoundSource* one : {&source, &waiting}) {
+            one->SetClip(Steady(kSoundRate));
+            one->SetFadeOut(0.4);
+        }
+        source.Play();
+        waiting.PlayAt(0.3);
+        Listen(mixer, 1000);
+    }
+    waiting.Stop();
+    EXPECT_NEAR(Listen(mixer, kSoundRate / 5).Left(kSoundRate / 5 - 1), 0.25f, 0.01f);
+    Listen(mixer, kSoundRate / 5);
+    EXPECT_EQ(Listen(mixer, 1000).Left(999), 0) << "and what still waits never begins";
+}
+
 TEST(Mixer, SoundsPausedTogetherStayTogether) {
     Mixer mixer;
     SoundSource intro(mixer), loop(mixer);

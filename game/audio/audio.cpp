@@ -4,14 +4,12 @@
 #include <cmath>
 
 #include "engine/base/log.h"
+#include "engine/base/text.h"
 #include "engine/scene/game.h"
 
 namespace {
 
 using State = SoundClip::State;
-
-// A loop's next start is set this long before it is due, so that it comes at the exact sample and not with a frame.
-constexpr double kLookAhead = 0.1;
 
 // Where in a clip the next one joins in. A clip too short to overlap twice gives way in its middle.
 double JoinPoint(SoundClip& clip) {
@@ -25,7 +23,6 @@ bool IsLoading(SoundClip& clip) {
 }  // namespace
 
 void Audio::Update() {
-    MonitorLoopPoint();
     MonitorClip();
     MonitorSource();
     FadeUpdate();
@@ -33,14 +30,20 @@ void Audio::Update() {
 }
 
 void Audio::OnDestroy() {
+    // What will follow is not here yet, such as the title's music after that of home.
+    constexpr double slower = 4;
+    if (m_Source) m_Source->SetFadeOut(slower * m_FadeOut);
+    for (const Source& source : m_ScheduleSource) source->SetFadeOut(slower * m_FadeOut);
     m_Source = m_NextSource = nullptr;
     m_ScheduleSource.clear();
     onDestroyEvent(this);
 }
 
-Audio::Source Audio::MakeSource(const Clip& clip) {
+Audio::Source Audio::MakeSource(const Clip& clip) const {
     auto source = std::make_shared<SoundSource>();
     source->SetClip(clip);
+    source->SetPan(m_Pan);
+    source->SetFadeOut(m_FadeOut);
     return source;
 }
 
@@ -52,6 +55,7 @@ void Audio::InitializeSource(const Clip& clip) {
         m_MonitorClip = true;
         m_IsPause = false;
         m_NextSource = nullptr;  // an older cross-fade must not take over from it
+        m_ScheduleSource.clear();
     }
     m_Source->SetLoop(m_Loop);
     m_Source->SetPan(m_Pan);
@@ -68,6 +72,22 @@ void Audio::SetVolumeScale(float scale) {
     SetupSourceVolume();
 }
 
+void Audio::SetGain(float gain) {
+    if (std::exchange(m_Gain, gain) != gain) SetupSourceVolume();
+}
+
+void Audio::SetFadeOut(double seconds) {
+    m_FadeOut = seconds;
+    if (m_Source) m_Source->SetFadeOut(seconds);
+}
+
+bool Audio::IsHeard(std::string_view clipName) const {
+    const auto plays = [name = ToLower(clipName)](const Source& source) {
+        return source && source->IsPlaying() && ToLower(source->Clip()->Name()) == name;
+    };
+    return plays(m_Source) || std::ranges::any_of(m_ScheduleSource, plays);
+}
+
 void Audio::SetPan(float pan) {
     m_Pan = pan;
     if (m_Source) m_Source->SetPan(pan);
@@ -75,11 +95,11 @@ void Audio::SetPan(float pan) {
 
 void Audio::SetLoop(bool loop) {
     m_Loop = loop;
-    if (m_Source) m_Source->SetLoop(loop);
+    if (m_Source && m_ScheduleSource.empty()) m_Source->SetLoop(loop);
 }
 
 void Audio::SetupSourceVolume() {
-    const float volume = m_Volume * m_VolumeScale;
+    const float volume = m_Volume * m_VolumeScale * m_Gain;
     const float ratio = m_NextSource ? m_CrossFadeRatio : 0;
     if (m_Source) m_Source->SetVolume(volume * (1 - ratio));
     for (const Source& source : m_ScheduleSource) source->SetVolume(volume * (1 - ratio));
@@ -127,18 +147,15 @@ void Audio::Resume() {
 void Audio::PlayScheduled(const Clips& clips, float volume) {
     m_ScheduleSource.clear();
     m_IsPause = m_LoadWaitPlay = false;
-    double start = Mixer::Shared().Clock();
+    double start = Mixer::Shared().Soon();
     for (const Clip& clip : clips) {
         const bool isMain = m_ScheduleSource.empty() && m_Source && m_Source->Clip() == clip;
         const Source source = isMain ? m_Source : MakeSource(clip);
-        source->SetLoop(false);
+        source->SetLoop(&clip == &clips.back(), OVERLAP_SECONDS);
         source->PlayAt(start);
         m_ScheduleSource.push_back(source);
         start += JoinPoint(*clip);
     }
-    if (clips.empty()) return;
-    _playingAudioSourceIndex = m_ScheduleSource.size() - 1;
-    m_ScheduleSource.push_back(MakeSource(clips.back()));
     SetVolume(volume);
 }
 
@@ -158,18 +175,6 @@ void Audio::ResumeScheduleBgm() {
     SetupSourceVolume();
     for (const Source& source : m_ScheduleSource) source->UnPause();
     m_IsPause = false;
-}
-
-// The last two sources hold the same clip and take turns.
-void Audio::MonitorLoopPoint() {
-    if (_playingAudioSourceIndex >= m_ScheduleSource.size()) return;
-    const Source& playing = m_ScheduleSource[_playingAudioSourceIndex];
-    if (!playing->Clip() || playing->Loop()) return;
-    const double wait = JoinPoint(*playing->Clip()) - playing->Time();
-    if (playing->Time() == 0 || wait > kLookAhead) return;
-    const size_t last = m_ScheduleSource.size() - 1;
-    _playingAudioSourceIndex = _playingAudioSourceIndex == last ? last - 1 : last;
-    m_ScheduleSource[_playingAudioSourceIndex]->PlayAt(Mixer::Shared().Clock() + std::max(0.0, wait));
 }
 
 void Audio::MonitorClip() {
@@ -225,7 +230,7 @@ bool Audio::StartCrossFade(const Clip& clip, float time) {
     return false;
 }
 
-bool Audio::StartCrossFadeTypeScheduleSource(const Clip& clip, float time) {
+bool Audio::StartCrossFadeTypeScheduleSource(const Clip& clip, float time, double bar) {
     if (!clip) return false;
     if (clip->GetState() == State::Failed) {
         Log::Error("Audio.StartCrossFade: AudioClip load failed.");
@@ -233,14 +238,24 @@ bool Audio::StartCrossFadeTypeScheduleSource(const Clip& clip, float time) {
     }
     m_NextSource = MakeSource(clip);
     m_NextSource->SetPitch(m_Source->Pitch());
-    m_NextSource->SetPan(m_Pan);
-    m_NextSource->SetLoop(m_Loop);
+    m_NextSource->SetLoop(true, m_Loop ? 0 : OVERLAP_SECONDS);
+    m_NextBar = bar;
     m_CrossFadeRatio = 0;
     m_CrossFadeSpeed = 1 / time;
     m_NextClipLoadWait = IsLoading(*clip);
     SetupSourceVolume();
-    if (!m_NextClipLoadWait) m_NextSource->Play();
+    if (!m_NextClipLoadWait) PlayNextSource();
     return true;
+}
+
+void Audio::PlayNextSource() {
+    double start = Mixer::Shared().Soon();
+    const Source& playing = m_ScheduleSource.empty() ? m_Source : m_ScheduleSource.back();
+    if (m_NextBar > 0 && playing->IsPlaying()) {
+        const double first = playing->StartTime();
+        start = first + std::ceil((start - first) / m_NextBar) * m_NextBar;
+    }
+    m_NextSource->PlayAt(start);
 }
 
 void Audio::CrossFadeUpdate() {
@@ -253,9 +268,9 @@ void Audio::CrossFadeUpdate() {
             Log::Error("Audio CrossFade: Next audio clip load failed.");
             m_NextSource = nullptr;
         } else {
-            m_NextSource->Play();
+            PlayNextSource();
         }
-    } else {
+    } else if (m_NextSource->Time() > 0) {
         m_CrossFadeRatio += m_CrossFadeSpeed * Game::Current().RealDeltaTime();
         if (m_CrossFadeRatio >= 1) FinishCrossFade();
     }
@@ -264,6 +279,5 @@ void Audio::CrossFadeUpdate() {
 
 void Audio::FinishCrossFade() {
     m_Source = std::exchange(m_NextSource, nullptr);
-    m_ScheduleSource = {m_Source, MakeSource(m_Source->Clip())};
-    _playingAudioSourceIndex = 0;
+    m_ScheduleSource = {m_Source};
 }

@@ -30,7 +30,7 @@ class Audio : public Component {
     void Pause();
     void Resume();
 
-    // Each clip joins in before the last one ends; the last one then repeats in the same way.
+    // Each clip joins in before the last one ends, exact to the sample; the last one then repeats in the same way.
     void PlayScheduled(const Clips& clips, float volume);
     void StopScheduleBgm();
     void PauseScheduleBgm();  // not called yet, like the next
@@ -41,8 +41,9 @@ class Audio : public Component {
 
     // False when there is nothing to fade: then the clip plays at once, unless it is unusable.
     bool StartCrossFade(const Clip& clip, float time);  // not called yet
-    // The same for a chain, of which the first source may long be over.
-    bool StartCrossFadeTypeScheduleSource(const Clip& clip, float time);
+    // The same for a chain, of which the first source may long be over. With a bar's length in seconds it begins on
+    // the next bar of what plays.
+    bool StartCrossFadeTypeScheduleSource(const Clip& clip, float time, double bar = 0);
 
     Clip GetClip() const { return m_Source ? m_Source->Clip() : nullptr; }
     void InitializeSource(const Clip& clip);
@@ -50,8 +51,12 @@ class Audio : public Component {
     void SetVolume(float volume);
     float GetVolumeScale() const { return m_VolumeScale; }
     void SetVolumeScale(float scale);  // the master volume
+    float GetGain() const { return m_Gain; }
+    void SetGain(float gain);  // on top of both: what the sound's surroundings make of it
     float GetPan() const { return m_Pan; }
     void SetPan(float pan);
+    void SetPitch(float pitch) { m_Source->SetPitch(pitch); }
+    void SetFadeOut(double seconds);  // of every stop, and of what another clip replaces
     bool GetLoop() const { return m_Loop; }
     void SetLoop(bool loop);
 
@@ -59,6 +64,9 @@ class Audio : public Component {
 
     bool IsPlaying() const { return m_Source && m_Source->IsPlaying(); }
     bool IsChainPlaying() const { return std::ranges::any_of(m_ScheduleSource, &SoundSource::IsPlaying); }
+    double Time() const { return m_Source ? m_Source->Time() : 0; }
+    bool IsDyingAway() const { return !m_Loop && GetClip() && Time() > GetClip()->LoudSeconds(); }
+    bool IsHeard(std::string_view clipName) const;  // in a chain too; whatever the letter case
     bool IsPause() const { return m_Source && m_IsPause; }
     bool IsFade() const { return m_FadeStartVolume != m_FadeEndVolume; }
     bool IsFadeIn() const { return m_FadeStartVolume < m_FadeEndVolume; }
@@ -72,10 +80,10 @@ class Audio : public Component {
   private:
     using Source = std::shared_ptr<SoundSource>;
 
-    static Source MakeSource(const Clip& clip);
+    Source MakeSource(const Clip& clip) const;
     void PlayWhenLoaded();
+    void PlayNextSource();
     void SetupSourceVolume();
-    void MonitorLoopPoint();
     void MonitorClip();
     void MonitorSource();
     void FadeUpdate();
@@ -85,14 +93,15 @@ class Audio : public Component {
     Source m_Source;
     float m_Volume = 1;
     float m_VolumeScale = 1;
+    float m_Gain = 1;
     float m_Pan = 0;
+    double m_FadeOut = 0;
     bool m_Loop = false;
     bool m_IsPause = false;
     bool m_LoadWaitPlay = false;
     bool m_MonitorClip = false;
 
-    std::vector<Source> m_ScheduleSource;  // a chain, then one more source of its last clip to take turns
-    size_t _playingAudioSourceIndex = 0;
+    std::vector<Source> m_ScheduleSource;  // a chain
 
     float m_FadeStartVolume = 0, m_FadeEndVolume = 0;
     float m_FadeSpeed = 0;
@@ -100,6 +109,7 @@ class Audio : public Component {
 
     Source m_NextSource;
     bool m_NextClipLoadWait = false;
+    double m_NextBar = 0;  // the length of a bar
     float m_CrossFadeRatio = 0;
     float m_CrossFadeSpeed = 0;
 };

@@ -38,17 +38,33 @@ TEST_F(AudioTest, AnIntroLeadsIntoALoopThatNeverEnds) {
     }
 }
 
-TEST_F(AudioTest, TheLoopComesAtTheExactSample) {
+// Frames of a second each, while a device asks for sound: nothing in the rhythm may hear of them.
+TEST_F(AudioTest, EveryPartBeginsAtItsExactSampleHoweverLongAFrameTakes) {
+    Mixer& mixer = Mixer::Shared();
     Audio* audio = AudioManager::Builder().Build("Music");
-    const double start = Mixer::Shared().Clock();
-    audio->PlayScheduled({Tone(5, 0.1f)}, 1);
-    // Frames of an odd length must not be heard in the rhythm.
-    while (Mixer::Shared().Clock() < start + 2.95) game.Step(0.0371);
-    const int until = static_cast<int>(std::lround((start + 3 - Mixer::Shared().Clock()) * kSoundRate));
-    std::vector<float> sound(2 * (static_cast<size_t>(until) + 10));
-    Mixer::Shared().Render(sound.data(), until + 10);
-    EXPECT_NEAR(sound[2 * static_cast<size_t>(until) - 2], 0.1f, 0.001f);
-    EXPECT_NEAR(sound[2 * static_cast<size_t>(until)], 0.2f, 0.001f);
+    const double start = mixer.Soon(), first = mixer.Clock();
+    const auto part = [](double length, float level) { return Tone(length, level, "part", kSoundRate); };
+    audio->PlayScheduled({part(5, 0.1f), part(6.8, 0.2f)}, 1);
+    mixer.SetDevice(true);
+    constexpr int seconds = 40;
+    std::vector<float> heard(2 * kSoundRate * seconds);
+    for (int second = 0; second < seconds; second++) {
+        if (second == 20) audio->StartCrossFadeTypeScheduleSource(part(6.8, 0.4f), 0.001f, 1.6);
+        mixer.Render(&heard[static_cast<size_t>(2 * kSoundRate * second)], kSoundRate);
+        game.Step(1);
+    }
+    mixer.SetDevice(false);
+
+    const auto levelAt = [&](double time, int shift) {
+        return heard[static_cast<size_t>(2 * (std::llround((time - first) * kSoundRate) + shift))];
+    };
+    std::vector<std::pair<double, float>> starts{{0, 0.1f}, {3, 0.2f}};
+    for (const double turn : {7.8, 12.6, 17.4}) starts.emplace_back(turn, 0.2f);
+    for (const auto [time, louder] : starts)
+        EXPECT_NEAR(levelAt(start + time, 0) - levelAt(start + time, -1), louder, 0.001f) << time;
+    // The next bar after 20 s is 11 bars behind the loop's first. The new part's own second turn comes 4.8 s later.
+    const double wave = start + 3 + 11 * 1.6;
+    EXPECT_NEAR(levelAt(wave + 4.8, 0) - levelAt(wave + 4.8, -1), 0.4f, 0.001f);
 }
 
 TEST_F(AudioTest, APausedChainGoesOnWhereItWas) {

@@ -8,12 +8,19 @@
 #include "engine/base/text.h"
 #include "game/assets/resource_manager.h"
 #include "game/audio/audio_manager.h"
+#include "game/audio/sound_manner.h"
 
 namespace {
 
 // In the app package: nothing is downloaded before the title.
 constexpr const char* kTitleMusic = "BGM_OP";
 
+constexpr double kMusicFadeOut = 0.4;            // under the beginning of the next piece
+constexpr float kMusicFall = 4, kMusicRise = 2;  // in a second, where 1 is all of it
+
+constexpr double kAtOnce = 0.04;  // seconds between two starts that are heard as one
+
+float GainOf(float decibels) { return std::pow(10.0f, decibels / 20); }
 float SecondsFor(float speed) { return speed > 0 ? 1 / speed : std::numeric_limits<float>::infinity(); }
 
 }  // namespace
@@ -64,9 +71,20 @@ void SimpleAudioManager::LoadMusic(const std::string& fileName, int request,
                    {this, missing});
 }
 
-SimpleAudioManager::Clip SimpleAudioManager::MusicOn() const {
-    const bool isOn = m_BgmAudio && (m_BgmAudio->IsPlaying() || m_BgmAudio->IsChainPlaying());
-    return isOn ? m_BgmAudio->GetClip() : nullptr;
+bool SimpleAudioManager::IsMusicOn() const {
+    return m_BgmAudio && (m_BgmAudio->IsPlaying() || m_BgmAudio->IsChainPlaying());
+}
+
+void SimpleAudioManager::Update() {
+    if (!m_BgmAudio) return;
+    float goal = 1;
+    for (const Channel* channel : {&m_Se, &m_Jingle, &m_Voice})
+        for (const Ref<Audio>& audio : channel->playing)
+            if (audio && audio->GetVolume() > 0 && !audio->IsDyingAway())
+                goal =
+                    std::min({goal, channel->musicBelow, SoundManner::MusicBelow(audio->GetClip()->Name())});
+    const float gain = m_BgmAudio->GetGain(), time = Game::Current().RealDeltaTime();
+    m_BgmAudio->SetGain(std::clamp(goal, gain - kMusicFall * time, gain + kMusicRise * time));
 }
 
 void SimpleAudioManager::PlayBGM(const std::string& fileName, bool isLoop) {
@@ -81,24 +99,23 @@ void SimpleAudioManager::PlayBGM(const std::string& fileName, bool isLoop) {
 void SimpleAudioManager::PlayBGM(const Clip& clip, bool isloop) {
     if (!clip) return;
     ++m_MusicRequest;
-    if (const Clip current = MusicOn(); current && current->Name() == clip->Name())
-        return m_BgmAudio->SetLoop(isloop);
-    BuildMusic(clip, isloop)->Play();
+    if (m_BgmAudio && m_BgmAudio->IsHeard(clip->Name())) return m_BgmAudio->SetLoop(isloop);
+    PlayWhenLoaded({clip}, isloop ? Turns::Loop : Turns::One);
 }
 
 Audio* SimpleAudioManager::BuildMusic(const Clip& clip, bool loop) {
     SingleAudioManager::Builder builder;
     builder.SetParent(&object()).SetClip(clip).SetLoop(loop).SetVolume(GetBgmVolume());
     m_BgmAudio = builder.Build("BGM", true);
+    m_BgmAudio->SetFadeOut(kMusicFadeOut);
     m_Bgm.playing = {m_BgmAudio};
     return m_BgmAudio.Get();
 }
 
 void SimpleAudioManager::PlayScheduledBGM(const std::vector<std::string>& fileNames) {
     const int request = ++m_MusicRequest;
-    const Clip current = MusicOn();
     for (const std::string& name : fileNames)
-        if (current && ToLower(current->Name()) == ToLower(name)) return;
+        if (m_BgmAudio && m_BgmAudio->IsHeard(name)) return;
     // They may arrive in any order.
     auto clips = std::make_shared<Clips>(fileNames.size());
     for (size_t i = 0; i < fileNames.size(); ++i)
@@ -109,22 +126,23 @@ void SimpleAudioManager::PlayScheduledBGM(const std::vector<std::string>& fileNa
 }
 
 void SimpleAudioManager::PlayScheduledBGM(std::span<const Clip> clips) {
-    const int request = ++m_MusicRequest;
-    const Clip current = MusicOn();
+    ++m_MusicRequest;
     for (const Clip& clip : clips)
-        if (current && current->Name() == clip->Name()) return Log::Error("同一BGM");
-    PlayWhenLoaded(Clips(clips.begin(), clips.end()), request);
+        if (m_BgmAudio && m_BgmAudio->IsHeard(clip->Name())) return Log::Error("同一BGM");
+    PlayWhenLoaded(Clips(clips.begin(), clips.end()), Turns::Chain);
 }
 
 // When a part joins in depends on the length of the one before.
-Routine SimpleAudioManager::PlayWhenLoaded(Clips clips, int request) {
+Routine SimpleAudioManager::PlayWhenLoaded(Clips clips, Turns turns) {
+    const int request = m_MusicRequest;
     co_await Until{[clips] {
         return std::ranges::none_of(
             clips, [](const Clip& clip) { return clip->GetState() == SoundClip::State::Loading; });
     }};
     std::erase_if(clips, [](const Clip& clip) { return clip->GetState() != SoundClip::State::Loaded; });
     if (request != m_MusicRequest || clips.empty()) co_return;
-    BuildMusic(clips.front(), false)->PlayScheduled(clips, GetBgmVolume());
+    Audio* music = BuildMusic(clips.front(), turns == Turns::Loop);
+    turns == Turns::Chain ? music->PlayScheduled(clips, GetBgmVolume()) : music->Play();
 }
 
 void SimpleAudioManager::StopBGM() {
@@ -160,15 +178,15 @@ bool SimpleAudioManager::CrossFadeBGM(const Clip& clip, float speed) {
     return false;
 }
 
-bool SimpleAudioManager::CrossFadeScheduleBGM(const std::string& fileName, float speed) {
+bool SimpleAudioManager::CrossFadeScheduleBGM(const std::string& fileName, float speed, double bar) {
     LoadMusic(fileName, ++m_MusicRequest,
-              [this, speed](const Clip& clip) { CrossFadeScheduleBGM(clip, speed); });
+              [this, speed, bar](const Clip& clip) { CrossFadeScheduleBGM(clip, speed, bar); });
     return true;
 }
 
-bool SimpleAudioManager::CrossFadeScheduleBGM(const Clip& clip, float speed) {
+bool SimpleAudioManager::CrossFadeScheduleBGM(const Clip& clip, float speed, double bar) {
     ++m_MusicRequest;
-    if (m_BgmAudio) return m_BgmAudio->StartCrossFadeTypeScheduleSource(clip, SecondsFor(speed));
+    if (m_BgmAudio) return m_BgmAudio->StartCrossFadeTypeScheduleSource(clip, SecondsFor(speed), bar);
     Log::Error("m_BgmAudio == null");
     PlayScheduledBGM(Clips{clip});
     return false;
@@ -234,12 +252,16 @@ void SimpleAudioManager::PlayFor(Channel& channel, const Clip& clip, const Sound
 Audio* SimpleAudioManager::PlayOneshotAudio(Channel& channel, const Clip& clip) {
     if (!clip) return nullptr;
     std::erase_if(channel.playing, [](const Ref<Audio>& audio) { return !audio; });
+    for (const Ref<Audio>& audio : channel.playing)
+        if (audio->GetClip()->Name() == clip->Name() && audio->Time() < kAtOnce) return audio.Get();
     AudioManager::Builder builder;
     builder.SetClip(clip).SetDestroyEnd(true).SetParent(&object());
     // Jingles are as loud as effects.
     builder.SetVolume(GetVolume(&channel == &m_Jingle ? m_Se : channel));
     Audio* audio = builder.Build(fmt::format("{}[{}]", channel.type, channel.playing.size()));
     channel.playing.push_back(audio);
+    if (&channel == &m_Se) audio->SetGain(GainOf(m_Variation.Range(-1.5f, 0.0f)));
+    if (SoundManner::IsNoise(clip->Name())) audio->SetPitch(std::exp2(m_Variation.Range(-0.5f, 0.5f) / 12));
     audio->Play();
     return audio;
 }

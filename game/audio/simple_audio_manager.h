@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/random.h"
 #include "engine/scene/routine.h"
 #include "engine/scene/singleton_mono.h"
 #include "game/audio/audio.h"
@@ -41,22 +42,29 @@ class SimpleAudioManager : public SingletonMono<SimpleAudioManager> {
     void SetJingleVolume(float volume) { SetVolume(m_Jingle, volume); }
     void SetVoiceVolume(float volume) { SetVolume(m_Voice, volume); }
 
-    // Music. Nothing restarts what is on already. A clip from the server starts when it has arrived, unless other
-    // music or a stop was asked for since.
+    // Music. Nothing restarts what is on already. What plays goes on until the next piece is here, unless other music
+    // or a stop was asked for since; then it fades out below that one's beginning. It makes way for shows, cut-ins and
+    // voices by itself.
     void PlayBGM(const std::string& fileName, bool isLoop);
     void PlayBGM(const Clip& clip, bool isloop);
     void PlayScheduledBGM(const std::vector<std::string>& fileNames);  // an intro, then its loop part
     void PlayScheduledBGM(std::span<const Clip> clips);
     void StopBGM();
     void StopScheduledBGM();
-    void FadeBGM(float goalVolume, bool isFadeIn, Callback<> callback, float fadeSpeedRate);
+    bool IsMusicOn() const;
+    void FadeBGM(float goalVolume, bool isFadeIn, Callback<> callback,
+                 float fadeSpeedRate);  // not called yet
     // `speed` is how much of the change is done in a second. False when there was nothing to fade from.
     bool CrossFadeBGM(const std::string& fileName, float speed);  // not called yet
     bool CrossFadeBGM(const Clip& clip, float speed);             // not called yet
-    bool CrossFadeScheduleBGM(const std::string& fileName, float speed);
-    bool CrossFadeScheduleBGM(const Clip& clip, float speed);
+    // With a bar's length in seconds it begins on the next bar of what plays.
+    bool CrossFadeScheduleBGM(const std::string& fileName, float speed, double bar = 0);
+    bool CrossFadeScheduleBGM(const Clip& clip, float speed, double bar = 0);
 
-    // Sounds that play once, from the app package. None, and an error in the log, when there is no such clip.
+    void Update() override;
+
+    // Sounds that play once, from the app package. None, and an error in the log, when there is no such clip. What
+    // several ask for at once is heard once.
     Audio* PlaySE(const std::string& fileName) { return PlayPackaged(m_Se, fileName); }
     Audio* PlaySE(const Clip& clip) { return PlayOneshotAudio(m_Se, clip); }
     Audio* PlayJingle(const std::string& fileName) { return PlayPackaged(m_Jingle, fileName); }
@@ -98,7 +106,8 @@ class SimpleAudioManager : public SingletonMono<SimpleAudioManager> {
         const char* type;
         const char* basePath;
         Preference<float>& stored;
-        float volume = -1;  // below 0 until it is read
+        float musicBelow = 1;  // how loud the music stays, whichever clip it is
+        float volume = -1;     // below 0 until it is read
         std::vector<Ref<Audio>> playing;
     };
 
@@ -106,9 +115,9 @@ class SimpleAudioManager : public SingletonMono<SimpleAudioManager> {
     void SetVolume(Channel& channel, float volume);
     Clip LoadAudioClip(const std::string& basePath, const std::string& fileName);
     void LoadMusic(const std::string& fileName, int request, std::function<void(const Clip&)> play);
-    Clip MusicOn() const;  // or none
     Audio* BuildMusic(const Clip& clip, bool loop);
-    Routine PlayWhenLoaded(Clips clips, int request);
+    enum class Turns { One, Loop, Chain };
+    Routine PlayWhenLoaded(Clips clips, Turns turns);
     Audio* PlayPackaged(Channel& channel, const std::string& fileName);
     void PlayFromBundle(Channel& channel, const std::string& fileName, const std::string& bundleName,
                         bool cache, SoundHandlers handlers);
@@ -121,7 +130,8 @@ class SimpleAudioManager : public SingletonMono<SimpleAudioManager> {
     Channel m_Bgm{"BGM", BASE_BGM_PATH, PlayerPrefsData::BgmVolume};
     Channel m_Se{"SE", "Audio/SE", PlayerPrefsData::SeVolume};
     Channel m_Jingle{"Jingle", "Audio/Jingle", PlayerPrefsData::JingleVolume};
-    Channel m_Voice{"Voice", "Audio/VOICE", PlayerPrefsData::VoiceVolume};
+    Channel m_Voice{"Voice", "Audio/VOICE", PlayerPrefsData::VoiceVolume, 0.708f};
     std::map<std::string, Clip, std::less<>> m_LoadedAudioList;
     std::map<std::string, Clip, std::less<>> m_PackagedClips;  // decoded once: a tap is heard at once
+    Random m_Variation{1};
 };

@@ -8,8 +8,9 @@
 #include "engine/sound/mixer.h"
 #include "engine/sound/sound_clip.h"
 
-inline std::string ToneFile(double seconds, float level) {
-    constexpr int rate = 4000;  // tests with minutes of music stay quick
+constexpr int kQuickRate = 4000;  // tests with minutes of music stay quick
+
+inline std::string ToneFile(double seconds, float level, int rate = kQuickRate) {
     SF_INFO info{};
     info.samplerate = rate;
     info.channels = 1;
@@ -22,8 +23,9 @@ inline std::string ToneFile(double seconds, float level) {
     return file.bytes;
 }
 
-inline std::shared_ptr<SoundClip> Tone(double seconds, float level, std::string name = "tone") {
-    return SoundClip::Decode(std::move(name), ToneFile(seconds, level));
+inline std::shared_ptr<SoundClip> Tone(double seconds, float level, std::string name = "tone",
+                                       int rate = kQuickRate) {
+    return SoundClip::Decode(std::move(name), ToneFile(seconds, level, rate));
 }
 
 // Runs the game for a while, then tells how loud it is.

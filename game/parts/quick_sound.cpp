@@ -1,6 +1,5 @@
 #include "game/parts/quick_sound.h"
 
-#include "engine/scene/game.h"
 #include "game/assets/resource_manager.h"
 #include "game/audio/simple_audio_manager.h"
 
@@ -12,8 +11,4 @@ void QuickSound::Load(Component& owner, const std::string& name) {
         {&owner, [name](Clip clip) { SimpleAudioManager::Instance()->SetLoadedClips(name, clip); }});
 }
 
-void QuickSound::Play(const std::string& name) {
-    static std::map<std::string, int64_t> lastHeard;
-    const int64_t now = Game::Current().FrameCount();
-    if (std::exchange(lastHeard[name], now) != now) SimpleAudioManager::Instance()->PlayLoadedSE(name);
-}
+void QuickSound::Play(const std::string& name) { SimpleAudioManager::Instance()->PlayLoadedSE(name); }

@@ -7,6 +7,5 @@ class Component;
 
 struct QuickSound {
     static void Load(Component& owner, const std::string& name);  // an empty name is no sound
-    // Once a frame, however many ask: six gauges that tick together would only be louder.
     static void Play(const std::string& name);
 };

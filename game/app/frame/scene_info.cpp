@@ -17,7 +17,7 @@ constexpr SceneInfo scenes[] = {
     {.name = "MultiRoom", .frame = S::Locked, .music = S::Map, .sparks = false, .leadsBack = false},
     {.name = "BattleSetup", .frame = S::None, .music = S::Map, .leadsBack = false},
     {.name = "Battle", .frame = S::None, .music = S::Own, .leadsBack = false},
-    {.name = "Result", .frame = S::None, .music = S::Result, .sparks = false, .leadsBack = false},
+    {.name = "Result", .frame = S::None, .music = S::Own, .sparks = false, .leadsBack = false},
     {.name = "Adv", .frame = S::None, .music = S::Silent, .sparks = false, .mayReload = true},
     {.name = "Gacha", .mayReload = true},
     {"Album"},

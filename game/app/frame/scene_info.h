@@ -10,7 +10,7 @@ struct SceneInfo {
         Full,
         Locked,  // all of it, but only home and back lead out
     };
-    enum Music { OutGame, Map, Result, Opening, Silent, Own };  // Own: the scene sees to it
+    enum Music { OutGame, Map, Opening, Silent, Own };  // Own: the scene sees to it
 
     std::string_view name;
     Frame frame = Full;

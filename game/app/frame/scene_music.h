@@ -6,13 +6,14 @@
 
 class SceneMusic {
   public:
+    ~SceneMusic() { Leave(); }
     void Enter(std::string_view scene);  // does nothing when the scene has not changed
 
-    static void PlayOutGameBgm();
-    static void PlayMapBgm();
-    static void PlayResultBgm();
     static void PlayBattleBgm(int bgmId);
 
   private:
+    static void PlayOutGameBgm();
+    void Leave() const;
+
     std::string scene_;
 };

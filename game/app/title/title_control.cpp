@@ -36,6 +36,8 @@ using ButtonType = DialogFrame::ButtonType;
 void TitleControl::Start() {
     // A developer has a switch for it.
     if (GameSettings::_connectTarget != GameSettings::Develop) Log::enabled = false;
+    const SimpleAudioManager* sound = SimpleAudioManager::Existing();
+    const bool wasMusicOn = sound && sound->IsMusicOn();
     LeaveGame();  // a failed request leads here from anywhere
     Input::Current().multiTouch = false;
     if (auto* sparks = TouchAnimationManager::Instance()) sparks->setIsView(true);
@@ -48,6 +50,7 @@ void TitleControl::Start() {
     _isMute = _bgmVolume == 0 && _seVolume == 0 && _voiceVolume == 0;
     if (_isMute) _bgmVolume = _seVolume = _voiceVolume = 3;
     SetMuteIcon();
+    if (wasMusicOn) SimpleAudioManager::Instance()->PlayBGM("BGM_OP", true);
 
     CommonData::_loginBonusList.clear();
     Get<TitleViewSwitcher>()->StartTitleViewSwitch();

@@ -8,6 +8,13 @@
 
 namespace battle {
 
+namespace {
+
+constexpr double barSeconds = 1.6;    // of all battle music: 4/4 at tempo 150
+constexpr double betweenCries = 1.5;  // longer than any cry of pain
+
+}  // namespace
+
 int BattleVoiceController::GetVoiceId(VoiceType type) {
     struct Voices {
         int first, count = 1;
@@ -20,6 +27,11 @@ int BattleVoiceController::GetVoiceId(VoiceType type) {
 }
 
 void BattleVoiceController::PlayVoice(int voiceCharacterId, VoiceType type) {
+    if (type == VoiceType::DamageL || type == VoiceType::DamageM || type == VoiceType::DamageS) {
+        const double now = Game::Current().RealTime();
+        if (now - lastCry_ < betweenCries) return;
+        lastCry_ = now;
+    }
     const int speaker = Card::SpeakerFor(voiceCharacterId);
     SimpleAudioManager::Instance()->PlayVoiceCache(
         fmt::format("C{:03}{:03}", speaker, GetVoiceId(type)),
@@ -27,7 +39,7 @@ void BattleVoiceController::PlayVoice(int voiceCharacterId, VoiceType type) {
 }
 
 void BattleVoiceController::CrossFadeMusic(const char* name, float speed) {
-    SimpleAudioManager::Instance()->CrossFadeScheduleBGM(name, speed);
+    SimpleAudioManager::Instance()->CrossFadeScheduleBGM(name, speed, barSeconds);
 }
 
 }  // namespace battle

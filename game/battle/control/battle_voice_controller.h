@@ -11,6 +11,9 @@ class BattleVoiceController : public BattleSound {
 
     void PlayVoice(int voiceCharacterId, VoiceType type) override;
     void CrossFadeMusic(const char* name, float speed) override;
+
+  private:
+    double lastCry_ = -1000;  // of pain, in real time
 };
 
 }  // namespace battle

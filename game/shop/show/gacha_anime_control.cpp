@@ -9,7 +9,6 @@
 namespace {
 
 constexpr double pauseBetweenCapsules = 0.3;
-constexpr float musicFadeRate = 4;  // of the full volume in a second
 
 }  // namespace
 
@@ -33,9 +32,6 @@ void GachaAnimeControl::PlayAnimation(Callback<> oncomplete, Callback<> onUpdate
     _openedCapsuleIndexList.clear();
     _onAllCompleteAction = std::move(oncomplete);
     _onUpdateAction = std::move(onUpdate);
-    // Faded, not turned down: the player's stored volume is safe however the program ends.
-    SimpleAudioManager::Instance()->FadeBGM(0, false, {}, musicFadeRate);
-    isMusicFaded_ = true;
     if (!_loopAudio) _loopAudio = SimpleAudioManager::Instance()->PlayJingle("velk_jingle004_1");
     if (_loopAudio) _loopAudio->SetLoop(true);
 
@@ -160,8 +156,5 @@ void GachaAnimeControl::LateUpdate() {
 
 // Also when the scene ends amid a show.
 void GachaAnimeControl::EndMusic() {
-    SimpleAudioManager* audio = SimpleAudioManager::Existing();
-    if (!audio || !std::exchange(isMusicFaded_, false)) return;
-    if (_loopAudio) audio->StopJingle(_loopAudio.Get());
-    audio->FadeBGM(audio->GetBgmVolume(), true, {}, musicFadeRate);
+    if (_loopAudio) SimpleAudioManager::Instance()->StopJingle(_loopAudio.Get());
 }

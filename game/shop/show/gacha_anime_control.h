@@ -68,5 +68,4 @@ class GachaAnimeControl : public Component {
     Callback<> _onAllCompleteAction, _onUpdateAction;
     Ref<GachaTheatre> theatre_;
     Ref<Audio> _loopAudio;
-    bool isMusicFaded_ = false;
 };

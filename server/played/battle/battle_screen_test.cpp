@@ -5,6 +5,7 @@
 #include <numeric>
 
 #include "game/app/options/option_dialog.h"
+#include "game/audio/test_clips.h"
 #include "game/battle/control/battle_scene_control.h"
 #include "game/battle/engine/battle_status_manager.h"
 #include "game/battle/hud/battle_scene_control_inspector.h"
@@ -72,7 +73,12 @@ TEST_F(BattleScreenTest, ALostBattleGoesOnForStonesUntilThePlayerDeclines) {
     EXPECT_EQ(CommonData::_header.FreeCurrency(), 495);
 
     PlayUntilDialog("使用後【時空石】: 490個");
+    SimpleAudioManager& sound = *SimpleAudioManager::Instance();
+    sound.ReleaseLoadedClips();
+    sound.SetLoadedClips("battle_lose", Tone(600, 0, "lost"));
     game->Tap("Buttons/Cancel");
+    EXPECT_TRUE(std::ranges::any_of(sound.object().GetAllInChildren<Audio>(),
+                                    [](const Audio* audio) { return audio->GetClip()->Name() == "lost"; }));
     game->PlayToTheEnd();
     EXPECT_EQ(parameter.m_Result, BattleResult::Lose);
     EXPECT_EQ(parameter.m_ResponseQuestResult->MvpIds, "");

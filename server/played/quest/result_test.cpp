@@ -60,6 +60,21 @@ class ResultTest : public PlayedTest {
     }
 };
 
+TEST_F(ResultTest, AWinAndALossHaveTheirOwnMusic) {
+    std::vector<std::string> music;
+    auto& load = SimpleAudioManager::loadFromBundle;
+    const auto server = std::exchange(load, [&](auto&, const std::string& name, auto, auto) {
+        if (name.starts_with("bgm_")) music.push_back(name);
+    });
+    for (const bool hasWon : {true, false}) {
+        Won();
+        if (!hasWon) BattleParameter::Instance().m_Result = BattleParameter::Result::Lose;
+        Show();
+        EXPECT_EQ(music.back(), hasWon ? "bgm_result" : "bgm_lose");
+    }
+    load = server;
+}
+
 TEST_F(ResultTest, ShowsAWinInItsOrder) {
     ResponseQuestResult& reply = Won();
     const int rarity = MstData.mst_tov_card.Find(101)->rarity;

@@ -171,10 +171,11 @@ TEST_F(DrawShowTest, TheMusicIsSilentDuringTheShowAndItsStoredVolumeNeverChanges
         OpenCurtain();
         Tap("Capsule0");
         Watch([&] { return Playing("Voice") == 1; });
-        EXPECT_EQ((*music)->GetVolume(), 0);
+        EXPECT_EQ((*music)->GetGain(), 0);
         EXPECT_EQ(PlayerPrefsData::BgmVolume.Get(), 0.4f);
         sceneEnds ? game->Leave() : stage().Tap("NextButton");
         game->Pass(1);
+        EXPECT_EQ((*music)->GetGain(), 1);
         EXPECT_EQ((*music)->GetVolume(), 0.4f);
         EXPECT_EQ(Playing("Voice"), 0);
         for (Audio* sound : stage().game.FindAll<Audio>()) EXPECT_EQ(sound->GetLoop(), sound == *music);

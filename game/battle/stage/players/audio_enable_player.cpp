@@ -1,12 +1,25 @@
 #include "game/battle/stage/players/audio_enable_player.h"
 
+#include "engine/ui/canvas.h"
 #include "game/assets/resource_manager.h"
 #include "game/audio/simple_audio_manager.h"
 
 namespace battle {
 
+namespace {
+
+constexpr float fieldEdge = 18, screenEdge = 5.68f;  // the outermost fighter, and what hangs on the screen
+constexpr float widestPan = 1.0f / 3;
+
+}  // namespace
+
 void AudioEnablePlayer::OnEnable() {
-    if (!m_AssetBundleName.empty()) OnPlay({{this, [this](Audio* audio) { m_Audio = audio; }}});
+    if (m_AssetBundleName.empty()) return;
+    OnPlay({{this, [this](Audio* audio) {
+        m_Audio = audio;
+        const float edge = object().GetInParents<Canvas>() ? screenEdge : fieldEdge;
+        audio->SetPan(std::clamp(object().WorldPosition().x / edge, -1.0f, 1.0f) * widestPan);
+    }}});
 }
 
 void AudioEnablePlayer::OnDisable() {

@@ -1,3 +1,5 @@
+#include "game/audio/simple_audio_manager.h"
+#include "game/audio/test_clips.h"
 #include "game/battle/stage/nodes/node_path.h"
 #include "game/battle/stage/players/anime_end.h"
 #include "game/battle/stage/players/enable_players.h"
@@ -34,6 +36,23 @@ TEST_F(BattlePlayerTest, AnEmitterPlaysAndStopsAsItsFieldsSay) {
         const auto isSpark = [](const Object* root) { return root->name == "Spark" && !root->IsDestroyed(); };
         EXPECT_EQ(std::ranges::count_if(stage.game.Roots(), isSpark), left) << field;
         node->Destroy();
+    }
+}
+
+TEST_F(BattlePlayerTest, SoundsComeFromWhereTheFighterStandsByAThirdAtMost) {
+    SimpleAudioManager::Instance()->SetLoadedClips("battle_sword", Tone(1, 0.1f));
+    const std::pair<float, float> cases[] = {{-18, -1 / 3.0f}, {-6, -1 / 9.0f}, {0, 0}, {24, 1 / 3.0f}};
+    for (const auto& [x, pan] : cases) {
+        Templates::CreateFromText(
+            fmt::format(
+                R"({{"pos": [{}, 0, 0], "SoundEffectEnablePlayer": {{"m_AssetBundleName": "battle_sword"}}}})",
+                x),
+            "node");
+        const std::vector<Audio*> sounds = stage.game.FindAll<Audio>();
+        ASSERT_EQ(sounds.size(), 1u);
+        EXPECT_FLOAT_EQ(sounds.front()->GetPan(), pan) << x;
+        SimpleAudioManager::Instance()->StopSE();
+        stage.Step(0);
     }
 }
 

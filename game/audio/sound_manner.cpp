@@ -1,0 +1,25 @@
+#include "game/audio/sound_manner.h"
+
+#include <algorithm>
+#include <iterator>
+#include <utility>
+
+float SoundManner::MusicBelow(std::string_view clip) {
+    static constexpr std::pair<std::string_view, float> lowering[] = {
+        {"velk_jingle001", 0},    // a card grows
+        {"velk_jingle002", 0},    // evolves
+        {"velk_jingle002_2", 0},  // so does a scene
+        {"velk_jingle003", 0},    // breaks its limit
+        {"velk_jingle004_1", 0},  // the show of a draw
+        {"gift_heart", 0},       {"battle_win", 0}, {"battle_lose", 0}, {"battle_cutin", 0.5f}};
+    const auto found = std::ranges::find(lowering, clip, &std::pair<std::string_view, float>::first);
+    return found == std::end(lowering) ? 1 : found->second;
+}
+
+bool SoundManner::IsNoise(std::string_view clip) {
+    static constexpr std::string_view noises[] = {
+        "battle_dash",  "battle_land",   "battle_miss",  "battle_guard",   "battle_sword", "battle_twin",
+        "battle_lance", "battle_hammer", "battle_bow",   "battle_shot",    "battle_hit",   "battle_heavy",
+        "battle_weak",  "battle_burst",  "battle_break", "battle_critical"};
+    return std::ranges::find(noises, clip) != std::end(noises);
+}

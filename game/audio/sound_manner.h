@@ -1,0 +1,13 @@
+// How a clip gets on with what else is heard, by its name.
+#pragma once
+
+#include <string_view>
+
+struct SoundManner {
+    // How loud the music stays while it plays. Whatever is a piece of its own has the music to itself.
+    static float MusicBelow(std::string_view clip);
+
+    // A blow, or another noise without a note: no two sound quite alike. All that has notes is in the key of the music,
+    // and keeps its pitch.
+    static bool IsNoise(std::string_view clip);
+};
