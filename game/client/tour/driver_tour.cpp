@@ -4,8 +4,8 @@ void TourDriver(Tourist& you) {
     you.Tap("Character/Button");
     you.See("Menu/Album/Button", "characters");
     you.Tap("IconMenu/Handle/Open");
-    you.Tap("Icons/5/Icon");
-    you.See("Row/5/Name/Plate", "character-icons");
+    you.Tap("Icons/4/Icon");
+    you.See("Row/4/Name/Plate", "character-icons");
     you.Tap("BackButton");
 
     you.Tap("Support/Button");

@@ -16,14 +16,14 @@ using Moments = std::vector<Moment>;
 // Seconds of one frame. What nobody looks at flies by.
 constexpr double closely = 1.0 / 30, loosely = 0.1, flying = 1;
 constexpr int mostFrames = 20'000, mostTries = 40;
-constexpr int bossArea = 5, firstStoryArea = 12, secondStoryArea = 13;
+constexpr int bossArea = 5, firstStoryArea = 12, bossStoryArea = 20, secondMapArea = 13;
 
 class QuestTour {
   public:
     explicit QuestTour(Tourist& tourist) : you(tourist), stage(tourist.stage) {}
 
     void PlayFirstQuest();
-    void ReadFirstStory();
+    void ReadStory(int area);
     void PlayOnToTheBoss();
     void SkipUntilApRunsOut();
     void VisitEvents();
@@ -78,21 +78,22 @@ void QuestTour::PlayFirstQuest() {
     you.See(fmt::format("Quest{}/Marker/New", firstStoryArea), "map-after-a-win");
 }
 
-void QuestTour::ReadFirstStory() {
-    OpenArea(firstStoryArea);
-    you.See("ScenarioQuestDetail/Panel", "story-detail");
+void QuestTour::ReadStory(int area) {
+    OpenArea(area);
+    you.See("ScenarioQuestDetail/Panel", fmt::format("story-detail-{}", area));
     you.Tap("Panel/Buttons/Start");
     you.Tap("Menu/Skip");
     you.Tap("Buttons/OK");
-    you.WaitFor("Quest2/Marker/New");
 }
 
 void QuestTour::PlayOnToTheBoss() {
+    you.WaitFor("Quest2/Marker/New");
     for (int area = 2; area < bossArea; area++) {
         Depart(area);
         Watch({}, flying);
         LeaveResult();
     }
+    ReadStory(bossStoryArea);
     you.See("Quest5/Marker/New", "map-before-the-boss");
     Depart(bossArea);
     Watch({{"boss_entry_Control", 1, "boss-entry"},
@@ -100,7 +101,7 @@ void QuestTour::PlayOnToTheBoss() {
            {"Canvas/Break", 0.5, "boss-break", false}},
           loosely);
     LeaveResult();
-    you.See(fmt::format("Quest{}/Marker/New", secondStoryArea), "second-map");
+    you.See(fmt::format("Quest{}/Marker/New", secondMapArea), "second-map");
 }
 
 void QuestTour::Depart(int area) {
@@ -183,7 +184,7 @@ void QuestTour::VisitEvents() {
 void TourQuests(Tourist& tourist) {
     QuestTour tour(tourist);
     tour.PlayFirstQuest();
-    tour.ReadFirstStory();
+    tour.ReadStory(firstStoryArea);
     tour.PlayOnToTheBoss();
     tour.SkipUntilApRunsOut();
     tour.VisitEvents();

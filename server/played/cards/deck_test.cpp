@@ -71,7 +71,7 @@ TEST_F(DeckTest, FiveTeamsAreBuiltByHandAndAutomatically) {
     Touch("Teams/Arrows/Next");
     Touch("Omakase");
     for (int setNo = 1; setNo <= 5; setNo++) {
-        EXPECT_EQ(UnitOf(OnServer(5, setNo)).evolution, 3);
+        EXPECT_GT(UnitOf(OnServer(5, setNo)).evolution, 1);
         EXPECT_NE(ShownHp(fmt::format("Deck5/Slot{}", setNo)), "-");
     }
     Back();

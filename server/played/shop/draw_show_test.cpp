@@ -162,23 +162,25 @@ TEST_F(DrawShowTest, TheMusicIsSilentDuringTheShowAndItsStoredVolumeNeverChanges
     SimpleAudioManager& audio = *SimpleAudioManager::Instance();
     audio.SetBgmVolume(0.4f);
     audio.PlayBGM("BGM_OP", true);
-    const auto all = stage().game.FindAll<Audio>();
-    const auto music =
-        std::ranges::find_if(all, [](Audio* one) { return one->GetLoop() && one->IsPlaying(); });
-    ASSERT_NE(music, all.end());
+    Audio* music = nullptr;
+    game->PlayUntil([&] {
+        for (Audio* one : stage().game.FindAll<Audio>())
+            if (one->GetLoop() && one->IsPlaying()) music = one;
+        return music != nullptr;
+    });
     for (const bool sceneEnds : {false, true}) {
         Begin({-luka3});
         OpenCurtain();
         Tap("Capsule0");
         Watch([&] { return Playing("Voice") == 1; });
-        EXPECT_EQ((*music)->GetGain(), 0);
+        EXPECT_EQ(music->GetGain(), 0);
         EXPECT_EQ(PlayerPrefsData::BgmVolume.Get(), 0.4f);
         sceneEnds ? game->Leave() : stage().Tap("NextButton");
         game->Pass(1);
-        EXPECT_EQ((*music)->GetGain(), 1);
-        EXPECT_EQ((*music)->GetVolume(), 0.4f);
+        EXPECT_EQ(music->GetGain(), 1);
+        EXPECT_EQ(music->GetVolume(), 0.4f);
         EXPECT_EQ(Playing("Voice"), 0);
-        for (Audio* sound : stage().game.FindAll<Audio>()) EXPECT_EQ(sound->GetLoop(), sound == *music);
+        for (Audio* sound : stage().game.FindAll<Audio>()) EXPECT_EQ(sound->GetLoop(), sound == music);
     }
 }
 

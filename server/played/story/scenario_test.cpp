@@ -17,7 +17,7 @@ class ScenarioTest : public PlayedTest {
     void SetUp() override {
         PlayedTest::SetUp();
         if (IsSkipped()) return;
-        Clear(11);  // the server takes no report of a story that the player has not reached
+        Clear(24);  // the server takes no report of a story that the player has not reached
         Enter("Present");
     }
 

@@ -45,12 +45,12 @@ class StoryArchiveTest : public PlayedTest {
 TEST_F(StoryArchiveTest, FindsStoriesByTabChapterAndCharacter) {
     EarnEverything();
     OpenFromMenu();
-    EXPECT_EQ(Listed(), (Ids{9001, 1, 3, 2}));
+    EXPECT_EQ(Listed(), (Ids{9001, 1, 4, 3, 5, 2}));
     Choose({"Filters/Chapter"});
     EXPECT_FALSE(stage().IsActive("Rows/Item 3")) << "one option for each map";
     Choose({"Rows/Item 2"});
     EXPECT_EQ(stage().TextOf("Chapter/Caption"), "第二章");
-    EXPECT_EQ(Listed(), (Ids{3, 2}));
+    EXPECT_EQ(Listed(), (Ids{3, 5, 2}));
 
     Choose({"Tabs/Event"});
     EXPECT_EQ(stage().TextOf("Chapter/Caption"), "全件表示");
@@ -72,7 +72,7 @@ TEST_F(StoryArchiveTest, FindsStoriesByTabChapterAndCharacter) {
     Choose({"Tabs/Main"});
     OpenFromMenu();  // changes nothing when it is open already
     Choose({"Filters/Chapter", "Rows/Item 1"});
-    EXPECT_EQ(Listed(), (Ids{9001, 1}));
+    EXPECT_EQ(Listed(), (Ids{9001, 1, 4}));
 }
 
 TEST_F(StoryArchiveTest, ComesBackFromAScenarioToItsTabAndPlace) {
@@ -106,11 +106,11 @@ TEST_F(StoryArchiveTest, ACharacterHandedOverNarrowsOnlyTheTabsOfCharacters) {
         return Listed();
     };
     EXPECT_EQ(open(AdvType::Communication, 2), (Ids{402}));
-    EXPECT_EQ(open(AdvType::Quest, 2), (Ids{9001, 1, 3, 2}));
+    EXPECT_EQ(open(AdvType::Quest, 2), (Ids{9001, 1, 4, 3, 5, 2}));
     EXPECT_EQ(open(AdvType::Card, 0), (Ids{201, 206}));
     Enter("Home");
     OpenFromMenu();
-    EXPECT_EQ(Listed(), (Ids{9001, 1, 3, 2})) << "what was handed over holds once";
+    EXPECT_EQ(Listed(), (Ids{9001, 1, 4, 3, 5, 2})) << "what was handed over holds once";
 }
 
 TEST_F(StoryArchiveTest, IsAskedForAgainOrLeftWhenTheServerRefuses) {
