@@ -66,6 +66,22 @@ TEST_F(GameServerTest, NewFacesJoinOnTheWay) {
     EXPECT_EQ(faces(), (std::vector{1, 2, 3, 4, 5, 13, 14}));
 }
 
+TEST_F(GameServerTest, TheFirstChapterCountsAsWonWithItsBoss) {
+    TestPlayer player = NewPlayer();
+    const auto status = [&player] {
+        constexpr int firstChapter = 3;
+        const ResponseMissionList missions = player.Ask<APIMissionList>();
+        return std::ranges::find(missions.user_mission_list, firstChapter, &Mission::mst_mission_id)
+            ->clear_status;
+    };
+    constexpr int lastTale = 20, boss = 5;
+    WinUpTo(player, lastTale);
+    EXPECT_EQ(status(), Mission::OPEN);
+    Start(player, boss);
+    Finish(player, boss, true);
+    EXPECT_EQ(status(), Mission::CLAIMABLE);
+}
+
 TEST_F(GameServerTest, ASetOfPresentsIsEarnedAndGivesOneOfItsOwnOnce) {
     TestPlayer player = NewPlayer();
     const auto choose = [&player](int mstId) {
@@ -75,13 +91,13 @@ TEST_F(GameServerTest, ASetOfPresentsIsEarnedAndGivesOneOfItsOwnOnce) {
         return player.Ask(request).error.code;
     };
     EXPECT_TRUE(player.Login().select_reward_list.empty());
-    EXPECT_EQ(choose(1401), Error::PRESENT_SELECT_ERROR_ID_NOT_FOUND);
+    EXPECT_EQ(choose(601), Error::PRESENT_SELECT_ERROR_ID_NOT_FOUND);
 
     WinUpTo(player, 3);
     ASSERT_EQ(player.Login().select_reward_list.size(), 1u);
     const int waiting = player.Ask<APIHome>().present_count;
     EXPECT_EQ(choose(103), Error::COMMON_PARAMETER_INVALID);
-    EXPECT_EQ(choose(1401), Error::NO_ERROR);
+    EXPECT_EQ(choose(601), Error::NO_ERROR);
     EXPECT_EQ(choose(1301), Error::NO_ERROR) << "after a lost reply the player must get on";
     EXPECT_EQ(choose(-5), Error::COMMON_PARAMETER_INVALID);
 
@@ -93,7 +109,7 @@ TEST_F(GameServerTest, ASetOfPresentsIsEarnedAndGivesOneOfItsOwnOnce) {
     APIPresentGet get;
     get.user_present_id = chosen.user_present_id;
     EXPECT_EQ(player.Ask(get).get_present_list.size(), 1u);
-    EXPECT_EQ(choose(1401), Error::PRESENT_SELECT_ERROR_ID_NOT_FOUND);
+    EXPECT_EQ(choose(601), Error::PRESENT_SELECT_ERROR_ID_NOT_FOUND);
     EXPECT_EQ(player.Ask<APIHome>().present_count, waiting);
 }
 

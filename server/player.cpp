@@ -9,6 +9,7 @@
 #include "game/data/card/card.h"
 #include "game/data/card/card_status_calculator.h"
 #include "game/data/common_data.h"
+#include "game/data/user/affection.h"
 
 namespace {
 
@@ -269,6 +270,7 @@ void Player::Did(Deed deed, DateTime now, int times) {
 int Player::Times(Deed deed, bool today) const {
     if (deed == Deed::Level) return level;
     if (deed == Deed::AreaClear) return static_cast<int>(areas.size());
+    if (deed == Deed::Heart) return Hearts();
     const auto count = std::ranges::find(counts, static_cast<int>(deed), &Count::deed);
     return count == counts.end() ? 0 : today ? count->today : count->total;
 }
@@ -286,6 +288,12 @@ std::set<int> Player::AlbumPages(const Design& design) const {
     std::set<int> pages;
     for (const int id : album) pages.insert(design.FirstStageOf(id));
     return pages;
+}
+
+int Player::Hearts() const {
+    int hearts = 0;
+    for (const Bond& bond : bonds) hearts += Affection::Hearts(bond.point);
+    return hearts;
 }
 
 int Player::FriendCount() const {

@@ -19,7 +19,7 @@
 enum Balance { FREE_STONE = 1, LAST_STONE = 4, TOV_COIN = 5, BOND_POINT = 6, ENERGY = 7 };
 
 // What can be counted of a player's doings, as the missions number them.
-enum class Deed { QuestClear = 1, Draw, Strengthen, Gift, Login, Level, Cheer, AreaClear, EventClear };
+enum class Deed { QuestClear = 1, Draw, Strengthen, Gift, Login, Level, Cheer, AreaClear, EventClear, Heart };
 
 // How another player stands to this one. A stranger needs no row.
 enum Relation { ASKED = -1, STRANGER = 0, ASKS = 1, FRIEND = 3 };
@@ -171,6 +171,7 @@ struct Player : Record {
     int Rank(int mstQuestAreaId) const;
     bool HasReached(const MstQuestArea& area) const;  // it is cleared, or the one before it
     int BondWith(int mstCharacterId) const;
+    int Hearts() const;  // of all characters together
     int FriendCount() const;
     std::set<int> AlbumPages(const Design& design) const;  // the first stages of all cards ever owned
 

@@ -19,11 +19,7 @@ const MstQuestArea* AreaThatTells(const Design& design, const MstAdv& adv) {
 
 // A character's stories open one with each heart, in the order of their ids.
 bool IsFriendEnough(const Call& call, const MstAdv& adv) {
-    if (adv.mst_character_id == Affection::ownWarden) {
-        int hearts = 0;
-        for (const Player::Bond& bond : call.player.bonds) hearts += Affection::Hearts(bond.point);
-        return hearts >= heartsForOwnWarden;
-    }
+    if (adv.mst_character_id == Affection::ownWarden) return call.player.Hearts() >= heartsForOwnWarden;
     const auto earlier = std::ranges::count_if(call.design.mst_adv, [&](const MstAdv& other) {
         return other.type == adv.type && other.mst_character_id == adv.mst_character_id &&
                other.mst_adv_id < adv.mst_adv_id;
@@ -121,7 +117,7 @@ Error::CodeType GiveGift(Call& call, const APICommunication& request, ResponseCo
 
     Player& player = call.Change();
     player.AddItem(call.design, request.mst_item_id, -request.item_num);
-    player.Did(Deed::Gift, call.now);
+    player.Did(Deed::Gift, call.now, request.item_num);
     auto bond = std::ranges::find(player.bonds, request.mst_character_id, &Player::Bond::mst_character_id);
     if (bond == player.bonds.end()) {
         bond = player.bonds.insert(bond, Player::Bond());

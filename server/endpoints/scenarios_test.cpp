@@ -1,7 +1,9 @@
 #include "game/api/endpoints/scenarios.h"
 
+#include "game/api/endpoints/home.h"
 #include "game/api/endpoints/quests.h"
 #include "server/game_server_fixture.h"
+#include "server/played/rich_account.h"
 
 namespace {
 
@@ -70,6 +72,40 @@ TEST_F(ScenariosTest, EachHeartOpensOneStoryAndNoGiftIsTakenForNothing) {
         EXPECT_EQ(Account().CountOf(gloves), 12) << full;
     }
     EXPECT_EQ(Account().BondWith(3), 300);
+}
+
+TEST_F(ScenariosTest, NoMissionOfGiftsIsLostToWhoGaveThemAllAtOnce) {
+    const auto left = [this] {
+        const ResponseMissionList missions = player->Ask<APIMissionList>();
+        return std::ranges::count_if(missions.user_mission_list, [](const Mission& mission) {
+            const bool isOfGifts = std::ranges::count(Ids{7, 17, 18}, mission.mst_mission_id) > 0;
+            return isOfGifts && mission.clear_status == Mission::OPEN;
+        });
+    };
+    EXPECT_EQ(left(), 3);
+    constexpr int gloves = 503, enough = 8;
+    for (const int character : {2, 3, 4, 5, 13}) {
+        RewardInfo card;
+        card.present_type = static_cast<int>(RewardType::TovCard);
+        card.present_id = character * 100 + 1;
+        card.value = 1;
+        Account().Give(TheDesign(), card);
+        Account().AddItem(TheDesign(), gloves, enough);
+        player->Ask(
+            APICommunication{.mst_character_id = character, .mst_item_id = gloves, .item_num = enough});
+    }
+    EXPECT_EQ(left(), 0);
+    EXPECT_EQ(Account().Times(Deed::Gift, true), 5 * enough);
+}
+
+TEST_F(ScenariosTest, WhoHasEveryCardLacksNoneOfAnyCharacter) {
+    RichAccount::Fill(TheDesign(), Account());
+    for (const TrnCharacterData& character : player->Ask(APICommunicationList()).user_character_list) {
+        SCOPED_TRACE(character.mst_character_id);
+        EXPECT_EQ(character.now_tov_card_num, character.max_tov_card_num);
+        EXPECT_EQ(character.now_scene_card_num, character.max_scene_card_num);
+        EXPECT_GT(character.max_scene_card_num, 0);
+    }
 }
 
 TEST_F(ScenariosTest, WhoFollowsTheMapMeetsTheWholeTaleInItsOrder) {

@@ -63,7 +63,7 @@ std::vector<TrnCharacterData> Characters(const Call& call) {
             row.now_tov_card_num += inAlbum(card.mst_tov_card_id);
         }
         for (const MstSceneCard& card : call.design.mst_scene_card) {
-            if (NumberAt(card.MstCharacterIdList(), 1) != character.mst_character_id) continue;
+            if (std::ranges::count(card.MstCharacterIdList(), character.mst_character_id) == 0) continue;
             row.max_scene_card_num++;
             row.now_scene_card_num += inAlbum(card.mst_scene_card_id);
         }

@@ -3,23 +3,24 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <span>
 
-#include "game/data/master/master_tables.h"
+#include "game/data/card/card.h"
 
-std::string AdviceAfterDefeat(const ResponseQuestResult& result, int recommendedLevel) {
-    using Member = ResponseQuestResult::UserDeckInfo;
-    const std::span team(result.user_deck_list.data(), static_cast<size_t>(std::max(0, result.DeckSize())));
-    const auto isBehind = [recommendedLevel](const Member& member) {
-        return member.level < recommendedLevel;
-    };
-    const auto isFullyGrown = [](const Member& member) {
-        const MstTovCard* card = MstData.mst_tov_card.Find(member.mst_tov_card_id);
-        return card && member.level >= card->max_level;
-    };
-    if (std::ranges::none_of(team, isBehind)) return "敵の「弱点」と同じマークの武器が、よく効きます";
-    if (std::ranges::any_of(team,
-                            [&](const Member& member) { return isBehind(member) && !isFullyGrown(member); }))
-        return fmt::format("「強化」で、みんなを推奨Lv.{}に近づけましょう", recommendedLevel);
-    return "「進化」させると、レベルの上限が上がります";
+std::string AdviceAfterDefeat(const QuestStartData& quest) {
+    constexpr int supporterSlot = 6;  // whose card is not the player's to grow
+    const int recommended = quest.quest_data.recommended_level;
+    bool isBehind = false, canStrengthen = false, canEvolve = false;
+    for (const TrnDeckData& member : quest.user_deck_list) {
+        if (member.set_no == supporterSlot || member.tov_card_data.empty()) continue;
+        const Card card = Card::Of(member.tov_card_data.front());
+        isBehind |= card.level < recommended;
+        canStrengthen |= card.level < std::min(recommended, card.MaxLevel());
+        canEvolve |= bool(card.NextStage());
+    }
+    if (canEvolve && canStrengthen)
+        return fmt::format("「進化」と「強化」で、推奨Lv.{}をめざしましょう", recommended);
+    if (canEvolve) return "「進化」させると、ぐっと強くなります";
+    if (canStrengthen) return fmt::format("「強化」で、みんなを推奨Lv.{}に近づけましょう", recommended);
+    if (isBehind) return "「限界突破」させると、レベルの上限が上がります";
+    return "敵の「弱点」と同じマークの武器が、よく効きます";
 }

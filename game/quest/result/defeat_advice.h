@@ -3,4 +3,4 @@
 
 #include "game/api/endpoints/quests.h"
 
-std::string AdviceAfterDefeat(const ResponseQuestResult& result, int recommendedLevel);
+std::string AdviceAfterDefeat(const QuestStartData& quest);

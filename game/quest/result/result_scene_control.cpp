@@ -57,8 +57,8 @@ void ResultSceneControl::SetupResultScene(const ResponseQuestResult& reply, bool
     m_UserExpGauge->SetPlayerLegs(CommonData::_header.Level(), reply.user_data.level, reply.user_data.exp);
     m_UserExpGauge->PlayExpGaugeAnime();
 
-    const QuestStartData* quest = BattleParameter::Instance().QuestStart();
-    m_AdviceText->text = AdviceAfterDefeat(reply, quest ? quest->quest_data.recommended_level : 0);
+    if (const QuestStartData* quest = BattleParameter::Instance().QuestStart())
+        m_AdviceText->text = AdviceAfterDefeat(*quest);
     SetupMode(reply.clear_rank, hasWon);
     AddRewardItems(reply.reward_list, false);
     AddRewardItems(reply.host_reward_list, true);

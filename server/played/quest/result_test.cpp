@@ -120,24 +120,33 @@ TEST_F(ResultTest, ALossHasNoMarks) {
 }
 
 TEST_F(ResultTest, ALossIsFollowedByTheAdviceThatFitsTheTeam) {
+    constexpr int new_ = 101, evolved = 103;
     const struct {
         const char* team;
-        int card, level, recommended;
+        int card, level, limitBreaks, recommended;
         const char* advice;
-    } cases[] = {{"could grow", 101, 7, 17, "「強化」で、みんなを推奨Lv.17に近づけましょう"},
-                 {"stands at its limit", 101, 30, 42, "「進化」させると、レベルの上限が上がります"},
-                 {"is strong enough", 101, 20, 17, "敵の「弱点」と同じマークの武器が、よく効きます"}};
+    } cases[] = {
+        {"is new", new_, 7, 0, 17, "「進化」と「強化」で、推奨Lv.17をめざしましょう"},
+        {"stands at its stage's limit", new_, 30, 0, 31, "「進化」させると、ぐっと強くなります"},
+        {"has grown, but not evolved", new_, 20, 0, 17, "「進化」させると、ぐっと強くなります"},
+        {"has a limit broken", evolved, 50, 1, 58, "「強化」で、みんなを推奨Lv.58に近づけましょう"},
+        {"stands at its last limit", evolved, 50, 0, 58, "「限界突破」させると、レベルの上限が上がります"},
+        {"is strong enough", evolved, 50, 0, 48, "敵の「弱点」と同じマークの武器が、よく効きます"}};
     for (const auto& c : cases) {
         SCOPED_TRACE(c.team);
         ResponseQuestStart start;
         start.quest_data.recommended_level = c.recommended;
-        BattleParameter::Instance().SetQuestStart(start);
-        ResponseQuestResult& reply = Won();
-        for (auto& member : reply.user_deck_list) {
-            member.mst_tov_card_id = c.card;
-            member.level = c.level;
+        for (const int slot : {1, 2, 6}) {
+            TrnDeckData& member = start.user_deck_list.emplace_back();
+            member.set_no = slot;
+            TrnTovCardData& card = member.tov_card_data.emplace_back();
+            const bool isSupporter = slot == 6;  // whom the player can't make grow
+            card.mst_tov_card_id = isSupporter ? new_ : c.card;
+            card.level = isSupporter ? 1 : c.level;
+            card.limit_break_count = c.limitBreaks;
         }
-        reply.user_deck_list.back().level = 1;  // the supporter is not the player's to grow
+        BattleParameter::Instance().SetQuestStart(start);
+        Won();
         BattleParameter::Instance().m_Result = BattleParameter::Result::Lose;
         Show();
         WatchToTheEnd();
