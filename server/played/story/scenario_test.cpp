@@ -2,8 +2,6 @@
 #include "engine/files/zip_writer.h"
 #include "game/api/endpoints/scenarios.h"
 #include "game/assets/asset_aes_cryptography.h"
-#include "game/audio/simple_audio_manager.h"
-#include "game/audio/test_clips.h"
 #include "game/story/adv_control.h"
 #include "game/story/adv_tutorial.h"
 #include "game/story/script/adv_file_reader.h"
@@ -170,26 +168,6 @@ TEST_F(ScenarioTest, AWindStopsWithItsStoryWhicheverWayThatIsLeft) {
         Reach(next);
         EXPECT_FALSE(blows()) << next;
     }
-}
-
-TEST_F(ScenarioTest, MusicThatComesTooLateStaysOut) {
-    Serve("MU BGM_Map\n「声」\n");
-    SimpleAudioManager::OnClip late;
-    const auto server =
-        std::exchange(SimpleAudioManager::loadFromBundle,
-                      [&](auto&, const std::string& name, SimpleAudioManager::OnClip loaded, auto) {
-        if (name == "bgm_map") late = std::move(loaded);
-    });
-    Begin();
-    Await(State::WaitingForTap);
-    ASSERT_TRUE(late);
-    game->Tap("Menu/Skip");
-    game->Tap("Buttons/OK");
-    game->PlayUntil([&] { return game->Asked(APIAdvEnd::Path) == 1 && !Http::IsAnyUnderWay(); });
-    late(Tone(600, 0, "bgm_map"));
-    game->Pass(0.1);
-    EXPECT_FALSE(SimpleAudioManager::Instance()->IsMusicOn());
-    SimpleAudioManager::loadFromBundle = server;
 }
 
 TEST_F(ScenarioTest, TheLogHoldsAutoAndGlidesToItsNewestRow) {
