@@ -23,14 +23,14 @@ class AssetBundleLoader : public SingletonMono<AssetBundleLoader> {
 
     // Hands over one part of the asset, such as &Asset::sound.
     template <class T>
-    void LoadAsset(AssetAddress address, T Asset::*part, Callback<T> success, Callback<> failed = {}) {
+    void LoadAsset(AssetAddress address, T Asset::* part, Callback<T> success, Callback<> failed = {}) {
         Queue(std::move(address), {[=] { return bool(success); },
                                    [=](const Asset* asset) { asset ? success(asset->*part) : failed(); }});
     }
-    // At once when the picture is in the pool, or shown somewhere.
+    // At once when the picture is in the pool, shown somewhere, or one of the `RecentPictures`.
     void LoadDecryptSprite(const std::string& assetBundleName, const std::string& assetName,
                            Callback<SpritePtr> success, Callback<> failed = {});
-    // The same then holds for a picture that came another way, as long as somebody keeps it.
+    // The same then holds for a picture that came another way.
     static void Remember(const AssetAddress& address, const SpritePtr& sprite);
 
     // Fills the pool with pictures of one kind, or with each name's own folder, behind the "connecting" overlay. The
@@ -83,8 +83,8 @@ class AssetBundleLoader : public SingletonMono<AssetBundleLoader> {
     static void Tell(const std::vector<Asker>& askers, const Asset* asset);
 
     std::deque<AssetBundleLoadData> _loadBundleList;
-    bool _isBusy = false;    // the queue's end is still to be told
-    bool _isAsking = false;  // the player; nothing moves until the answer
+    bool _isBusy = false;           // the queue's end is still to be told
+    bool _isAsking = false;         // the player; nothing moves until the answer
     std::weak_ptr<void> _question;  // lives as long as somebody holds the answers
     std::vector<Callback<>> _preLoadCompleted;
     Ref<Object> _connecting;
