@@ -9,8 +9,8 @@
 Outcome Design::Load(const std::filesystem::path& folder) {
     TableFolder tables;
     if (Outcome read = tables.Read(folder); !read) return read;
-    if (Outcome checked = tables.Check(); !checked) return checked;
     if (Outcome filled = tables.Fill(*this); !filled) return filled;
+    if (Outcome checked = tables.Check(); !checked) return checked;
     DropHidden();
 
     JsonWriter writer;

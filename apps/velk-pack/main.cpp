@@ -6,6 +6,7 @@
 #include <exception>
 
 #include "engine/base/environment.h"
+#include "engine/base/rijndael.h"
 #include "game/data/game_settings.h"
 #include "pack/app_package.h"
 #include "pack/bundle_maker.h"
@@ -13,6 +14,7 @@
 #include "pack/pictures/picture_maker.h"
 #include "pack/sounds/sound_files.h"
 #include "pack/tables/table_folder.h"
+#include "server/design.h"
 
 namespace fs = std::filesystem;
 
@@ -31,8 +33,14 @@ void DrawPictures(const fs::path& art, const fs::path& output) {
 }
 
 Outcome MakeAll(const fs::path& output) {
+    for (const char* key : {"VELK_ASSET_KEY", "VELK_ASSET_VECTOR"})
+        if (Environment(key).size() != Rijndael::KeySize)
+            return Outcome::Failed(
+                fmt::format("{} needs {} characters: source scripts/keys.sh", key, Rijndael::KeySize));
     TableFolder tables;
     if (Outcome read = tables.Read("content/tables"); !read) return read;
+    Design design;  // as the server will read them
+    if (Outcome filled = tables.Fill(design); !filled) return filled;
     if (Outcome checked = tables.Check(); !checked) return checked;
 
     const fs::path pictures = output / "made/pictures", sounds = output / "made/sounds",
@@ -65,9 +73,10 @@ Outcome MakeAll(const fs::path& output) {
 
 int main(int count, char** arguments) {
     std::setvbuf(stdout, nullptr, _IOLBF, 0);  // or an error comes before what was done
-    const bool hasOption = std::any_of(arguments + 1, arguments + count,
-                                       [](std::string_view argument) { return argument.starts_with('-'); });
-    if (hasOption || count > 3) {
+    const auto isNoFolder = [](std::string_view argument) {
+        return argument.empty() || argument.starts_with('-');
+    };
+    if (count > 3 || std::any_of(arguments + 1, arguments + count, isNoFolder)) {
         fmt::print(stderr, "{}", usage);
         return 1;
     }

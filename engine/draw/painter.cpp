@@ -86,33 +86,21 @@ uint32_t Painter::Pack(Color tint) const {
     return PackBytes(c.r * shown, c.g * shown, c.b * shown, blend == Blend::Add ? 0 : shown);
 }
 
-Triangles::Region Painter::Use(const Sprite& sprite) {
-    const Box part{{float(sprite.x), float(sprite.y)}, {float(sprite.width), float(sprite.height)}};
-    return triangles_.Use(sprite.texture ? *sprite.texture : white_, part, blend);
+// One sample would miss most of such a picture's pixels. That is seen at rest, not on what moves in a perspective, where more
+// of them would cost the most.
+bool Painter::Shrinks(const Sprite& sprite, const Box& place) const {
+    const float *view = view_.projection.m, *m = matrix.m;
+    if (view[11] != 0) return false;
+    const auto isShrunk = [&](int pixels, float length, Vec3 axis) {
+        return float(pixels) > 2.02f * length * pixelsPerUnit_ * axis.Length();
+    };
+    return isShrunk(sprite.width, place.size.x, {m[0], m[1], m[2]}) ||
+           isShrunk(sprite.height, place.size.y, {m[4], m[5], m[6]});
 }
 
-// One sample would miss most pixels of a picture that is drawn at less than half its size. That is seen at rest, not on what
-// moves in a perspective, where more of them would cost the most. A half of the picture costs nothing extra.
-Triangles::Region Painter::Use(const Sprite& sprite, const Box& place) {
-    const float *view = view_.projection.m, *m = matrix.m;
-    if (!renderer_ || !sprite.texture || view[11] != 0) return Use(sprite);
-    constexpr float most = 2.02f;
-    const auto shrinking = [&](float pixels, float length, Vec3 axis) {
-        return pixels / (length * pixelsPerUnit_ * axis.Length());
-    };
-    float across = shrinking(float(sprite.width), place.size.x, {m[0], m[1], m[2]});
-    float down = shrinking(float(sprite.height), place.size.y, {m[4], m[5], m[6]});
-    const Texture* texture = sprite.texture.get();
-    Box part{{float(sprite.x), float(sprite.y)}, {float(sprite.width), float(sprite.height)}};
-    while (std::min(across, down) > most) {
-        const Texture* half = texture->Half();
-        if (!half) break;
-        texture = half;
-        part = {part.min / 2, part.size / 2};
-        across /= 2;
-        down /= 2;
-    }
-    return triangles_.Use(*texture, part, blend, std::max(across, down) > most);
+Triangles::Region Painter::Use(const Sprite& sprite, bool shrinks) {
+    const Box part{{float(sprite.x), float(sprite.y)}, {float(sprite.width), float(sprite.height)}};
+    return triangles_.Use(sprite.texture ? *sprite.texture : white_, part, blend, shrinks);
 }
 
 // `part` leads from the picture's lower left to its upper right.
@@ -134,7 +122,7 @@ void Painter::Draw(const Box& place, Color tint) {
 }
 
 void Painter::Draw(const Sprite& sprite, const Box& place, Color tint) {
-    AddQuad(Use(sprite, place), place, Pack(tint));
+    AddQuad(Use(sprite, Shrinks(sprite, place)), place, Pack(tint));
     if (record) Record(sprite.name, false, place, tint);
 }
 
@@ -163,7 +151,7 @@ void Painter::Draw(const Sprite& sprite, const Box& place, const Fill& fill, Col
     if (fill.from == Clockwise) return DrawTurn(sprite, place, amount, tint);
     if (fill.from == CounterClockwise) return DrawTurn(sprite, place, -amount, tint);
 
-    const Region region = Use(sprite, place);
+    const Region region = Use(sprite, Shrinks(sprite, place));
     const auto band = [&](float start, float end, uint32_t first, uint32_t last) {
         const auto corner = [&](float along, float across, uint32_t packed) {
             if (fill.from == Right || fill.from == Top) along = 1 - along;
@@ -182,7 +170,7 @@ void Painter::Draw(const Sprite& sprite, const Box& place, const Fill& fill, Col
 
 // From the top round the middle, one way or the other.
 void Painter::DrawTurn(const Sprite& sprite, const Box& place, float amount, Color tint) {
-    const Region region = Use(sprite, place);
+    const Region region = Use(sprite, Shrinks(sprite, place));
     const uint32_t packed = Pack(tint);
     const auto corner = [&](Vec2 part) { return Corner(region, place, part, packed); };
     const Vec2 middle{0.5f, 0.5f};

@@ -76,8 +76,8 @@ class Painter {
     using Vertex = Triangles::Vertex;
     using Region = Triangles::Region;
 
-    Region Use(const Sprite& sprite);
-    Region Use(const Sprite& sprite, const Box& place);
+    bool Shrinks(const Sprite& sprite, const Box& place) const;
+    Region Use(const Sprite& sprite, bool shrinks = false);
     Vertex Corner(const Region& region, const Box& place, Vec2 part, uint32_t packed) const;
     void AddQuad(const Region& region, const Box& place, uint32_t packed);
     void DrawTurn(const Sprite& sprite, const Box& place, float amount, Color tint);

@@ -180,6 +180,20 @@ TEST_F(PainterPixels, AShrunkPictureLosesNoLine) {
     for (const int x : {-17, 3, 13, 23}) EXPECT_NEAR(int(At(x, 5) & 255), 64, 2) << x;
 }
 
+TEST_F(PainterPixels, AShrunkPictureIsSharpWhateverWasShownBefore) {
+    Picture edge = Plain(46, 46, 0x000000);
+    for (int y = 0; y < 46; y++) std::fill_n(edge.At(23, y), 23 * 4, 255);
+    const Sprite fresh("fresh", std::make_shared<Texture>(edge)),
+        known("known", std::make_shared<Texture>(edge));
+    painter_->Draw(known, {{-32, -32}, {46, 46}});
+    painter_->Draw(fresh, {{-30, 0}, {20, 20}});
+    painter_->Draw(known, {{0, 0}, {20, 20}});
+    for (const int left : {-30, 0}) {
+        EXPECT_EQ(At(left + 9, 10), 0x000000u);
+        EXPECT_EQ(At(left + 10, 10), 0xFFFFFFu);
+    }
+}
+
 TEST_F(PainterPixels, LargePicturesAndTextShow) {
     const Sprite large = PlainSprite("large", 1500, 700, 0x00FF00);
     painter_->Draw(large, {{-32, 0}, {64, 32}});

@@ -11,6 +11,9 @@
 namespace {
 
 constexpr int pageSize = 1024;  // a larger one takes its time when the program starts
+// A picture with a longer side or more pixels gets a stack of its own. That costs a batch, which is little beside its
+// pixels; in the shared stack a few of them would make it grow, and the frame in which it does is late.
+constexpr int longestShared = 506, largestShared = 192 * 192;
 constexpr int rim = 3;  // of its outermost pixels, around each: one that is drawn at a tenth looks so far
 constexpr int usualPages = 4;  // enough for a battle
 constexpr int mostPages = 64;
@@ -45,9 +48,13 @@ constexpr const char* shadings[] = {
     "{ color = tint + glow; }",
     "{ color = texture(pages, pagePlace) * tint; }",
     R"({
-        vec3 across = vec3(dFdx(pagePlace.xy), 0.0) * 0.25, down = vec3(dFdy(pagePlace.xy), 0.0) * 0.25;
-        color = (texture(pages, pagePlace + across + down) + texture(pages, pagePlace + across - down) +
-                 texture(pages, pagePlace - across + down) + texture(pages, pagePlace - across - down)) * 0.25 * tint;
+        // Others share the batch: they get the same sample four times.
+        vec2 size = vec2(textureSize(pages, 0)), across = dFdx(pagePlace.xy), down = dFdy(pagePlace.xy);
+        float apart = max(length(across * size), length(down * size)) > 2.01 ? 0.25 : 0.0;
+        vec3 one = vec3(across + down, 0.0) * apart, other = vec3(across - down, 0.0) * apart;
+        vec4 seen = (texture(pages, pagePlace + one) + texture(pages, pagePlace - one) +
+                     texture(pages, pagePlace + other) + texture(pages, pagePlace - other)) * 0.25;
+        color = seen * tint + glow * seen.a;
     })",
     "{ vec4 seen = texture(pages, pagePlace); color = seen * tint + glow * seen.a; }",
 };
@@ -166,7 +173,8 @@ void Renderer::Send(const Texture& texture) {
     const int width = texture.width_, height = texture.height_;
     const Picture picture = std::exchange(texture.picture_, {});
     const bool isDrawnInto = picture.pixels.empty();
-    if (!isDrawnInto && texture.IsSmall() && TakeRoom(width + 2 * rim, height + 2 * rim, place)) {
+    const bool isSmall = std::max(width, height) <= longestShared && width * height <= largestShared;
+    if (!isDrawnInto && isSmall && TakeRoom(width + 2 * rim, height + 2 * rim, place)) {
         Write(sharedStack_, place, Framed(picture));
         place.x += rim;
         place.y += rim;
@@ -240,8 +248,8 @@ void Renderer::Draw(const View& view, std::span<const Vertex> vertices, std::spa
     for (const Batch& batch : batches) {
         if (batch.indexCount == 0) continue;
         const Shading shading = batch.stack == 0 ? Plain
-                                : batch.glows    ? Glowing
                                 : batch.shrinks  ? Shrunk
+                                : batch.glows    ? Glowing
                                                  : Textured;
         Program& program = programs_[shading];
         if (!program.id) {

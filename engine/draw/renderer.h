@@ -38,7 +38,7 @@ class Renderer {
         unsigned stack;  // 0: plain colours
         Blend blend;
         size_t firstIndex, indexCount;
-        bool shrinks;  // its pictures have more than two pixels for one of the screen
+        bool shrinks;  // one of its pictures has more than two pixels for one of the screen
         bool glows;    // one of its vertices does
     };
 

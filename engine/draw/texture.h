@@ -3,7 +3,6 @@
 #pragma once
 
 #include <cstdint>
-#include <memory>
 
 #include "engine/files/picture.h"
 
@@ -24,15 +23,10 @@ class Texture {
 
     int Width() const { return width_; }
     int Height() const { return height_; }
-    bool IsSmall() const;  // enough to share a page
-    // The same at half its size, for what is drawn smaller than that; none of a large one, or once the whole is on the card.
-    const Texture* Half() const;
 
   private:
     friend class Renderer;
-    Texture() = default;
-    int width_ = 0, height_ = 0;
+    int width_, height_;
     mutable Picture picture_;  // until it is on the card
-    mutable std::unique_ptr<Texture> half_;
     mutable Place place_;
 };

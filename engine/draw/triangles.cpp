@@ -30,11 +30,10 @@ void Cut(std::span<const Triangles::Vertex> corners, auto height, std::vector<Tr
 
 }  // namespace
 
-void Triangles::Continue(unsigned stack, Blend blend, bool shrinks) {
+void Triangles::Continue(unsigned stack, Blend blend) {
     const Blend rule = blend == Blend::Add ? Blend::Normal : blend;
-    if (batches_.empty() || batches_.back().stack != stack || batches_.back().blend != rule ||
-        batches_.back().shrinks != shrinks)
-        batches_.push_back({stack, rule, indices_.size(), 0, shrinks});
+    if (batches_.empty() || batches_.back().stack != stack || batches_.back().blend != rule)
+        batches_.push_back({stack, rule, indices_.size()});
 }
 
 Triangles::Region Triangles::Use(const Texture& texture, const Box& part, Blend blend, bool shrinks) {
@@ -43,7 +42,8 @@ Triangles::Region Triangles::Use(const Texture& texture, const Box& part, Blend 
         return {};
     }
     const Texture::Place& at = renderer_->Put(texture);
-    Continue(at.stack, blend, shrinks);
+    Continue(at.stack, blend);
+    batches_.back().shrinks |= shrinks;
     const Vec2 page{at.pageWidth, at.pageHeight};
     const auto inPage = [&](Vec2 v) { return Vec2{v.x / page.x, v.y / page.y}; };
     return {inPage(part.min + Vec2{float(at.x), float(at.y)}), inPage(part.size), float(at.layer)};

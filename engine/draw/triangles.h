@@ -43,7 +43,7 @@ class Triangles {
         float Above(Vec3 p) const { return Dot(normal, p) + distance; }
     };
 
-    void Continue(unsigned stack, Blend blend, bool shrinks = false);
+    void Continue(unsigned stack, Blend blend);
 
     Renderer* renderer_;
     std::vector<Vertex> vertices_;

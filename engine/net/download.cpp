@@ -24,10 +24,6 @@ Download::Download(std::string url, Limits limits, HttpHeaders headers)
 Download::~Download() { std::erase(all, this); }
 
 void Download::Attempt() {
-    if (call_) {
-        Http::ForgetConnections();
-        isFirstConnection_ = false;
-    }
     done_ = false;
     received_ = 0;
     call_ = std::make_unique<HttpCall>(url_, headers_);
@@ -74,10 +70,14 @@ void Download::Wait(double seconds) {
     silence_ = std::exchange(received_, call_->Received()) == call_->Received() ? silence_ + seconds : 0;
     if (silence_ >= limits_.silence) {
         stalls_++;
+        call_->ForgetConnections();
         Fail(std::string(silent));
         Tell();
-    } else if (isFirstConnection_ && call_->SeemsDead(silence_))
+    } else if (!hasLeftEarly_ && call_->SeemsDead(silence_)) {
+        hasLeftEarly_ = true;
+        call_->ForgetConnections();
         Attempt();  // and it counts as none
+    }
 }
 
 void Download::Watch(double seconds) {

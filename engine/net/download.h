@@ -1,5 +1,5 @@
 // One file from a web server, asked for again while there is hope: after silence, a broken connection, an error of the
-// server's own, or bytes that the caller rejects. Each new attempt takes a new connection, and pauses between them
+// server's own, or bytes that the caller rejects. After silence it takes a new connection, and pauses between attempts
 // bridge a short loss of the network. Whatever fetches files does it here, and keeps no clock and no counter of its own.
 #pragma once
 
@@ -53,7 +53,7 @@ class Download {
     std::unique_ptr<HttpCall> call_;
     std::string error_;
     bool done_ = false;
-    bool isFirstConnection_ = true;
+    bool hasLeftEarly_ = false;  // a connection that seemed dead
     int retries_ = 0, stalls_ = 0;
     size_t received_ = 0;  // when the silence began
     double silence_ = 0;

@@ -1,9 +1,12 @@
 #include "engine/net/download.h"
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include <atomic>
 #include <chrono>
+#include <list>
+#include <set>
 
 #include "engine/net/test_server.h"
 
@@ -73,6 +76,21 @@ TEST_F(DownloadTest, LeavesASilentOldConnectionEarlyButNotANewOne) {
     const Download slow(server.Url(), {});
     ASSERT_TRUE(Until([&] { return server.Requests().size() == 4; }));
     EXPECT_FALSE(slow.LastCall().SeemsDead(5));
+}
+
+TEST_F(DownloadTest, RetriesLeaveNoConnectionsBehind) {
+    std::set<std::string> asked;
+    TestServer cutting([&](const TestServer::Request& request) {
+        return TestServer::Answer{.body = "file", .cutAt = asked.insert(request.path).second ? 2 : SIZE_MAX};
+    });
+    std::list<Download> downloads;
+    for (int i = 0; i < 100; i++)
+        downloads.emplace_back(cutting.Url(fmt::format("/{}", i)), Download::Limits{});
+    for (const Download& download : downloads) {
+        ASSERT_TRUE(Finish(download));
+        EXPECT_EQ(download.Error(), "");
+    }
+    EXPECT_TRUE(Until([&] { return cutting.OpenConnections() <= 50; })) << cutting.OpenConnections();
 }
 
 }  // namespace

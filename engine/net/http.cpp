@@ -127,6 +127,10 @@ bool HttpCall::SeemsDead(double waited) const {
     return sent > 0 && opened == 0;
 }
 
+void HttpCall::ForgetConnections() {
+    if (Transfers::All().connections == connections_) Transfers::All().connections.reset();
+}
+
 size_t HttpCall::ExpectedLength() const {
     curl_off_t length = 0;
     curl_easy_getinfo(handle_, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
@@ -222,10 +226,6 @@ void Http::Work(double seconds) {
 void Http::WakeUp() {
     Transfers::isWoken = true;
     if (Transfers::begun) curl_multi_wakeup(Transfers::All().multi);
-}
-
-void Http::ForgetConnections() {
-    if (Transfers::begun) Transfers::All().connections.reset();
 }
 
 bool Http::IsAnyUnderWay() {

@@ -30,6 +30,9 @@ class HttpCall {
     // Connections that were kept open die unnoticed when the network changes. True when this call went out on one and
     // has heard nothing at all for some seconds; the caller says how long it has waited.
     bool SeemsDead(double waited) const;
+    // For whoever met silence: after a change of network all connections are dead, and nothing tells. Calls from now on take
+    // none that was open to this one.
+    void ForgetConnections();
 
     // Once done: why it failed, be it the connection or a status of 400 and above; else empty.
     const std::string& Error() const { return error_; }
@@ -70,9 +73,6 @@ class Http {
     static void Work(double seconds);
     static void WakeUp();  // from another thread, whose result is waited for too: ends `Work`
     static bool IsAnyUnderWay();
-    // Calls from now on take none of the connections that are open. For whoever met silence: after a change of network
-    // they are all dead, and nothing tells.
-    static void ForgetConnections();
 
   private:
     static void MoveBytes();

@@ -93,6 +93,11 @@ std::vector<TestServer::Request> TestServer::Requests() const {
     return requests_;
 }
 
+size_t TestServer::OpenConnections() const {
+    std::lock_guard lock(mutex_);
+    return sockets_.size();
+}
+
 void TestServer::Accept() {
     for (;;) {
         const int socket = accept4(listener_, nullptr, nullptr, SOCK_CLOEXEC);

@@ -38,6 +38,7 @@ class TestServer {
 
     std::string Url(const std::string& path = "/") const;
     std::vector<Request> Requests() const;  // all so far
+    size_t OpenConnections() const;
 
   private:
     void Accept();

@@ -9,11 +9,15 @@ namespace {
 // from clicking.
 constexpr int kBlock = 256;
 
-// Many sounds at once are bent towards the loudest there is: cut off, they would crackle.
-float Limited(float sample) {
-    constexpr float knee = 0.8f, headroom = 1 - knee;
-    const float over = std::abs(sample) - knee;
-    return over <= 0 ? sample : std::copysign(knee + headroom * over / (headroom + over), sample);
+constexpr float kLoudest = 0.95f;
+// How fast many sounds at once are turned down, and come back, for each frame: in 1.5 ms and in 0.3 s.
+constexpr float kDuck = 1.0f / 64, kRecover = 1 / (0.3f * kSoundRate);
+
+// What becomes of a peak. More is always louder, if only by a little.
+float Limited(float peak) {
+    constexpr float knee = 0.8f, headroom = kLoudest - knee;
+    const float over = peak - knee;
+    return over <= 0 ? peak : knee + headroom * over / (headroom + over);
 }
 
 }  // namespace
@@ -35,7 +39,18 @@ void Mixer::Start(std::shared_ptr<Playback> playback) {
 void Mixer::Render(float* out, int frames) {
     std::fill_n(out, 2 * frames, 0.0f);
     Mix(out, frames);
-    for (int i = 0; i < 2 * frames; ++i) out[i] = Limited(out[i]);
+    for (int at = 0; at < frames; at += kBlock) Limit(out + 2 * at, std::min(frames - at, kBlock));
+}
+
+// Turns all of a block down, since a wave that is bent or cut off at its top crackles.
+void Mixer::Limit(float* out, int frames) {
+    float peak = 0;
+    for (int i = 0; i < 2 * frames; ++i) peak = std::max(peak, std::abs(out[i]));
+    const float goal = peak > 0 ? Limited(peak) / peak : 1;
+    for (int i = 0; i < frames; ++i) {
+        gain_ = std::clamp(goal, gain_ - kDuck, gain_ + kRecover);
+        for (int side = 0; side < 2; ++side, ++out) *out = std::clamp(*out * gain_, -kLoudest, kLoudest);
+    }
 }
 
 void Mixer::Skip(double seconds) {

@@ -19,7 +19,7 @@ class Mixer {
     // The first time that every start still comes to at its exact sample: a device may be in the middle of a call.
     double Soon() const { return Clock() + 0.05; }
 
-    // Stereo frames from -1 to 1 at `kSoundRate`. Neither allocates nor waits.
+    // Stereo frames at `kSoundRate`, from -0.95 to 0.95. Neither allocates nor waits.
     void Render(float* out, int frames);
     // Lets a frame's time go by unheard. Does nothing while a device asks for sound, since that moves the clock.
     void Skip(double seconds);
@@ -29,10 +29,12 @@ class Mixer {
 
   private:
     void Mix(float* out, int frames);
+    void Limit(float* out, int frames);
 
     std::atomic<int64_t> clock_ = 0;
     std::atomic<Playback*> arrivals_ = nullptr;     // newest first
-    Playback* playing_ = nullptr;                   // the rendering thread's own
+    Playback* playing_ = nullptr;                   // the rendering thread's own, like the next
+    float gain_ = 1;                                // of everything
     std::vector<std::shared_ptr<Playback>> owned_;  // the game's own: keeps them until they are done
     bool heard_ = false;
     double skipped_ = 0;  // less than a frame that Skip still owes

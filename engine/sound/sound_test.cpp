@@ -2,6 +2,9 @@
 #include <gtest/gtest.h>
 
 #include <atomic>
+#include <cmath>
+#include <complex>
+#include <numbers>
 #include <thread>
 
 #include "engine/base/log.h"
@@ -60,8 +63,38 @@ TEST(Mixer, ManySoundsAtOnceGrowLouderWithoutBeingCutOff) {
         const float level = Listen(mixer, 1000).Left(999);
         EXPECT_GT(level, before);
         before = level;
-        EXPECT_LT(level, 1);
+        EXPECT_LT(level, 0.95f);
     }
+}
+
+// Two tones at the full volume of each: what is turned down keeps its form, and comes back to its level.
+TEST(Mixer, WhatIsTooLoudIsTurnedDownAndNotBent) {
+    const auto tone = [](double hertz) {
+        std::vector<int16_t> samples(kSoundRate);
+        for (size_t i = 0; i < samples.size(); i++)
+            samples[i] = static_cast<int16_t>(
+                24000 * std::sin(2 * std::numbers::pi * hertz * static_cast<double>(i) / kSoundRate));
+        return SoundClip::Decode("tone", Wav(samples));
+    };
+    Mixer mixer;
+    SoundSource low(mixer), high(mixer);
+    low.SetClip(tone(441));
+    high.SetClip(tone(882));
+    low.SetLoop(true);
+    low.Play();
+    high.Play();
+    const Heard heard = Listen(mixer, 2 * kSoundRate);
+    EXPECT_LE(std::ranges::max(heard.samples), 0.95f);
+    // Over whole waves what was not there before, such as the third harmonic of a bent one, adds up to nothing.
+    const auto partOf = [&](int first, double hertz) {
+        std::complex<double> sum;
+        for (int i = 0; i < 4400; i++)
+            sum += std::polar(heard.Left(first + i) / 2200.0, 2 * std::numbers::pi * hertz * i / kSoundRate);
+        return std::abs(sum);
+    };
+    EXPECT_GT(partOf(22050, 441), 0.4);
+    for (const double bent : {1323.0, 1764.0, 2205.0}) EXPECT_LT(partOf(22050, bent), 0.003) << bent;
+    EXPECT_NEAR(partOf(3 * kSoundRate / 2, 441), 24000 / 32768.0, 0.001);
 }
 
 TEST(Mixer, StartsAndEndsExactlyAtItsSample) {

@@ -161,7 +161,7 @@ Routine ConnectionManager::Send(const Exchange& exchange, Judgement& judgement) 
         co_await Until{
             [&] { return isOver() || (retries == 0 && attempt->SeemsDead(game.RealTime() - sent)); }};
         if (!isOver()) {  // the same attempt goes on over a new connection, unless the server was only slow
-            Http::ForgetConnections();
+            attempt->ForgetConnections();
             auto first = std::exchange(attempt, call());
             const auto wasOnlySlow = [&] { return first->IsDone() && first->Error().empty(); };
             co_await Until{[&] { return isOver() || wasOnlySlow(); }};
@@ -170,7 +170,7 @@ Routine ConnectionManager::Send(const Exchange& exchange, Judgement& judgement) 
 
         if (!attempt->IsDone()) {
             Log::Warning("API TimeOut");
-            Http::ForgetConnections();
+            attempt->ForgetConnections();
         }
         judgement = attempt->IsDone() ? Judge(Take(*attempt), exchange.read) : JudgeTimeOut();
         if (!judgement.retry || retries == RETRY_COUNT) break;

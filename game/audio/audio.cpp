@@ -238,7 +238,7 @@ bool Audio::StartCrossFadeTypeScheduleSource(const Clip& clip, float time, doubl
     }
     m_NextSource = MakeSource(clip);
     m_NextSource->SetPitch(m_Source->Pitch());
-    m_NextSource->SetLoop(true, m_Loop ? 0 : OVERLAP_SECONDS);
+    m_NextSource->SetLoop(true, OVERLAP_SECONDS);
     m_NextBar = bar;
     m_CrossFadeRatio = 0;
     m_CrossFadeSpeed = 1 / time;

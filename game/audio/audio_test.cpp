@@ -102,7 +102,7 @@ TEST_F(AudioTest, FadesEndOnceAndTellOfTheirCancellation) {
 }
 
 TEST_F(AudioTest, ACrossFadeTakesOverAndThenLoopsLikeAChain) {
-    Audio* audio = Playing(Tone(60, 0.4f));
+    Audio* audio = Playing(Tone(60, 0.4f), true);
     Run(1);
     EXPECT_TRUE(audio->StartCrossFade(Tone(10, 0.2f), 2));
     EXPECT_NEAR(Run(1), 0.3f, 0.01f);

@@ -23,6 +23,11 @@ constexpr double kAtOnce = 0.04;  // seconds between two starts that are heard a
 float GainOf(float decibels) { return std::pow(10.0f, decibels / 20); }
 float SecondsFor(float speed) { return speed > 0 ? 1 / speed : std::numeric_limits<float>::infinity(); }
 
+void Silence(Audio& audio) {
+    audio.Stop();
+    audio.object().Destroy();
+}
+
 }  // namespace
 
 decltype(SimpleAudioManager::loadFromBundle) SimpleAudioManager::loadFromBundle =
@@ -62,29 +67,33 @@ SimpleAudioManager::Clip SimpleAudioManager::LoadAudioClip(const std::string& ba
 
 void SimpleAudioManager::LoadMusic(const std::string& fileName, int request,
                                    std::function<void(const Clip&)> play) {
-    const auto missing = [fileName] { Log::Error("BGMが存在しません : {}", fileName); };
     const auto loaded = [=, this](const Clip& clip) {
-        if (!clip) return missing();
+        if (!clip) Log::Error("BGMが存在しません : {}", fileName);
         if (m_MusicRequest == request) play(clip);
     };
     loadFromBundle(ResourceManager::GetResourcePath(ResourceManager::BGM), ToLower(fileName), {this, loaded},
-                   {this, missing});
+                   {this, [loaded] { loaded(nullptr); }});
 }
 
 bool SimpleAudioManager::IsMusicOn() const {
     return m_BgmAudio && (m_BgmAudio->IsPlaying() || m_BgmAudio->IsChainPlaying());
 }
 
-void SimpleAudioManager::Update() {
-    if (!m_BgmAudio) return;
+// How loud it may be beside all else that is heard: 0 while a show has its own.
+float SimpleAudioManager::RoomForMusic() const {
     float goal = 1;
     for (const Channel* channel : {&m_Se, &m_Jingle, &m_Voice})
         for (const Ref<Audio>& audio : channel->playing)
             if (audio && audio->GetVolume() > 0 && !audio->IsDyingAway())
                 goal =
                     std::min({goal, channel->musicBelow, SoundManner::MusicBelow(audio->GetClip()->Name())});
+    return goal;
+}
+
+void SimpleAudioManager::Update() {
+    if (!m_BgmAudio) return;
     const float gain = m_BgmAudio->GetGain(), time = Game::Current().RealDeltaTime();
-    m_BgmAudio->SetGain(std::clamp(goal, gain - kMusicFall * time, gain + kMusicRise * time));
+    m_BgmAudio->SetGain(std::clamp(RoomForMusic(), gain - kMusicFall * time, gain + kMusicRise * time));
 }
 
 void SimpleAudioManager::PlayBGM(const std::string& fileName, bool isLoop) {
@@ -108,6 +117,7 @@ Audio* SimpleAudioManager::BuildMusic(const Clip& clip, bool loop) {
     builder.SetParent(&object()).SetClip(clip).SetLoop(loop).SetVolume(GetBgmVolume());
     m_BgmAudio = builder.Build("BGM", true);
     m_BgmAudio->SetFadeOut(kMusicFadeOut);
+    m_BgmAudio->SetGain(RoomForMusic());
     m_Bgm.playing = {m_BgmAudio};
     return m_BgmAudio.Get();
 }
@@ -116,12 +126,15 @@ void SimpleAudioManager::PlayScheduledBGM(const std::vector<std::string>& fileNa
     const int request = ++m_MusicRequest;
     for (const std::string& name : fileNames)
         if (m_BgmAudio && m_BgmAudio->IsHeard(name)) return;
-    // They may arrive in any order.
+    // They may arrive in any order, and the others are played without one that is missing.
     auto clips = std::make_shared<Clips>(fileNames.size());
+    auto awaited = std::make_shared<size_t>(fileNames.size());
     for (size_t i = 0; i < fileNames.size(); ++i)
-        LoadMusic(fileNames[i], request, [this, clips, i](const Clip& clip) {
+        LoadMusic(fileNames[i], request, [this, clips, awaited, i](const Clip& clip) {
             (*clips)[i] = clip;
-            if (std::ranges::count(*clips, nullptr) == 0) PlayScheduledBGM(*clips);
+            if (--*awaited > 0) return;
+            std::erase(*clips, nullptr);
+            PlayScheduledBGM(*clips);
         });
 }
 
@@ -135,9 +148,10 @@ void SimpleAudioManager::PlayScheduledBGM(std::span<const Clip> clips) {
 // When a part joins in depends on the length of the one before.
 Routine SimpleAudioManager::PlayWhenLoaded(Clips clips, Turns turns) {
     const int request = m_MusicRequest;
-    co_await Until{[clips] {
-        return std::ranges::none_of(
-            clips, [](const Clip& clip) { return clip->GetState() == SoundClip::State::Loading; });
+    co_await Until{[this, clips] {
+        return RoomForMusic() > 0 && std::ranges::none_of(clips, [](const Clip& clip) {
+            return clip->GetState() == SoundClip::State::Loading;
+        });
     }};
     std::erase_if(clips, [](const Clip& clip) { return clip->GetState() != SoundClip::State::Loaded; });
     if (request != m_MusicRequest || clips.empty()) co_return;
@@ -185,11 +199,20 @@ bool SimpleAudioManager::CrossFadeScheduleBGM(const std::string& fileName, float
 }
 
 bool SimpleAudioManager::CrossFadeScheduleBGM(const Clip& clip, float speed, double bar) {
+    if (!clip) return false;
     ++m_MusicRequest;
+    if (m_BgmAudio && m_BgmAudio->IsCrossFade()) return CrossFadeAfterThis(clip, speed, bar), true;
     if (m_BgmAudio) return m_BgmAudio->StartCrossFadeTypeScheduleSource(clip, SecondsFor(speed), bar);
     Log::Error("m_BgmAudio == null");
     PlayScheduledBGM(Clips{clip});
     return false;
+}
+
+// What is half faded in would leap, if it had to leave at once.
+Routine SimpleAudioManager::CrossFadeAfterThis(Clip clip, float speed, double bar) {
+    const int request = m_MusicRequest;
+    co_await Until{[this] { return !m_BgmAudio || !m_BgmAudio->IsCrossFade(); }};
+    if (request == m_MusicRequest) CrossFadeScheduleBGM(clip, speed, bar);
 }
 
 Audio* SimpleAudioManager::PlayPackaged(Channel& channel, const std::string& fileName) {
@@ -246,16 +269,18 @@ void SimpleAudioManager::PlayFromBundle(Channel& channel, const std::string& fil
 }
 
 void SimpleAudioManager::PlayFor(Channel& channel, const Clip& clip, const SoundHandlers& handlers) {
-    handlers.playing(PlayOneshotAudio(channel, clip));
+    if (Audio* audio = PlayOneshotAudio(channel, clip, handlers.pan)) handlers.playing(audio);
 }
 
-Audio* SimpleAudioManager::PlayOneshotAudio(Channel& channel, const Clip& clip) {
+Audio* SimpleAudioManager::PlayOneshotAudio(Channel& channel, const Clip& clip, float pan) {
     if (!clip) return nullptr;
     std::erase_if(channel.playing, [](const Ref<Audio>& audio) { return !audio; });
     for (const Ref<Audio>& audio : channel.playing)
-        if (audio->GetClip()->Name() == clip->Name() && audio->Time() < kAtOnce) return audio.Get();
+        if (audio->GetClip()->Name() == clip->Name() && audio->Time() < kAtOnce)
+            return channel.playing.emplace_back(audio).Get();
+    if (&channel == &m_Voice && !GetsAWordIn(clip)) return nullptr;
     AudioManager::Builder builder;
-    builder.SetClip(clip).SetDestroyEnd(true).SetParent(&object());
+    builder.SetClip(clip).SetDestroyEnd(true).SetParent(&object()).SetPan(pan);
     // Jingles are as loud as effects.
     builder.SetVolume(GetVolume(&channel == &m_Jingle ? m_Se : channel));
     Audio* audio = builder.Build(fmt::format("{}[{}]", channel.type, channel.playing.size()));
@@ -267,9 +292,27 @@ Audio* SimpleAudioManager::PlayOneshotAudio(Channel& channel, const Clip& clip) 
 }
 
 void SimpleAudioManager::StopOneshotAudio(Channel& channel, Audio* target) {
-    for (const Ref<Audio>& audio : std::vector(channel.playing)) {
-        if (!audio || (target && audio != target)) continue;
-        audio->Stop();
-        audio->object().Destroy();
+    if (!target) {
+        for (const Ref<Audio>& audio : std::exchange(channel.playing, {}))
+            if (audio) Silence(*audio);
+        return;
     }
+    const auto isTarget = [target](const Ref<Audio>& audio) { return audio == target; };
+    const auto asked = std::ranges::find_if(channel.playing, isTarget);
+    if (asked == channel.playing.end()) return;
+    channel.playing.erase(asked);
+    if (std::ranges::none_of(channel.playing, isTarget)) Silence(*target);
+}
+
+// Nobody says two things at once: a sentence cuts short what he was saying, and an outcry is left out.
+bool SimpleAudioManager::GetsAWordIn(const Clip& voice) {
+    const std::string_view speaker = SoundManner::SpeakerOf(voice->Name());
+    if (speaker.empty()) return true;
+    for (const Ref<Audio>& other : m_Voice.playing) {
+        if (!other || other->IsDyingAway()) continue;
+        if (SoundManner::SpeakerOf(other->GetClip()->Name()) != speaker) continue;
+        if (SoundManner::IsOutcry(voice->Name())) return false;
+        Silence(*other);
+    }
+    return true;
 }

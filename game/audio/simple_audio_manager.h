@@ -17,6 +17,7 @@
 struct SoundHandlers {
     Callback<Audio*> playing;  // it has just started
     Callback<> failure;
+    float pan = 0;  // where it comes from: -1 left, 1 right
 };
 
 // Through this every screen plays sound: one piece of music, and any number of effects, jingles and voices. It finds
@@ -44,13 +45,14 @@ class SimpleAudioManager : public SingletonMono<SimpleAudioManager> {
 
     // Music. Nothing restarts what is on already. What plays goes on until the next piece is here, unless other music
     // or a stop was asked for since; then it fades out below that one's beginning. It makes way for shows, cut-ins and
-    // voices by itself.
+    // voices by itself, and nothing begins before a show is over.
     void PlayBGM(const std::string& fileName, bool isLoop);
     void PlayBGM(const Clip& clip, bool isloop);
     void PlayScheduledBGM(const std::vector<std::string>& fileNames);  // an intro, then its loop part
     void PlayScheduledBGM(std::span<const Clip> clips);
     void StopBGM();
     void StopScheduledBGM();
+    void KeepBGM() { ++m_MusicRequest; }  // whatever was asked for and is still on its way stays out
     bool IsMusicOn() const;
     void FadeBGM(float goalVolume, bool isFadeIn, Callback<> callback,
                  float fadeSpeedRate);  // not called yet
@@ -64,7 +66,7 @@ class SimpleAudioManager : public SingletonMono<SimpleAudioManager> {
     void Update() override;
 
     // Sounds that play once, from the app package. None, and an error in the log, when there is no such clip. What
-    // several ask for at once is heard once.
+    // several ask for at once is heard once, until each of them has stopped it.
     Audio* PlaySE(const std::string& fileName) { return PlayPackaged(m_Se, fileName); }
     Audio* PlaySE(const Clip& clip) { return PlayOneshotAudio(m_Se, clip); }
     Audio* PlayJingle(const std::string& fileName) { return PlayPackaged(m_Jingle, fileName); }
@@ -106,15 +108,16 @@ class SimpleAudioManager : public SingletonMono<SimpleAudioManager> {
         const char* type;
         const char* basePath;
         Preference<float>& stored;
-        float musicBelow = 1;  // how loud the music stays, whichever clip it is
-        float volume = -1;     // below 0 until it is read
-        std::vector<Ref<Audio>> playing;
+        float musicBelow = 1;             // how loud the music stays, whichever clip it is
+        float volume = -1;                // below 0 until it is read
+        std::vector<Ref<Audio>> playing;  // once for each who asked for it
     };
 
     float GetVolume(Channel& channel);
     void SetVolume(Channel& channel, float volume);
     Clip LoadAudioClip(const std::string& basePath, const std::string& fileName);
     void LoadMusic(const std::string& fileName, int request, std::function<void(const Clip&)> play);
+    Routine CrossFadeAfterThis(Clip clip, float speed, double bar);
     Audio* BuildMusic(const Clip& clip, bool loop);
     enum class Turns { One, Loop, Chain };
     Routine PlayWhenLoaded(Clips clips, Turns turns);
@@ -122,7 +125,9 @@ class SimpleAudioManager : public SingletonMono<SimpleAudioManager> {
     void PlayFromBundle(Channel& channel, const std::string& fileName, const std::string& bundleName,
                         bool cache, SoundHandlers handlers);
     void PlayFor(Channel& channel, const Clip& clip, const SoundHandlers& handlers);
-    Audio* PlayOneshotAudio(Channel& channel, const Clip& clip);
+    Audio* PlayOneshotAudio(Channel& channel, const Clip& clip, float pan = 0);
+    bool GetsAWordIn(const Clip& voice);
+    float RoomForMusic() const;
     void StopOneshotAudio(Channel& channel, Audio* target);
 
     Ref<Audio> m_BgmAudio;

@@ -16,6 +16,16 @@ float SoundManner::MusicBelow(std::string_view clip) {
     return found == std::end(lowering) ? 1 : found->second;
 }
 
+// Lines are named after their speaker and their number, each of three digits: "c001027".
+std::string_view SoundManner::SpeakerOf(std::string_view clip) {
+    return clip.size() == 7 && (clip[0] == 'c' || clip[0] == 'C') ? clip.substr(1, 3) : std::string_view();
+}
+
+bool SoundManner::IsOutcry(std::string_view clip) {
+    return !SpeakerOf(clip).empty() && clip.substr(4) >= "045" &&
+           clip.substr(4) <= "049";  // of pain, or at a miss
+}
+
 bool SoundManner::IsNoise(std::string_view clip) {
     static constexpr std::string_view noises[] = {
         "battle_dash",  "battle_land",   "battle_miss",  "battle_guard",   "battle_sword", "battle_twin",

@@ -45,12 +45,12 @@ void LeaderVoice::Answer(const std::vector<int>& characters) {
 }
 
 void LeaderVoice::Speak(int character, std::string_view voice) {
-    character = Card::SpeakerFor(character);
-    const std::string name = fmt::format("c{:03}{}", character, voice);
+    const int speaker = Card::SpeakerFor(character);
+    const std::string name = fmt::format("c{:03}{}", speaker, voice);
     Log::Info("{}{}", voice == arrival ? "fileName:" : "ホームキャラタッチボイス名:", name);
     SimpleAudioManager* audio = SimpleAudioManager::Instance();
     audio->StopVoice();
-    audio->PlayVoice(name, ResourceManager::GetResourcePath(ResourceManager::Voice, character));
+    audio->PlayVoice(name, ResourceManager::GetResourcePath(ResourceManager::Voice, speaker));
 
     const auto line = std::ranges::find_if(_lines, [&](const SpokenLine& known) {
         return known.character == character && known.voice == voice;

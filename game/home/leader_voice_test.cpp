@@ -42,7 +42,7 @@ TEST_F(HomeScreenTest, WhoeverIsOnTheCardAnswers) {
 TEST_F(HomeScreenTest, NobodySpeaksWithoutWords) {
     Open("Quest");
     const auto& lines = stage.Get<LeaderVoice>("Speech")._lines;
-    for (const int character : {1, 2, 3, 4, 5, 6, 13, 14})
+    for (const int character : {1, 2, 3, 4, 5, 6, 13, 14, 500})
         for (const int hour : {6, 12, 16, 19})
             for (const std::string_view voice : LeaderVoice::VoicesAt(hour))
                 EXPECT_TRUE(std::ranges::any_of(lines,

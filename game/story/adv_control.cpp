@@ -154,6 +154,7 @@ void AdvControl::SetEnding(bool isEnding) {
 
 Routine AdvControl::Leave() {
     _advPlayer->Silence();
+    SimpleAudioManager::Instance()->KeepBGM();
     if (!_communicationMstAdvIds.empty()) _communicationMstAdvIds.erase(_communicationMstAdvIds.begin());
     co_await TransitionManager::Settled();
     if (_advType == AdvType::Tutorial)

@@ -168,6 +168,10 @@ TEST(SoundMaker, TheGamesScoresAreSound) {
             EXPECT_EQ(first, plan.singer) << "these two speak alike";
             EXPECT_THAT(speaker.lilt, testing::Each(testing::AnyOf(-7, -5, 0, 5, 7)))
                 << plan.singer << " is in no key of the music";
+            for (const std::string& part : plan.parts)
+                for (const SoundNote& syllable : score.parts.at(part).lines.at("singer").Notes())
+                    EXPECT_GT(score.Seconds(syllable.length) * std::ranges::min(speaker.rhythm), 0.075)
+                        << plan.path << " has syllables too short for a vowel";
         }
     }
     EXPECT_THAT(paths,

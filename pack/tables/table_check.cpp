@@ -72,6 +72,12 @@ Names KeyOf(const TableFile& table) {
     return found == keys.end() ? Names{table.columns.front()} : found->second;
 }
 
+// None for a column that names no rows.
+std::string_view TableNamedBy(std::string_view stem) {
+    const auto found = references.find(stem);
+    return found != references.end() ? found->second : stem.substr(std::min(stem.rfind("mst_"), stem.size()));
+}
+
 bool Holds(const TableFile& table, const std::string& key) {
     return std::ranges::any_of(table.rows,
                                [&key](const TableFile::Row& row) { return row.cells.front() == key; });
@@ -104,24 +110,12 @@ Outcome TableFolder::CheckKeys(const TableFile& table) const {
 }
 
 Outcome TableFolder::CheckReferences(const TableFile& table) const {
-    const auto check = [&](const TableFile& target, const TableFile::Row& row, std::string_view column,
-                           const std::string& id) {
-        if (id.empty() || id == "0" || Holds(target, id)) return Outcome{};
-        return Outcome::Failed(
-            fmt::format("{}: {}.csv has no row {}", table.Place(row, column), target.name, id));
-    };
-
     for (size_t i = 1; i < table.columns.size(); i++) {
         const std::string_view column = table.columns[i];
         const size_t ending = column.ends_with("_ids") ? 4 : column.ends_with("_id") ? 3 : 0;
         if (!ending) continue;
         const std::string_view stem = column.substr(0, column.size() - ending);
-
-        const TableFile* target = nullptr;
-        const auto named = references.find(stem);
-        for (const auto& [name, candidate] : tables_)
-            if (named == references.end() ? stem.ends_with(name) : named->second == name) target = &candidate;
-
+        std::string_view named = TableNamedBy(stem);
         const int kind = table.Column(stem == "present" ? "present_type"
                                       : stem == "prize" ? "prize_type"
                                                         : "");
@@ -130,13 +124,19 @@ Outcome TableFolder::CheckReferences(const TableFile& table) const {
                 const int type = ToInt(row.cells[kind]).value_or(0);
                 if (type < 1 || type > 3)
                     return Outcome::Failed(table.Place(row, table.columns[kind]) + ": no kind of reward");
-                target = Find(rewards[type]);
+                named = rewards[type];
             }
-            if (!target && stem.find("mst_") != stem.npos && !row.cells[i].empty() && row.cells[i] != "0")
-                return Outcome::Failed(table.Place(row, column) + ": there is no table of these");
-            if (!target) continue;
-            for (const std::string& id : Split(row.cells[i], '|'))
-                if (Outcome checked = check(*target, row, column, id); !checked) return checked;
+            if (named.empty()) continue;
+            const TableFile* target = Find(named);
+            for (const std::string& id : Split(row.cells[i], '|')) {
+                if (id.empty() || id == "0") continue;
+                if (!target)
+                    return Outcome::Failed(
+                        fmt::format("{}: there is no {}.csv", table.Place(row, column), named));
+                if (!Holds(*target, id))
+                    return Outcome::Failed(
+                        fmt::format("{}: {}.csv has no row {}", table.Place(row, column), named, id));
+            }
         }
     }
     return {};

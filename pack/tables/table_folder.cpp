@@ -92,6 +92,7 @@ Outcome TableFolder::Add(std::string name, std::string_view text) {
         else
             table.rows.push_back(std::move(row));
     }
+    if (table.columns.empty()) return Outcome::Failed(table.name + ".csv names no columns");
     tables_[table.name] = std::move(table);
     return {};
 }

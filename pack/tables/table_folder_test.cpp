@@ -51,6 +51,7 @@ TEST(TableFolder, ErrorsNameTheirPlace) {
         {"cat_id,name\n1,Tom\nx,Tim\n", "cat.csv, line 3, column cat_id: \"x\" is no whole number"},
         {"cat_id,name\n1,\"Tom\n2\"\n3.5,\n", "cat.csv, line 4, column cat_id: \"3.5\" is no whole number"},
         {"cat_id,colour\n1,red\n", "cat.csv: Cat has no field colour"},
+        {"# cats\n", "cat.csv names no columns"},
         {"cat_id,name\n1\n", "cat.csv, line 2: 1 cells under 2 columns"},
         {"cat_id,name\n1,\"Tom\n", "cat.csv, line 2: a quote is never closed"},
     };
@@ -67,6 +68,8 @@ TEST(TableFolder, FindsWhatDoesNotFitTogether) {
     const std::pair<std::string_view, std::string_view> cases[] = {
         {"mst_pack_id,present_id,present_type\n1,7,1\n1,9,1\n",
          "mst_pack.csv, line 3, column present_id: mst_item.csv has no row 9"},
+        {"mst_pack_id,present_id,present_type\n1,7,2\n",
+         "mst_pack.csv, line 2, column present_id: there is no mst_tov_card.csv"},
         {"mst_pack_id,present_id,present_type\n1,7,4\n",
          "mst_pack.csv, line 2, column present_type: no kind of reward"},
         {"mst_pack_id,present_id,present_type\n1,7,1\n1,8,1\n1,7,1\n",

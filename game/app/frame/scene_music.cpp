@@ -42,6 +42,10 @@ void SceneMusic::PlayOutGameBgm() {
     SimpleAudioManager::Instance()->PlayScheduledBGM(parts);
 }
 
+void SceneMusic::PlayResultBgm(bool hasWon) {
+    SimpleAudioManager::Instance()->PlayBGM(hasWon ? "BGM_Result" : "BGM_Lose", true);
+}
+
 void SceneMusic::PlayBattleBgm(int bgmId) {
     SimpleAudioManager::Instance()->PlayScheduledBGM(
         {fmt::format("BGM{:02}_Intro", bgmId), fmt::format("BGM{:02}_A", bgmId)});

@@ -10,6 +10,7 @@ class SceneMusic {
     void Enter(std::string_view scene);  // does nothing when the scene has not changed
 
     static void PlayBattleBgm(int bgmId);
+    static void PlayResultBgm(bool hasWon);
 
   private:
     static void PlayOutGameBgm();

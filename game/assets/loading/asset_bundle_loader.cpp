@@ -211,7 +211,6 @@ void AssetBundleLoader::GoOn() {
     if (_connecting) _connecting->SetActive(true);
     for (AssetBundleLoadData& entry : _loadBundleList)
         if (entry.load && !entry.load->Result()) entry.load.reset();
-    Http::ForgetConnections();
 }
 
 void AssetBundleLoader::DownloadEnd() {

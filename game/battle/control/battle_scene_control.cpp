@@ -7,7 +7,6 @@
 #include "game/battle/control/quest_requests.h"
 #include "game/battle/setup/battle_resource.h"
 #include "game/data/common_data.h"
-#include "game/parts/quick_sound.h"
 #include "game/ui/dialog/dialog_manager.h"
 #include "game/ui/dialog/simple_dialog.h"
 #include "game/ui/touch/touch_animation_manager.h"
@@ -101,7 +100,7 @@ Routine BattleSceneControl::ComeBack() {
 void BattleSceneControl::SendQuestResult(const BattleOutcome& outcome) {
     Game::Current().timeScale = 1;
     m_MVPIDs = outcome.mvpIds;
-    if (outcome.result == BattleResult::Lose) QuickSound::Play("battle_lose");
+    if (outcome.result == BattleResult::Lose) PlayFanfare(false);
     RequestResult(this, outcome,
                   {this, [this](ResponseQuestResult& reply) { OnSuccessQuestResultApi(reply); }},
                   {this, [this] { OnFailedQuestResultApi(); }});

@@ -1,5 +1,7 @@
 #include "game/battle/control/battle_show.h"
 
+#include "game/app/frame/scene_music.h"
+#include "game/audio/simple_audio_manager.h"
 #include "game/battle/control/battle_voice_controller.h"
 #include "game/battle/hud/hud_util.h"
 #include "game/battle/hud/team/sortie_status_view.h"
@@ -201,9 +203,17 @@ void BattleShow::OpenRadar() {
     if (RadarControl* radar = Inspector().m_RadarControl.Get()) radar->Open();
 }
 
+void BattleShow::PlayFanfare(bool hasWon) {
+    SimpleAudioManager& audio = *SimpleAudioManager::Instance();
+    audio.StopBGM();
+    audio.StopScheduledBGM();
+    QuickSound::Play(hasWon ? "battle_win" : "battle_lose");
+    SceneMusic::PlayResultBgm(hasWon);
+}
+
 void BattleShow::PlayFinish(UpdateSequenceFunction next) {
     Inspector().SetFilmPlaying(true);
-    QuickSound::Play("battle_win");
+    PlayFanfare(true);
     RemoveWaitScene();
     view_->scenes.PlayMovie(SceneType::Victory, {});
     BattleFilms::Play(Inspector().m_BattleFinish.Get(), WaitFor(next));

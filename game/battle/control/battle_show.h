@@ -61,6 +61,7 @@ class BattleShow : public Component, public BattleRules {
     void PlayBossBreak(UpdateSequenceFunction next) override;
     void PlayRadar(bool isDeadBoss) override;
     void PlayFinish(UpdateSequenceFunction next) override;
+    void PlayFanfare(bool hasWon);  // the battle's music ends with it, and that of the result comes after it
 
     void OfferSkip();  // while it would do something
 

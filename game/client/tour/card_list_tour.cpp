@@ -29,7 +29,7 @@ void List(Tourist& you) {
     }
     you.Tap("Canvas/Sell");
     you.Tap("Handle/Open");
-    you.See("Strip/Window/Cells/6/Button/Icon", "card-characters");
+    you.See("Strip/Window/Cells/5/Button/Icon", "card-characters");
     you.Tap("Strip/Window/Cells/1/Button");
     you.Tap("Grid/Window/Cells/0");
     TourCardDetail(you);

@@ -1,6 +1,7 @@
 // Setting the scene up, and leaving it. The show is in result_show.cpp.
 #include "game/quest/result/result_scene_control.h"
 
+#include "game/app/frame/scene_music.h"
 #include "game/app/frame/screen.h"
 #include "game/assets/resource_manager.h"
 #include "game/audio/simple_audio_manager.h"
@@ -33,7 +34,7 @@ void ResultSceneControl::Start() {
     const BattleParameter& battle = BattleParameter::Instance();
     const bool hasWon = battle.m_Result == BattleParameter::Result::Win;
     m_PlayAnimation = hasWon ? m_WinAnimation : m_LoseAnimation;
-    SimpleAudioManager::Instance()->PlayBGM(hasWon ? "BGM_Result" : "BGM_Lose", true);
+    SceneMusic::PlayResultBgm(hasWon);
     if (battle.m_ResponseQuestResult)
         SetupResultScene(*battle.m_ResponseQuestResult, hasWon);
     else

@@ -62,6 +62,20 @@ TEST_F(BattleScreenTest, AWinIsReportedAndItsPicturesStayForTheResult) {
     EXPECT_TRUE(BattleResource::Load<Sprite>("otherdl/battle/cutin/cutin_0001_03"));
 }
 
+TEST_F(BattleScreenTest, ItsMusicEndsWithIt) {
+    BeginAllButWon();
+    game->Intercept([](const HttpRequest& request) {
+        return request.path.find("bgm_result") != request.path.npos ? std::optional(HttpReply{.status = 404})
+                                                                    : std::nullopt;
+    });
+    SimpleAudioManager& sound = *SimpleAudioManager::Instance();
+    sound.StopScheduledBGM();
+    sound.PlayBGM(Tone(600, 0, "field"), true);
+    EXPECT_TRUE(sound.IsMusicOn());
+    PlayUntilScene("Result");
+    EXPECT_FALSE(sound.IsMusicOn());
+}
+
 TEST_F(BattleScreenTest, ALostBattleGoesOnForStonesUntilThePlayerDeclines) {
     BeginHopeless();
     PlayUntilDialog("使用後【時空石】: 495個");

@@ -10,20 +10,20 @@ namespace {
 
 constexpr float fieldEdge = 18, screenEdge = 5.68f;  // the outermost fighter, and what hangs on the screen
 constexpr float widestPan = 1.0f / 3;
+constexpr double ringsOut = 3;  // seconds: a shot may end long before its blow, above all in a fast battle
 
 }  // namespace
 
 void AudioEnablePlayer::OnEnable() {
     if (m_AssetBundleName.empty()) return;
-    OnPlay({{this, [this](Audio* audio) {
-        m_Audio = audio;
-        const float edge = object().GetInParents<Canvas>() ? screenEdge : fieldEdge;
-        audio->SetPan(std::clamp(object().WorldPosition().x / edge, -1.0f, 1.0f) * widestPan);
-    }}});
+    const float edge = object().GetInParents<Canvas>() ? screenEdge : fieldEdge;
+    OnPlay({.playing = {this, [this](Audio* audio) { m_Audio = audio; }},
+            .pan = std::clamp(object().WorldPosition().x / edge, -1.0f, 1.0f) * widestPan});
 }
 
 void AudioEnablePlayer::OnDisable() {
-    if (m_Audio) OnStop(*m_Audio);
+    const Ref<Audio> audio = std::exchange(m_Audio, {});
+    if (audio && audio->GetClip()->Seconds() > ringsOut) OnStop(*audio);
 }
 
 void SoundEffectEnablePlayer::OnPlay(SoundHandlers handlers) {

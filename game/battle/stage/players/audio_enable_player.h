@@ -1,4 +1,4 @@
-// Sounds that begin each time their node is switched on, from its side of the field, and stop when it goes off.
+// Sounds that begin each time their node is switched on, from its side of the field. Long ones stop when it goes off.
 #pragma once
 
 #include "game/audio/audio.h"

@@ -56,6 +56,21 @@ TEST_F(BattlePlayerTest, SoundsComeFromWhereTheFighterStandsByAThirdAtMost) {
     }
 }
 
+TEST_F(BattlePlayerTest, AShortSoundRingsOutAndALongOneEndsWithItsNode) {
+    for (const double seconds : {1.0, 9.0}) {
+        const std::string name = fmt::format("of {} s", seconds);
+        SimpleAudioManager::Instance()->SetLoadedClips(name, Tone(seconds, 0.1f, name));
+        Object* node = Templates::CreateFromText(
+            fmt::format(R"({{"SoundEffectEnablePlayer": {{"m_AssetBundleName": "{}"}}}})", name), "node");
+        stage.Step(0.1);
+        node->SetActive(false);
+        stage.Step(0.1);
+        EXPECT_EQ(stage.game.FindAll<Audio>().size(), seconds < 3 ? 1u : 0u) << seconds;
+        SimpleAudioManager::Instance()->StopSE();
+        stage.Step(0);
+    }
+}
+
 TEST_F(BattlePlayerTest, AViewIsChosenByItsCamerasDepth) {
     stage.Load(R"({"name": "Views", "SpriteAnimViewSettings": {}, "children": [
         {"name": "C", "Camera": {"depth": 30}, "DrawView": {"camera": "."}}, {"name": "None"},
