@@ -46,8 +46,7 @@ void AssetBundleLoader::Remember(const AssetAddress& address, const SpritePtr& s
     static constexpr std::string_view pooled[] = {"icon_", "list_", "item_"};
     const std::string key = PoolKey(address.bundle, address.name);
     std::erase_if(otherSprites, [](const auto& entry) { return entry.second.expired(); });
-    if (std::ranges::any_of(pooled,
-                            [&](auto kind) { return address.name.find(kind) != std::string::npos; })) {
+    if (std::ranges::any_of(pooled, [&](auto kind) { return address.name.find(kind) != std::string::npos; })) {
         AssetBundleLoader::_preLoadSpritePool[key] = sprite;
         return;
     }
@@ -172,7 +171,8 @@ void AssetBundleLoader::OnTimeOut() {
     Log::Error("{} 秒経過しましたので、タイムアウトです : バンドル名 : {} : 元リソース名 : {}",
                Download::Limits().silence, first.address.bundle, first.address.name);
     if (first.retryCount++ >= RETRY_COUNT) return OnFailed();
-    Ask("タイムアウト", "接続がタイムアウトしました。\n再接続しますか？", [] {}, [this] { OnFailed(); });
+    Ask(
+        "タイムアウト", "接続がタイムアウトしました。\n再接続しますか？", [] {}, [this] { OnFailed(); });
 }
 
 void AssetBundleLoader::OnFailed() {
@@ -182,11 +182,13 @@ void AssetBundleLoader::OnFailed() {
     Log::Error("[asset load error] BundleName:{}", first.address.bundle);
     Tell(first.askers, nullptr);
     if (IsDestroyed()) return;
-    Ask("エラー", "ダウンロードに失敗しました。", [] {}, [this, askers = first.askers] {
-        _loadBundleList.clear();
-        OnLoadComplete = {};
-        Tell(askers, nullptr);
-    });
+    Ask(
+        "エラー", "ダウンロードに失敗しました。", [] {},
+        [this, askers = first.askers] {
+            _loadBundleList.clear();
+            OnLoadComplete = {};
+            Tell(askers, nullptr);
+        });
 }
 
 void AssetBundleLoader::Ask(const char* title, const char* message, std::function<void()> ok,

@@ -32,8 +32,8 @@ class GachaTheatre : public Component {
         (std::vector<CapsulePlace>, _single)
         (std::vector<CapsulePlace>, _multi))
 
-    static constexpr const char* Template =
-        "Gacha/Show/Theatre";  // large: for the draw screen it comes too soon
+    // Large, so a draw prepares it, and not the screen.
+    static constexpr const char* Template = "Gacha/Show/Theatre";
     static constexpr size_t mostCapsules = 10;
 
     void Set(const std::vector<Card>& cards, DrawHints hints, bool isJikuusekiGacha);
