@@ -46,8 +46,9 @@ void AssetBundleLoader::Remember(const AssetAddress& address, const SpritePtr& s
     static constexpr std::string_view pooled[] = {"icon_", "list_", "item_"};
     const std::string key = PoolKey(address.bundle, address.name);
     std::erase_if(otherSprites, [](const auto& entry) { return entry.second.expired(); });
-    if (std::ranges::any_of(pooled, [&](auto kind) { return address.name.find(kind) != std::string::npos; })) {
-        AssetBundleLoader::_preLoadSpritePool[key] = sprite;
+    const auto isOf = [&](auto kind) { return address.name.find(kind) != std::string::npos; };
+    if (std::ranges::any_of(pooled, isOf)) {
+        _preLoadSpritePool[key] = sprite;
         return;
     }
     otherSprites[key] = sprite;
