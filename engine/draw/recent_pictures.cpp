@@ -19,7 +19,14 @@ void RecentPictures::Use(const SpritePtr& sprite) {
     sprites_.push_front(sprite);
     places_[&picture] = sprites_.begin();
     bytes_ += BytesOf(picture);
-    while (bytes_ > mostBytes) Forget(*sprites_.back()->texture);
+    for (auto next = sprites_.end(); bytes_ > mostBytes && next != sprites_.begin();) {
+        const auto oldest = std::prev(next);
+        const bool isShown = oldest->use_count() > 1;  // its memory would not come free
+        if (isShown)
+            next = oldest;
+        else
+            Forget(*(*oldest)->texture);
+    }
 }
 
 void RecentPictures::Forget(const Texture& picture) {

@@ -12,6 +12,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/draw/recent_pictures.h"
 #include "engine/files/background_task.h"
 #include "game/assets/loading/asset_bundle_loader.h"
 #include "game/data/card/card_hand_over.h"
@@ -76,10 +77,15 @@ class PlayedTest : public testing::Test {
         });
     }
     void Withhold(std::string_view part) {  // files of the resource server, such as "card/image/"
-        AssetBundleLoader::_preLoadSpritePool.clear();  // an earlier test may have left them there
+        ForgetPictures();
         Trouble(part, [](const HttpRequest&) { return HttpReply{.status = 404}; });
     }
     void Mend() { game->Intercept({}); }
+    // Of earlier screens, and of earlier tests.
+    static void ForgetPictures() {
+        AssetBundleLoader::_preLoadSpritePool.clear();
+        RecentPictures::All().Clear();
+    }
 
     void Enter(const std::string& scene) {
         TransitionManager::Instance()->OpenScene(scene);

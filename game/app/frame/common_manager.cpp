@@ -114,8 +114,8 @@ Routine CommonManager::Unfold(Vec3 scale) {
     for (Object* part : parts) part->GetOrAdd<CanvasGroup>()->takesTouch = scale.y != 0;
     co_await NextFrame();
     if (_header->IsActive()) LayOutHeader();
-    for (Object* part : parts)
-        if (part->IsActive()) Tween::Scale(*part, scale, 0.25f).With(Ease::InOutQuart);
+    // Those that this screen hides too: the next one may show them.
+    for (Object* part : parts) Tween::Scale(*part, scale, 0.25f).With(Ease::InOutQuart);
 }
 
 void CommonManager::LayOutHeader() {

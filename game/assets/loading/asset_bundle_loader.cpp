@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/base/log.h"
+#include "engine/draw/recent_pictures.h"
 #include "engine/net/download.h"
 #include "engine/scene/template.h"
 #include "game/api/shell.h"
@@ -15,7 +16,7 @@ namespace {
 constexpr const char* overlay = "Common/Prefabs/Connect/ConnectingCanvas";
 constexpr size_t loadsAtOnce = 6;
 
-std::map<std::string, std::weak_ptr<const Sprite>> shownSprites;  // that the pool does not keep
+std::map<std::string, std::weak_ptr<const Sprite>> otherSprites;  // that the pool does not keep
 
 // A picture that changed on the server has another checksum.
 std::string PoolKey(const std::string& bundleName, const std::string& assetName) {
@@ -26,8 +27,10 @@ SpritePtr KnownSprite(const std::string& bundleName, const std::string& assetNam
     const std::string key = PoolKey(bundleName, assetName);
     const auto& pool = AssetBundleLoader::_preLoadSpritePool;
     if (const auto pooled = pool.find(key); pooled != pool.end()) return pooled->second;
-    const auto shown = shownSprites.find(key);
-    return shown != shownSprites.end() ? shown->second.lock() : nullptr;
+    const auto other = otherSprites.find(key);
+    const SpritePtr sprite = other != otherSprites.end() ? other->second.lock() : nullptr;
+    if (sprite) RecentPictures::All().Use(sprite);
+    return sprite;
 }
 
 std::map<std::string, std::string> InFolderOf(ResourceManager::ResourceType type,
@@ -42,11 +45,14 @@ std::map<std::string, std::string> InFolderOf(ResourceManager::ResourceType type
 void AssetBundleLoader::Remember(const AssetAddress& address, const SpritePtr& sprite) {
     static constexpr std::string_view pooled[] = {"icon_", "list_", "item_"};
     const std::string key = PoolKey(address.bundle, address.name);
-    std::erase_if(shownSprites, [](const auto& entry) { return entry.second.expired(); });
-    if (std::ranges::any_of(pooled, [&](auto kind) { return address.name.find(kind) != std::string::npos; }))
-        AssetBundleLoader::_preLoadSpritePool[key] = sprite;
-    else
-        shownSprites[key] = sprite;
+    std::erase_if(otherSprites, [](const auto& entry) { return entry.second.expired(); });
+    const auto isOf = [&](auto kind) { return address.name.find(kind) != std::string::npos; };
+    if (std::ranges::any_of(pooled, isOf)) {
+        _preLoadSpritePool[key] = sprite;
+        return;
+    }
+    otherSprites[key] = sprite;
+    RecentPictures::All().Use(sprite);
 }
 
 void AssetBundleLoader::LoadDecryptSprite(const std::string& assetBundleName, const std::string& assetName,

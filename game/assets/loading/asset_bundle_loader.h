@@ -27,10 +27,10 @@ class AssetBundleLoader : public SingletonMono<AssetBundleLoader> {
         Queue(std::move(address), {[=] { return bool(success); },
                                    [=](const Asset* asset) { asset ? success(asset->*part) : failed(); }});
     }
-    // At once when the picture is in the pool, or shown somewhere.
+    // At once when the picture is in the pool, shown somewhere, or one of the `RecentPictures`.
     void LoadDecryptSprite(const std::string& assetBundleName, const std::string& assetName,
                            Callback<SpritePtr> success, Callback<> failed = {});
-    // The same then holds for a picture that came another way, as long as somebody keeps it.
+    // The same then holds for a picture that came another way.
     static void Remember(const AssetAddress& address, const SpritePtr& sprite);
 
     // Fills the pool with pictures of one kind, or with each name's own folder, behind the "connecting" overlay. The

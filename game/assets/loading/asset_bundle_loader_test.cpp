@@ -1,5 +1,6 @@
 #include "game/assets/loading/asset_bundle_loader.h"
 
+#include "engine/draw/recent_pictures.h"
 #include "engine/ui/content.h"
 #include "game/assets/remote_picture.h"
 #include "game/assets/resource_manager.h"
@@ -10,7 +11,10 @@ using testing::ElementsAre;
 namespace {
 
 struct AssetBundleLoaderTest : ResourceServerTest {
-    ~AssetBundleLoaderTest() override { AssetBundleLoader::_preLoadSpritePool.clear(); }
+    ~AssetBundleLoaderTest() override {
+        AssetBundleLoader::_preLoadSpritePool.clear();
+        RecentPictures::All().Clear();
+    }
 
     void Ask(const std::string& name, Component* owner = nullptr) {
         ResourceManager::LoadAssetAsync<SpritePtr>("otherdl/card/icon/", name,
@@ -23,6 +27,24 @@ struct AssetBundleLoaderTest : ResourceServerTest {
 
     std::vector<std::string> got;
 };
+
+TEST_F(AssetBundleLoaderTest, WhoComesBackToAScreenFindsItsPicturesThereAtOnce) {
+    for (const size_t width : {3, 5}) {  // the second time it has changed on the server
+        ServePicture("otherdl/adv/bg/map", static_cast<int>(width));
+        got.clear();
+        const auto ask = [this] {
+            ResourceManager::LoadAssetAsync<SpritePtr>(
+                "otherdl/adv/bg/", "map",
+                {noOwner, [this](const SpritePtr& sprite) { got.push_back(std::to_string(sprite->width)); }});
+        };
+        ask();
+        EXPECT_TRUE(got.empty());
+        ASSERT_TRUE(Until([&] { return !got.empty(); }));
+        game.BeginScene("Next");
+        ask();
+        EXPECT_THAT(got, ElementsAre(std::to_string(width), std::to_string(width)));
+    }
+}
 
 TEST_F(AssetBundleLoaderTest, AnswersInOrderAndShowsKnownPicturesAtOnce) {
     for (int i = 1; i <= 9; i++) ServePicture("otherdl/card/icon/icon_" + std::to_string(i), i);
@@ -208,9 +230,10 @@ TEST_F(AssetBundleLoaderTest, SaysNothingToWhoIsGone) {
     Ask("a");
     cell->Destroy();
     ASSERT_TRUE(Until([&] { return !got.empty(); }));
-    Ask("a");
+    ServePicture("otherdl/card/icon/b", 1);
+    Ask("b");
     game.BeginScene("Next");
-    Ask("a");
+    Ask("b");
     ASSERT_TRUE(Until([&] { return got.size() == 2; }));
     for (int i = 0; i < 20; i++) game.Step(0);
     EXPECT_EQ(got.size(), 2u);

@@ -80,15 +80,19 @@ void QuestControl::CreateQuestMap(int mapId, ResponseQuestMap& reply) {
     SupporterInfo = std::move(reply.support_user_list);
     RecoveryItemList = std::move(reply.user_recovery_item_list);
 
-    if (const MstQuestMap* chapter = Accessor::Load(MstData.mst_quest_map, mapId))
-        RemotePicture::Show(*_mapBg, ResourceManager::AdvBg, chapter->background_name, RemotePicture::Keep);
     const MapLayout map = MapLayout::Of(mapId, reply.quest_data);
     CreateNodes(map);
     if (map.frontier && mapId == openMaxMapId_) CreateSDChara(map);
     _leftButton->SetActive(mapId != 1);
     _rightButton->SetActive(mapId != openMaxMapId_);
     _star->text = fmt::format("{}/{}", map.stars, map.PossibleStars());
-    FadeIn();
+
+    Tween::StopAll(_map->object());
+    _map->alpha = 0;
+    const Callback<> fadeIn{this, [this] { FadeIn(); }};
+    const MstQuestMap* chapter = Accessor::Load(MstData.mst_quest_map, mapId);
+    RemotePicture::Show(*_mapBg, ResourceManager::AdvBg, chapter ? chapter->background_name : "",
+                        RemotePicture::Keep, fadeIn, fadeIn);
 }
 
 void QuestControl::CreateNodes(const MapLayout& map) {
@@ -113,8 +117,6 @@ void QuestControl::CreateSDChara(const MapLayout& map) {
 }
 
 void QuestControl::FadeIn() {
-    _map->alpha = 0;
-    Tween::StopAll(_map->object());
     Tween::Value(_map->object(), 0, 1, mapFadeSeconds, {this, [this](float alpha) {
         _map->alpha = alpha;
     }}).With(Ease::OutQuad);

@@ -3,6 +3,7 @@
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/scene/template.h"
+#include "engine/ui/content.h"
 #include "game/assets/loading/asset_bundle_loader.h"
 #include "game/assets/resource_manager.h"
 
@@ -48,7 +49,8 @@ Routine DrawPictures::GiveUpLater() {
     Finish();
 }
 
-void DrawPictures::Finish() {
+Routine DrawPictures::Finish() {
+    co_await Until{&ArePicturesReady};  // those of the theatre
     if (_connecting) _connecting->Destroy();
     done_.Once();
 }

@@ -23,7 +23,7 @@ class DrawPictures : public Component {
   private:
     void Fetch(const std::string& bundle, const std::string& name);
     Routine GiveUpLater();
-    void Finish();
+    Routine Finish();
 
     Callback<> done_;
     std::vector<SpritePtr> pictures_;

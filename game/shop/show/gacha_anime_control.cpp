@@ -2,6 +2,7 @@
 
 #include "engine/ui/canvas_group.h"
 #include "game/app/frame/common_manager.h"
+#include "game/assets/app_package.h"
 #include "game/audio/simple_audio_manager.h"
 #include "game/shop/show/draw_pictures.h"
 #include "game/shop/show/gacha_theatre.h"
@@ -24,6 +25,7 @@ void GachaAnimeControl::SetAnimationData(std::vector<TrnResultData> resultDataAr
     }
     hints = DrawHints::LotteryChanceUp(rarities, Random::Shared());
     cards_.resize(std::min(cards_.size(), GachaTheatre::mostCapsules));
+    PrepareTemplate(GachaTheatre::Template);
     object().GetOrAdd<DrawPictures>()->DownloadResources(cards_, std::move(animationStart));
 }
 
@@ -36,7 +38,7 @@ void GachaAnimeControl::PlayAnimation(Callback<> oncomplete, Callback<> onUpdate
     if (_loopAudio) _loopAudio->SetLoop(true);
 
     _view->SetActive(true);
-    theatre_ = _theatre.Create(_theatreParent.Get())->Get<GachaTheatre>();
+    theatre_ = Templates::Create(GachaTheatre::Template, _theatreParent.Get())->Get<GachaTheatre>();
     theatre_->Set(cards_, hints, _isJikuusekiGacha);
     for (size_t i = 0; i < cards_.size(); i++)
         theatre_->capsules[i]->onTap = {this, [this, i] { OnClickCapsule(i); }};

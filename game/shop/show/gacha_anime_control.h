@@ -18,7 +18,6 @@ class GachaTheatre;
 class GachaAnimeControl : public Component {
     FIELDS(GachaAnimeControl, Component,
         (Ref<Object>, _view)
-        (Prefab, _theatre)
         (Ref<Object>, _theatreParent)
         (Ref<GachaCutIn>, _cutIn)
         (Ref<Object>, _capsuleTouchField)  // asks for taps on the capsules, which count only while it shows

@@ -1,5 +1,5 @@
 // Where a draw is played: curtain, stage, machine, the wardens who drop in, and the capsules. Its four clips are the
-// show's phases. Every show makes one anew of the template "Gacha/Show/Theatre", so nothing is left of the last.
+// show's phases. Every show makes one anew, so nothing is left of the last.
 #pragma once
 
 #include "engine/scene/template.h"
@@ -32,6 +32,8 @@ class GachaTheatre : public Component {
         (std::vector<CapsulePlace>, _single)
         (std::vector<CapsulePlace>, _multi))
 
+    // Large, so a draw prepares it, and not the screen.
+    static constexpr const char* Template = "Gacha/Show/Theatre";
     static constexpr size_t mostCapsules = 10;
 
     void Set(const std::vector<Card>& cards, DrawHints hints, bool isJikuusekiGacha);

@@ -118,8 +118,10 @@ void ProfileControl::loginConfirmationButtonClick() { ShowCalendar(); }
 
 // It puts itself away, and brings the frame back.
 Routine ProfileControl::ShowCalendar() {
+    const Ref touchBlock = Templates::Create("Common/Prefabs/Connect/ConnectingCanvas");
     PrepareTemplate(LoginBonusControl::Template);
     co_await Until{&ArePicturesReady};
+    touchBlock->Destroy();
     if (_loginCanvas) _loginCanvas->Destroy();
     _loginCanvas = Templates::Create(LoginBonusControl::Template);
     if (!_loginCanvas) co_return;

@@ -67,6 +67,7 @@ StandCharaManager* StandCharaScroll::GetStandChara(int charaId) const {
 }
 
 void StandCharaScroll::SetStandCharaPos(int charaId, bool isClickIcon) {
+    if (cells_.empty()) return;  // the icons stand before the row does
     const auto found = std::ranges::find(cells_, charaId, [](const auto& cell) { return cell->_id; });
     const int key = found == cells_.end() ? 0 : static_cast<int>(found - cells_.begin());
     const int steps = key - _fixedScrollRect->centerIndex();

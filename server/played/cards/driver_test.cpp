@@ -1,6 +1,6 @@
 // The character screen and the choice of the support, played by touch.
 #include "game/parts/hand_over.h"
-#include "game/team/driver/stand_chara_manager.h"
+#include "game/team/driver/stand_chara_scroll.h"
 #include "game/team/support/support_formation_control.h"
 #include "server/played/played_fixture.h"
 
@@ -66,6 +66,15 @@ TEST_F(DriverTest, ArrowsSwipesAndIconsTurnTheCarouselRoundAndRound) {
     }
     game->Tap("IconMenu/Handle/Open");
     EXPECT_FALSE(stage().IsVisible("Icons/0/Icon"));
+}
+
+TEST_F(DriverTest, AnIconLeadsNowhereBeforeTheCarouselStands) {
+    Enter("Home");
+    TransitionManager::Instance()->OpenScene("Driver");
+    game->PlayUntil([this] { return stage().game.SceneName() == "Driver"; });
+    stage().Get<StandCharaScroll>("Carousel").OnClickIcon(1);
+    Reach("Driver");
+    EXPECT_EQ(Named(), 3);
 }
 
 TEST_F(DriverTest, OnlyAReleasedCharacterIsVisited) {

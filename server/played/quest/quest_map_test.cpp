@@ -53,6 +53,20 @@ class QuestMapTest : public PlayedTest {
     const std::string first = "第一章 灯のともる島", second = "第二章 鐘の鳴る雲";
 };
 
+TEST_F(QuestMapTest, StationsStandOnTheirIslandsFromTheStart) {
+    Withhold("adv/bg/");
+    Enter("Quest");
+    EXPECT_TRUE(stage().IsVisible("Quest1/Marker")) << "better than no map";
+    Enter("Home");
+    Delay("adv/bg/");
+    TransitionManager::Instance()->OpenScene("Quest");
+    game->PlayUntil([this] { return stage().game.SceneName() == "Quest"; });
+    while (!stage().IsVisible("Map/Background")) {
+        ASSERT_FALSE(stage().IsVisible("Quest1/Marker"));
+        game->Step();
+    }
+}
+
 TEST_F(QuestMapTest, ShowsHowFarThePlayerHasCome) {
     Clear(2, 2);
     Enter("Quest");

@@ -1,5 +1,6 @@
 #include <atomic>
 
+#include "engine/ui/content.h"
 #include "game/app/frame/common_manager.h"
 #include "game/parts/cards/big_card.h"
 #include "game/shop/show/gacha_anime_control.h"
@@ -200,6 +201,8 @@ TEST_F(DrawShowTest, PicturesThatStallDoNotHoldItUpForLong) {
     Delay("card/home/", 600'000);
     HandOver({luka4});
     for (double waited = 0; waited < 12; waited += 0.25) stage().Step(0.25);
+    game->PlayUntil(&ArePicturesReady);  // those of the theatre, however slow the machine is
+    stage().Step(0);
     ASSERT_EQ(show->_currentState, State::OPENING);
     Mend();
     Tap("OpenButton");

@@ -410,7 +410,10 @@ TEST_F(FriendsTest, TheOwnProfileIsEditedAndLeadsOn) {
     EXPECT_EQ(Shown("UserData/Name"), "アカ") << "the server has it";
 
     for (int looks = 0; looks < 2; looks++) {
-        Tap("StateBase/ToCalendar");
+        ForgetPictures();
+        stage().Tap("StateBase/ToCalendar");
+        EXPECT_THROW(stage().Tap("UserData/Edit"), StageError) << "the first tap decides";
+        Settle();
         EXPECT_FALSE(stage().IsVisible("Header/HomeButton"));
         game->TapThrough("LoginCanvas/Panel", "Header/HomeButton");
     }
