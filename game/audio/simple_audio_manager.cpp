@@ -67,11 +67,17 @@ SimpleAudioManager::Clip SimpleAudioManager::LoadAudioClip(const std::string& ba
 
 void SimpleAudioManager::LoadMusic(const std::string& fileName, int request,
                                    std::function<void(const Clip&)> play) {
+    const std::string name = ToLower(fileName);
+    const Clip latest = m_LatestMusic;
+    if (latest && latest->GetState() != SoundClip::State::Failed && ToLower(latest->Name()) == name)
+        return play(latest);
     const auto loaded = [=, this](const Clip& clip) {
         if (!clip) Log::Error("BGMが存在しません : {}", fileName);
-        if (m_MusicRequest == request) play(clip);
+        if (m_MusicRequest != request) return;
+        m_LatestMusic = clip;
+        play(clip);
     };
-    loadFromBundle(ResourceManager::GetResourcePath(ResourceManager::BGM), ToLower(fileName), {this, loaded},
+    loadFromBundle(ResourceManager::GetResourcePath(ResourceManager::BGM), name, {this, loaded},
                    {this, [loaded] { loaded(nullptr); }});
 }
 

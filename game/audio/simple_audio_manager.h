@@ -132,6 +132,7 @@ class SimpleAudioManager : public SingletonMono<SimpleAudioManager> {
 
     Ref<Audio> m_BgmAudio;
     int m_MusicRequest = 0;  // the newest; an older one that arrives late is not played
+    Clip m_LatestMusic;      // to arrive: a battle asks for the result's piece, and so does the result
     Channel m_Bgm{"BGM", BASE_BGM_PATH, PlayerPrefsData::BgmVolume};
     Channel m_Se{"SE", "Audio/SE", PlayerPrefsData::SeVolume};
     Channel m_Jingle{"Jingle", "Audio/Jingle", PlayerPrefsData::JingleVolume};

@@ -114,7 +114,10 @@ TEST_F(SimpleAudioManagerTest, MusicBeginsOnceAFanfareIsOver) {
     Manager().StopBGM();
     Manager().PlayBGM("BGM_Result", true);
     Arrive("bgm_result", 30, 0.4f);
-    EXPECT_LE(Run(1.8), 0.1f);
+    EXPECT_LE(Run(1), 0.1f);
+    Manager().PlayBGM("BGM_Result", true);
+    EXPECT_EQ(asked.size(), 1u) << "the next scene wants the same";
+    EXPECT_LE(Run(0.8), 0.1f);
     EXPECT_NEAR(Run(0.4), 0.4f, 0.001f);
     EXPECT_LT(game.Find("BGM")->Get<Audio>()->Time(), 0.3) << "with its first note";
 }
