@@ -47,15 +47,15 @@ TEST_F(PackageSpritesTest, PicturesUsedLastStayAndTheLongestUnusedGoFirst) {
     constexpr int width = 4096, height = 1024;
     constexpr size_t fitting = RecentPictures::mostBytes / (width * height * 4);
     const std::string png = Png(width, height);
-    for (size_t i = 0; i <= fitting; i++) Write(std::to_string(i) + ".png", png);
+    for (size_t i = 0; i <= fitting + 2; i++) Write(std::to_string(i) + ".png", png);
     const auto sprites = Open();
     const SpritePtr shown = sprites->Find("0");
     for (size_t i = 1; i < fitting; i++) EXPECT_TRUE(sprites->Find(std::to_string(i)));
     for (size_t i = 0; i < fitting; i++) Remove(std::to_string(i) + ".png");
     EXPECT_TRUE(sprites->Find("1")) << "nobody shows it any more";
 
-    EXPECT_TRUE(sprites->Find(std::to_string(fitting)));
-    EXPECT_EQ(sprites->Find("0"), shown) << "it no longer counts as recent, but stands on the screen";
+    for (size_t i = fitting; i <= fitting + 2; i++) EXPECT_TRUE(sprites->Find(std::to_string(i)));
+    EXPECT_EQ(sprites->Find("0"), shown) << "it stands on the screen";
     EXPECT_FALSE(sprites->Find("2"));
     EXPECT_TRUE(sprites->Find("1")) << "it was asked for again";
 }

@@ -18,21 +18,17 @@ void RecentPictures::Use(const SpritePtr& sprite) {
         return sprites_.splice(sprites_.begin(), sprites_, found->second);
     sprites_.push_front(sprite);
     places_[&picture] = sprites_.begin();
-    bytes_ += BytesOf(picture);
-    for (auto next = sprites_.end(); bytes_ > mostBytes && next != sprites_.begin();) {
-        const auto oldest = std::prev(next);
-        const bool isShown = oldest->use_count() > 1;  // its memory would not come free
-        if (isShown)
-            next = oldest;
-        else
-            Forget(*(*oldest)->texture);
+    size_t unseen = 0;
+    for (auto next = sprites_.begin(); next != sprites_.end();) {
+        const SpritePtr& kept = *next++;
+        const bool isShown = kept.use_count() > 1 || kept->texture.use_count() > 1;
+        if (!isShown && (unseen += BytesOf(*kept->texture)) > mostBytes) Forget(*kept->texture);
     }
 }
 
 void RecentPictures::Forget(const Texture& picture) {
     const auto found = places_.find(&picture);
     if (found == places_.end()) return;
-    bytes_ -= BytesOf(picture);
     const SpritePtr last = *found->second;  // the picture may go with it
     sprites_.erase(found->second);
     places_.erase(found);
@@ -41,5 +37,4 @@ void RecentPictures::Forget(const Texture& picture) {
 void RecentPictures::Clear() {
     places_.clear();
     sprites_.clear();
-    bytes_ = 0;
 }

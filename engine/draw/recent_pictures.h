@@ -1,5 +1,5 @@
-// Keeps the pictures that were asked for last, shown or not, so that who comes back to a screen waits for none of them.
-// Beyond some 100 MB those go that nobody has asked for the longest. What is shown stays in any case, with who shows it.
+// Keeps the pictures that were asked for last, so that who comes back to a screen waits for none of them. Beside those that
+// are shown it keeps some 100 MB; beyond that go those that nobody has asked for the longest.
 #pragma once
 
 #include <list>
@@ -20,5 +20,4 @@ class RecentPictures {
   private:
     std::list<SpritePtr> sprites_;  // one of each picture, the one used last in front
     std::unordered_map<const Texture*, std::list<SpritePtr>::iterator> places_;
-    size_t bytes_ = 0;
 };

@@ -47,10 +47,9 @@ TEST_F(HomeScreenTest, NobodySpeaksWithoutWords) {
             for (const std::string_view voice : LeaderVoice::VoicesAt(hour))
                 EXPECT_TRUE(std::ranges::any_of(lines,
                                                 [&](const SpokenLine& line) {
-                                                    return line.character == character &&
-                                                           line.voice == voice && !line.text.empty();
-                                                }))
-                    << character << " " << voice;
+                    return line.character == character && line.voice == voice && !line.text.empty();
+                })) << character
+                    << " " << voice;
 }
 
 }  // namespace

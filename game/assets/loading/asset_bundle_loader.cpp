@@ -172,8 +172,7 @@ void AssetBundleLoader::OnTimeOut() {
     Log::Error("{} 秒経過しましたので、タイムアウトです : バンドル名 : {} : 元リソース名 : {}",
                Download::Limits().silence, first.address.bundle, first.address.name);
     if (first.retryCount++ >= RETRY_COUNT) return OnFailed();
-    Ask(
-        "タイムアウト", "接続がタイムアウトしました。\n再接続しますか？", [] {}, [this] { OnFailed(); });
+    Ask("タイムアウト", "接続がタイムアウトしました。\n再接続しますか？", [] {}, [this] { OnFailed(); });
 }
 
 void AssetBundleLoader::OnFailed() {
@@ -183,13 +182,11 @@ void AssetBundleLoader::OnFailed() {
     Log::Error("[asset load error] BundleName:{}", first.address.bundle);
     Tell(first.askers, nullptr);
     if (IsDestroyed()) return;
-    Ask(
-        "エラー", "ダウンロードに失敗しました。", [] {},
-        [this, askers = first.askers] {
-            _loadBundleList.clear();
-            OnLoadComplete = {};
-            Tell(askers, nullptr);
-        });
+    Ask("エラー", "ダウンロードに失敗しました。", [] {}, [this, askers = first.askers] {
+        _loadBundleList.clear();
+        OnLoadComplete = {};
+        Tell(askers, nullptr);
+    });
 }
 
 void AssetBundleLoader::Ask(const char* title, const char* message, std::function<void()> ok,

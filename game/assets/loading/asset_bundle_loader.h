@@ -23,7 +23,7 @@ class AssetBundleLoader : public SingletonMono<AssetBundleLoader> {
 
     // Hands over one part of the asset, such as &Asset::sound.
     template <class T>
-    void LoadAsset(AssetAddress address, T Asset::*part, Callback<T> success, Callback<> failed = {}) {
+    void LoadAsset(AssetAddress address, T Asset::* part, Callback<T> success, Callback<> failed = {}) {
         Queue(std::move(address), {[=] { return bool(success); },
                                    [=](const Asset* asset) { asset ? success(asset->*part) : failed(); }});
     }
@@ -83,8 +83,8 @@ class AssetBundleLoader : public SingletonMono<AssetBundleLoader> {
     static void Tell(const std::vector<Asker>& askers, const Asset* asset);
 
     std::deque<AssetBundleLoadData> _loadBundleList;
-    bool _isBusy = false;    // the queue's end is still to be told
-    bool _isAsking = false;  // the player; nothing moves until the answer
+    bool _isBusy = false;           // the queue's end is still to be told
+    bool _isAsking = false;         // the player; nothing moves until the answer
     std::weak_ptr<void> _question;  // lives as long as somebody holds the answers
     std::vector<Callback<>> _preLoadCompleted;
     Ref<Object> _connecting;

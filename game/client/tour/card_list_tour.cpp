@@ -1,5 +1,4 @@
 #include "game/client/tour/ways.h"
-
 #include "game/parts/card_list/card_grid.h"
 
 namespace {

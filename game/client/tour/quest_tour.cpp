@@ -1,6 +1,6 @@
-#include "game/client/tour/ways.h"
-
 #include <fmt/format.h>
+
+#include "game/client/tour/ways.h"
 
 namespace {
 
@@ -64,7 +64,7 @@ void QuestTour::PlayFirstQuest() {
     you.Tap("EquipDialog/Frame/Close");
     you.Tap("Menu/Auto");
     while (stage.IsActive("DamageView")) you.Pass(closely);  // a blow is shown from its beginning
-    Watch({{"DamageView/Number/1", 0.06, "battle-blow"},  // the last digit to come; a miss has none
+    Watch({{"DamageView/Number/1", 0.06, "battle-blow"},     // the last digit to come; a miss has none
            {"ability_cut_in_3_Control", 0.5, "battle-cut-in", false},
            {"Radar", 1, "battle-radar"},
            {"Finish", 0.8, "battle-victory"}},

@@ -63,7 +63,7 @@ void QuestDetailManager::Fill(const std::string& title, int recommendedLevel, in
                               const std::vector<int>& enemies, const std::vector<RewardInfo>& rewards) {
     apCost_ = ap;
     expGain_ = exp;
-    _title->text = title;
+    _title->text = title_ = title;
     if (recommendedLevel > 0) _title->text += fmt::format("<size=20>　推奨Lv.{}</size>", recommendedLevel);
     _ap->text = std::to_string(ap);
     _exp->text = std::to_string(exp);

@@ -46,6 +46,8 @@ class QuestDetailManager : public DetailPanel {
     void destroyObj() { object().Destroy(); }
     Callback<> GiveUp();  // for a dialog's cancel button
 
+    std::string title_;  // of the dialogs that follow
+
     static QuestScreen* Screen();  // none in a scene that starts no quests
     bool IsEnoughAP() const;
     // Begins with the team that was shown last, and notes each other one.

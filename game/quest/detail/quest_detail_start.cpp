@@ -12,7 +12,7 @@ void QuestDetailManager::ShowFriendSelect() {
     QuestScreen* screen = Screen();
     if (!screen) return destroyObj();
     auto* dialog = FriendSelectDialog::CreateTwoButton(
-        _title->text, screen->DeckInfo, screen->SupporterInfo,
+        title_, screen->DeckInfo, screen->SupporterInfo,
         {this, [this](FriendSelectCharacterCell* supporter, int deck) { OnTapQuestStart(supporter, deck); }},
         GiveUp());
     KeepTeam(*dialog->_teamPager);

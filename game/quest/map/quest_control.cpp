@@ -87,12 +87,23 @@ void QuestControl::CreateQuestMap(int mapId, ResponseQuestMap& reply) {
     _rightButton->SetActive(mapId != openMaxMapId_);
     _star->text = fmt::format("{}/{}", map.stars, map.PossibleStars());
 
+    showing_.Stop();
+    showing_ = ShowMap(mapId);
+}
+
+// The stations come with their islands, unless those are late.
+Routine QuestControl::ShowMap(int mapId) {
+    constexpr double mostSeconds = 1;
     Tween::StopAll(_map->object());
     _map->alpha = 0;
-    const Callback<> fadeIn{this, [this] { FadeIn(); }};
+    const auto isThere = std::make_shared<bool>(false);
+    const Callback<> arrive{this, [isThere] { *isThere = true; }};
     const MstQuestMap* chapter = Accessor::Load(MstData.mst_quest_map, mapId);
     RemotePicture::Show(*_mapBg, ResourceManager::AdvBg, chapter ? chapter->background_name : "",
-                        RemotePicture::Keep, fadeIn, fadeIn);
+                        RemotePicture::Keep, arrive, arrive);
+    const double latest = Game::Current().RealTime() + mostSeconds;
+    co_await Until{[isThere, latest] { return *isThere || Game::Current().RealTime() >= latest; }};
+    FadeIn();
 }
 
 void QuestControl::CreateNodes(const MapLayout& map) {

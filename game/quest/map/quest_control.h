@@ -42,9 +42,11 @@ class QuestControl : public QuestScreen {
     void CreateQuestMap(int mapId, ResponseQuestMap& reply);
     void CreateNodes(const MapLayout& map);
     void CreateSDChara(const MapLayout& map);
+    Routine ShowMap(int mapId);
     void FadeIn();
 
     // Maps are numbered from 1, in the order of their table.
     int _viewMapId = 0;  // of the map that is shown; 0 asks for the newest
     int openMaxMapId_ = 0;
+    Routine showing_;
 };

@@ -42,8 +42,8 @@ void MultiQuestDetailManager::ShowDeckSelect() {
     if (!screen) return destroyObj();
     const Callback<int, Options> start{this,
                                        [this](int deck, Options typed) { CheckAp(deck, std::move(typed)); }};
-    auto* dialog = MultiDeckSelectDialog::CreateTwoButton(_title->text, screen->DeckInfo, _roomCustomParam,
-                                                          start, GiveUp());
+    auto* dialog =
+        MultiDeckSelectDialog::CreateTwoButton(title_, screen->DeckInfo, _roomCustomParam, start, GiveUp());
     KeepTeam(*dialog->_teamPager);
     dialog->Restore({screen->choice.password, !screen->choice.isHidden});
     dialog->_roomPassInputField->onChanged.Add(

@@ -34,8 +34,8 @@ void QuestDetailManager::questSkip() {
     if (!screen) return destroyObj();
     if (!IsEnoughAP()) return RecoverAp({this, [this] { questSkip(); }});
     const auto start = [this](int count, int deck) { CallQuestSkipApi(count, deck); };
-    auto* dialog = QuestSkipDialog::CreateTwoButton("スキップ回数選択", screen->DeckInfo, _title->text,
-                                                    apCost_, expGain_, {this, start}, GiveUp());
+    auto* dialog = QuestSkipDialog::CreateTwoButton("スキップ回数選択", screen->DeckInfo, title_, apCost_,
+                                                    expGain_, {this, start}, GiveUp());
     KeepTeam(*dialog->_teamPager);
     dialog->_skipCount->_slider->SetValue(screen->choice.runs);
     dialog->_skipCount->onChanged.Add(screen, [screen](int runs) { screen->choice.runs = runs; });

@@ -17,6 +17,8 @@ class QuestMapTest : public PlayedTest {
         OpenArea(area);
         game->Tap("Panel/Buttons/Start");
         game->WaitFor("DialogFrame/Buttons/Start");
+        EXPECT_EQ(stage().TextOf("DialogFrame").find('<'), std::string::npos)
+            << "marks are for texts that read them";
     }
     void Touch(const std::string& path) {
         game->Tap(path);
