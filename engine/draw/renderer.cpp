@@ -48,12 +48,11 @@ constexpr const char* shadings[] = {
     "{ color = tint + glow; }",
     "{ color = texture(pages, pagePlace) * tint; }",
     R"({
-        // Others share the batch: they get the same sample four times.
+        // Others share the batch: they get the same sample twice.
         vec2 size = vec2(textureSize(pages, 0)), across = dFdx(pagePlace.xy), down = dFdy(pagePlace.xy);
         float apart = max(length(across * size), length(down * size)) > 2.01 ? 0.25 : 0.0;
-        vec3 one = vec3(across + down, 0.0) * apart, other = vec3(across - down, 0.0) * apart;
-        vec4 seen = (texture(pages, pagePlace + one) + texture(pages, pagePlace - one) +
-                     texture(pages, pagePlace + other) + texture(pages, pagePlace - other)) * 0.25;
+        vec3 aside = vec3(across + down, 0.0) * apart;
+        vec4 seen = (texture(pages, pagePlace + aside) + texture(pages, pagePlace - aside)) * 0.5;
         color = seen * tint + glow * seen.a;
     })",
     "{ vec4 seen = texture(pages, pagePlace); color = seen * tint + glow * seen.a; }",
