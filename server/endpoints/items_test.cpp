@@ -205,7 +205,7 @@ TEST_F(ItemsTest, WhatHasEndedOrHoldsNothingIsNeitherListedNorSold) {
 TEST_F(ItemsTest, WhatAnOperatorHidesIsNeitherShownNorSold) {
     ChangedTables tables;
     tables.Replace("mst_item_shop", "\n1,201,401,2,0,1,1,", "\n1,201,401,2,0,1,0,");
-    tables.Replace("mst_exchange", "召集チケット,0,3000,1,", "召集チケット,0,3000,0,");
+    tables.Replace("mst_exchange", "召集チケット,10,3000,1,", "召集チケット,10,3000,0,");
     tables.Replace("mst_gacha", "思い出召集,1,3,1", "思い出召集,1,3,0");
     tables.Replace("mst_mission_rotation", "\n100,308,1,5,1,1,", "\n100,308,1,5,1,0,");  // to log in
     Design design;

@@ -73,7 +73,8 @@ TEST_F(SceneChange, IsFetchedBeforeTheOldSceneIsCovered) {
     scenes->LoadScene("Home");
     ASSERT_TRUE(Settles());
     scenes->LoadSceneEffect("Quest");
-    EXPECT_TRUE(Until([this] { return server.Requests().back().path.ends_with("scene/quest"); }, 0))
+    const auto isQuest = [](const auto& request) { return request.path.ends_with("scene/quest"); };
+    EXPECT_TRUE(Until([&] { return std::ranges::any_of(server.Requests(), isQuest); }, 0))
         << "no time passes, and so no white comes";
     EXPECT_TRUE(game.Find("HomeRoot"));
     ASSERT_TRUE(Settles());
