@@ -21,6 +21,9 @@ fi
 export CCACHE_DIR=${CCACHE_DIR:-$PWD/build/ccache} CCACHE_MAXSIZE=${CCACHE_MAXSIZE:-10G}
 export CCACHE_BASEDIR=$PWD CCACHE_NOHASHDIR=1
 
+# The compiler, the game and its tools fill hundreds of megabytes: in large pages that takes a fraction of the time.
+export GLIBC_TUNABLES=${GLIBC_TUNABLES:-glibc.malloc.hugetlb=1}
+
 # Passes on what a build says, except for its steps: they are counted in one line, if somebody is watching.
 show_build() {
     local line step

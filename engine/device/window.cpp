@@ -61,9 +61,9 @@ bool IsFullScreenKey(const SDL_Keysym& pressed) {
 std::unique_ptr<Window> Window::Open(const Options& options, std::string& error) {
 #ifdef __GLIBC__
     // Drawing takes and frees megabytes each frame. To get them anew from the system costs more than all the rest.
-    mallopt(M_TOP_PAD, 64 << 20);
-    mallopt(M_MMAP_THRESHOLD, 32 << 20);  // so does a picture
-    mallopt(M_ARENA_MAX, 2);              // each of the driver's threads would keep a heap of its own
+    mallopt(M_TOP_PAD, 16 << 20);
+    mallopt(M_MMAP_THRESHOLD, 4 << 20);  // what is larger is a picture: the gaps that those left would stay
+    mallopt(M_ARENA_MAX, 2);             // each of the driver's threads would keep a heap of its own
 #endif
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");

@@ -4,6 +4,7 @@
 
 #include "engine/base/log.h"
 #include "engine/base/random.h"
+#include "engine/device/window.h"
 #include "engine/files/file.h"
 #include "engine/files/temporary_folder.h"
 #include "engine/files/zip_writer.h"
@@ -48,6 +49,8 @@ TestServer::Answer Serve(const TestServer::Request& request) {
 
 void Download(benchmark::State& state) {
     Log::enabled = false;
+    std::string error;
+    const auto window = Window::Open({.offscreen = true}, error);  // the client's memory is set up for it
     for (size_t i = 0; i < bundleCount; i++)
         CommonData::_assetBundleVersionDict[std::to_string(i)] = Shelf::Shared().crcs[i % std::size(sizes)];
     for (auto _ : state) {

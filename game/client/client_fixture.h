@@ -2,6 +2,8 @@
 // own. The pictures are those that ./play makes.
 #pragma once
 
+#include <GLES3/gl3.h>
+
 #include "engine/base/processor_time.h"
 #include "engine/base/text.h"
 #include "engine/device/window.h"
@@ -105,6 +107,7 @@ class Client {
             const Stopwatch frame;
             const double length = 1.0 / game.frameRate, start = ProcessorSeconds();
             game.Step(length);
+            glFinish();  // an offscreen window puts all drawing off until somebody looks
             frames.push_back(frame.Seconds());
             work.push_back(ProcessorSeconds() - start);
             waited.gameSeconds += length;
