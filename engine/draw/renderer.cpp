@@ -15,7 +15,7 @@ constexpr int pageSize = 1024;  // a larger one takes its time when the program 
 // pixels; in the shared stack a few of them would make it grow, and the frame in which it does is late.
 constexpr int longestShared = 506, largestShared = 192 * 192;
 constexpr int rim = 3;  // of its outermost pixels, around each: one that is drawn at a tenth looks so far
-constexpr int usualPages = 4;  // enough for a battle
+constexpr int usualPages = 8;  // enough for an evening
 constexpr int mostPages = 64;
 constexpr unsigned shared = ~0u;  // stands for the shared stack, which is replaced when it grows
 

@@ -105,11 +105,16 @@ SpritePtr ResourceManager::LoadAsset(std::string_view path) {
     return file.empty() ? nullptr : Sprite::Find(Package::WithoutExtension(file));
 }
 
-SpritePtr ResourceManager::LoadIncludedResource(IncludeResourceType type, int number) {
+std::string ResourceManager::IncludedPicture(IncludeResourceType type, int number) {
     if (type >= 0 && static_cast<size_t>(type) < std::size(includedPictures))
-        return Sprite::Find(fmt::format(fmt::runtime(includedPictures[type]), number));
+        return fmt::format(fmt::runtime(includedPictures[type]), number);
     Log::Error("定義されていない IncludeResourceType です");
-    return nullptr;
+    return {};
+}
+
+SpritePtr ResourceManager::LoadIncludedResource(IncludeResourceType type, int number) {
+    const std::string path = IncludedPicture(type, number);
+    return path.empty() ? nullptr : Sprite::Find(path);
 }
 
 ResourceManager::SchemeType ResourceManager::SplitPath(std::string_view path, std::string& host,

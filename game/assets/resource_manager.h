@@ -86,6 +86,7 @@ struct ResourceManager {
 
     // From the app package; none when there is no such picture.
     static SpritePtr LoadAsset(std::string_view path);
+    static std::string IncludedPicture(IncludeResourceType type, int number);  // its path
     static SpritePtr LoadIncludedResource(IncludeResourceType type, int number);
 
     static SchemeType SplitPath(std::string_view path, std::string& host, std::string& file);

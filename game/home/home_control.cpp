@@ -1,10 +1,12 @@
 #include "game/home/home_control.h"
 
 #include "engine/base/log.h"
+#include "engine/ui/content.h"
 #include "game/api/connection_manager.h"
 #include "game/app/frame/common_message.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/app/web/web_view_dialog.h"
+#include "game/assets/app_package.h"
 #include "game/assets/remote_picture.h"
 #include "game/audio/simple_audio_manager.h"
 #include "game/data/common_data.h"
@@ -22,7 +24,8 @@ void HomeControl::Start() {
     Log::Info("HomeControl:start");
     TouchAnimationManager::Instance()->setIsView(true);
     Log::Info("{}", CommonData::_getFlg == 1 ? "ログボあり" : "ログボなし");
-    CommonData::_getFlg == 1 ? ShowLoginBonus() : Enter();
+    if (CommonData::_getFlg != 1) return Enter();
+    ShowLoginBonus();
 }
 
 void HomeControl::Enter() {
@@ -31,11 +34,15 @@ void HomeControl::Enter() {
     ConnectHomeApi();
 }
 
-void HomeControl::ShowLoginBonus() {
+Routine HomeControl::ShowLoginBonus() {
+    PrepareTemplate(LoginBonusControl::Template);
+    co_await Until{&ArePicturesReady};
     CommonData::_getFlg = 0;  // once for each bonus
     Object* calendar = Templates::Create(LoginBonusControl::Template);
-    if (!calendar) return Enter();
-    calendar->Get<LoginBonusControl>()->SetInit({this, [this] { Enter(); }}, true);
+    if (calendar)
+        calendar->Get<LoginBonusControl>()->SetInit({this, [this] { Enter(); }}, true);
+    else
+        Enter();
 }
 
 void HomeControl::ConnectHomeApi() {

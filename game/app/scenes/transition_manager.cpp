@@ -19,6 +19,8 @@
 
 namespace {
 
+constexpr const char* title = "Title/Title";  // the one scene in the app's own package
+
 std::string BundleOf(const std::string& scene) { return "scene/" + ToLower(scene); }
 
 void CloseDialogs() {
@@ -115,13 +117,14 @@ bool TransitionManager::Opens(const std::string& scene) {
 Routine TransitionManager::Change(std::string scene, Callback<> complete, bool withFade) {
     auto* fade = object().GetOrAdd<TransitionFade>();
     SceneDownloadProgress = SceneLoadProgress = 0;
-    if (scene != "Title") Fetch(scene);  // it comes while the screen is covered
+    scene == "Title" ? PrepareTemplate(title) : Fetch(scene);  // it comes while the screen is covered
     if (withFade) {
         if (Screen* screen = Screen::Shown()) screen->Fold();
         if (CommonManager* frame = CommonManager::Existing()) frame->setEnd();
         co_await fade->Cover();
     }
     if (scene != "Title") co_await Arrive();
+    co_await Until{&ArePicturesReady};
     EndLeaving();
     CloseDialogs();  // first: the new scene may open its own as it wakes
     if (!Load(scene)) {
@@ -154,7 +157,6 @@ Routine TransitionManager::Arrive() {
     SceneDownloadProgress = 1;
     if (download_->HasTimedOut()) Log::Warning("シーンダウンロード TimeOut");
     if (!download_->Bundle() && loading) loading->Destroy();
-    co_await Until{&ArePicturesReady};
 }
 
 void TransitionManager::ReConnect() {
@@ -168,7 +170,7 @@ bool TransitionManager::Load(const std::string& scene) {
     std::shared_ptr<const Package> bundle;
     Outcome outcome;
     if (scene == "Title")
-        outcome = Package::App().Read("Title/Title", AssetKind::Template, text);
+        outcome = Package::App().Read(title, AssetKind::Template, text);
     else if (!download_->Bundle())
         outcome = Outcome::Failed(download_->Error());
     else {

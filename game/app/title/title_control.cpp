@@ -16,6 +16,7 @@
 #include "game/app/title/rule_dialog.h"
 #include "game/app/title/storage_notice.h"
 #include "game/app/title/title_view_switcher.h"
+#include "game/assets/app_package.h"
 #include "game/assets/bundle_server.h"
 #include "game/assets/loading/asset_bundle_load_manager.h"
 #include "game/assets/loading/asset_bundle_loader.h"
@@ -55,6 +56,7 @@ void TitleControl::Start() {
     CommonData::_loginBonusList.clear();
     Get<TitleViewSwitcher>()->StartTitleViewSwitch();
     ShowUserId();
+    PrepareTemplate(MasterDataLoader::prefab.Path);  // for the moment after the start button
 }
 
 void TitleControl::ShowUserId() {

@@ -17,6 +17,7 @@ class BigCard : public Component {
     // Picture and plate follow; until then, and for the empty card, its back shows. `settled` is called once both have
     // come or failed, perhaps at once, unless another card is shown first.
     void Show(const Card& card, Callback<> settled = {});
+    static void Prepare(const Card& card);  // decodes its frame on another thread
     bool HasPictures() const { return _selectCard->enabled && _nameFrame->enabled; }
 
   private:

@@ -6,6 +6,7 @@
 #include "engine/ui/content.h"
 #include "game/assets/loading/asset_bundle_loader.h"
 #include "game/assets/resource_manager.h"
+#include "game/parts/cards/big_card.h"
 
 namespace {
 
@@ -23,6 +24,7 @@ void DrawPictures::DownloadResources(const std::vector<Card>& cards, Callback<> 
     std::map<std::string, std::string> names;  // by bundle
     for (const Card& card : cards) {
         if (!card) continue;
+        BigCard::Prepare(card);
         for (const auto& [type, name] : {std::pair{Resources::Card, card.PictureName()},
                                          {Resources::Icon, card.IconName()},
                                          {Resources::Home, HomeName(card)},
@@ -50,7 +52,7 @@ Routine DrawPictures::GiveUpLater() {
 }
 
 Routine DrawPictures::Finish() {
-    co_await Until{&ArePicturesReady};  // those of the theatre
+    co_await Until{&ArePicturesReady};  // those of the theatre, and the frames
     if (_connecting) _connecting->Destroy();
     done_.Once();
 }
