@@ -1,25 +1,44 @@
 #include "game/assets/remote_picture.h"
 
 #include "engine/scene/object.h"
+#include "game/assets/loading/asset_bundle_loader.h"
+
+namespace {
+
+constexpr double pauses[] = {3, 6, 12};  // real seconds after each failure
+
+}  // namespace
 
 void RemotePicture::Show(Image& image, ResourceManager::ResourceType type, const std::string& assetName,
                          Meanwhile meanwhile, Callback<> shown, Callback<> failed) {
     Forget(image);
-    auto* request = image.object().Add<RemotePicture>();
-    const auto show = [request, target = Ref(&image), shown](SpritePtr picture) {
-        request->Destroy();
-        if (!target) return;
-        target->sprite = std::move(picture);
-        target->SetEnabled(true);
+    if (meanwhile == Hide) image.SetEnabled(false);
+    image.object().Add<RemotePicture>()->Ask(&image, ResourceManager::GetResourcePath(type), assetName,
+                                             std::move(shown), std::move(failed));
+}
+
+void RemotePicture::Ask(Ref<Image> image, const std::string& folder, const std::string& name,
+                        Callback<> shown, Callback<> failed) {
+    const auto show = [this, image, shown](SpritePtr picture) {
+        Destroy();
+        if (!image) return;
+        image->sprite = std::move(picture);
+        image->SetEnabled(true);
         shown();
     };
-    const auto fail = [request, failed] {
-        request->Destroy();
+    const auto fail = [=, this] {
+        if (!shown && !failed) return void(AskLater(image, folder, name));
+        Destroy();
         failed();
     };
-    if (meanwhile == Hide) image.SetEnabled(false);
-    ResourceManager::LoadAssetAsync<SpritePtr>(ResourceManager::GetResourcePath(type), assetName,
-                                               {request, show}, {request, fail});
+    ResourceManager::LoadAssetAsync<SpritePtr>(folder, name, {this, show}, {this, fail});
+}
+
+Routine RemotePicture::AskLater(Ref<Image> image, std::string folder, std::string name) {
+    if (failures_ == std::size(pauses)) co_return Destroy();
+    co_await RealSeconds(pauses[failures_++]);
+    if (AssetBundleLoader::Instance()->HasPlayerGivenUp()) co_return Destroy();
+    Ask(image, folder, name, {}, {});
 }
 
 void RemotePicture::Forget(Image& image) {

@@ -4,9 +4,10 @@
 //
 // Of several that an image was to show, as in the cells of a list that are used again, only the last one counts: the
 // others never appear, and are not fetched either. The component is the request, and stands beside the image while the
-// picture is on its way.
+// picture is on its way. When nobody hears of a failure, it asks a few times more: the line may come back.
 #pragma once
 
+#include "engine/scene/routine.h"
 #include "engine/ui/image.h"
 #include "game/assets/resource_manager.h"
 
@@ -22,4 +23,11 @@ class RemotePicture : public Component {
                      Meanwhile meanwhile = Hide, Callback<> shown = {}, Callback<> failed = {});
     // For an image that is to show something else: what is still on its way is forgotten.
     static void Forget(Image& image);
+
+  private:
+    void Ask(Ref<Image> image, const std::string& folder, const std::string& name, Callback<> shown,
+             Callback<> failed);
+    Routine AskLater(Ref<Image> image, std::string folder, std::string name);
+
+    size_t failures_ = 0;
 };

@@ -15,9 +15,11 @@
 #include "game/audio/simple_audio_manager.h"
 #include "game/battle/control/battle_initializer.h"
 #include "game/battle/setup/battle_parameter.h"
+#include "game/data/common_data.h"
 #include "game/data/game_settings.h"
 #include "game/data/player_prefs_data.h"
 #include "game/multi/battle/multi_battle_scene_control.h"
+#include "game/parts/login_bonus/login_bonus_control.h"
 #include "game/tools/debug_view_controller.h"
 #include "game/tools/development_scene.h"
 #include "game/tools/viewer/viewer_desk.h"
@@ -61,6 +63,10 @@ void DestroyAll() {
     (destroy(Game::Current().FindAll<Managers>()), ...);
 }
 
+void PrepareMore(const std::string& scene) {
+    if (scene == "Home" && CommonData::_getFlg == 1) PrepareTemplate(LoginBonusControl::Template);
+}
+
 // All of it is made anew when it is next needed.
 void LeaveGame() {
     DestroyAll<CommonManager, SimpleAudioManager, TutorialManager, SecondLogin>();
@@ -76,6 +82,7 @@ Outcome StartClient(const std::filesystem::path& package, const std::string& dev
     if (Outcome opened = OpenAppPackage(package); !opened) return opened;
     FillShell();
     battle::BattleInitializer::MultiControl = &battle::MultiBattleSceneControl::Type;
+    TransitionManager::PrepareMore = [](const std::string& scene) { PrepareMore(scene); };
     TitleControl::StartTutorial = [](ResponseLogin& login) { TutorialManager::Create(login); };
     TitleControl::LeaveGame = [] { LeaveGame(); };
     Input::Current().onPause.Add(nullptr,

@@ -1,12 +1,10 @@
 #include "game/home/home_control.h"
 
 #include "engine/base/log.h"
-#include "engine/ui/content.h"
 #include "game/api/connection_manager.h"
 #include "game/app/frame/common_message.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/app/web/web_view_dialog.h"
-#include "game/assets/app_package.h"
 #include "game/assets/remote_picture.h"
 #include "game/audio/simple_audio_manager.h"
 #include "game/data/common_data.h"
@@ -24,8 +22,7 @@ void HomeControl::Start() {
     Log::Info("HomeControl:start");
     TouchAnimationManager::Instance()->setIsView(true);
     Log::Info("{}", CommonData::_getFlg == 1 ? "ログボあり" : "ログボなし");
-    if (CommonData::_getFlg != 1) return Enter();
-    ShowLoginBonus();
+    CommonData::_getFlg == 1 ? ShowLoginBonus() : Enter();
 }
 
 void HomeControl::Enter() {
@@ -34,15 +31,11 @@ void HomeControl::Enter() {
     ConnectHomeApi();
 }
 
-Routine HomeControl::ShowLoginBonus() {
-    PrepareTemplate(LoginBonusControl::Template);
-    co_await Until{&ArePicturesReady};
+void HomeControl::ShowLoginBonus() {
     CommonData::_getFlg = 0;  // once for each bonus
     Object* calendar = Templates::Create(LoginBonusControl::Template);
-    if (calendar)
-        calendar->Get<LoginBonusControl>()->SetInit({this, [this] { Enter(); }}, true);
-    else
-        Enter();
+    if (!calendar) return Enter();
+    calendar->Get<LoginBonusControl>()->SetInit({this, [this] { Enter(); }}, true);
 }
 
 void HomeControl::ConnectHomeApi() {

@@ -47,7 +47,7 @@ class HomeControl : public Screen {
 
   private:
     void Enter();
-    Routine ShowLoginBonus();
+    void ShowLoginBonus();
     void ConnectHomeApi();
     void OnSuccessHomeApi(ResponseHome& reply);
     void SetLeaderCharacter();

@@ -52,7 +52,6 @@ TEST_F(LoginBonusTest, IsTakenTodayAndPromisedForTomorrow) {
         CommonData::_nowLoginStepNo = step;
         const int requests = HomeRequests();
         Open();
-        ASSERT_TRUE(Until([&] { return stage.IsVisible("LoginCanvas/Panel"); }));
         Touch();  // too early
         EXPECT_EQ(Days(), "-------");
         Run(2.5);

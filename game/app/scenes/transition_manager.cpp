@@ -142,6 +142,7 @@ Routine TransitionManager::Change(std::string scene, Callback<> complete, bool w
 }
 
 void TransitionManager::Fetch(const std::string& scene) {
+    PrepareMore(scene);
     download_ = BundleServer::Fetch(BundleOf(scene));
     download_->then = [this] {
         if (download_->Bundle()) PrepareScene(download_->Bundle());

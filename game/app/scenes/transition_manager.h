@@ -24,6 +24,9 @@ class TransitionManager : public SingletonMono<TransitionManager> {
     static Until Settled();  // no change is under way
     void ReConnect();        // not called yet: begins the scene's download anew, if one is under way
 
+    static inline Callback<std::string>
+        PrepareMore;  // what the scene of that name opens with besides its own
+
     void Awake() override;
 
     // Between the press that leaves a screen and the change of scene: whatever changes the scene by itself waits.

@@ -76,12 +76,13 @@ void AssetBundleLoadManager::Download(const DownloadList& downloads) {
         _hasFailed = true;
     };
     const auto count = [=, this](const AssetBundleMultiLoader::DownloadRequest& done) {
-        if (done.CacheError.empty())
-            BundleServer::Settle(done.BundleName);
-        else {
+        if (!done.CacheError.empty()) {  // all that is still to come would be fetched in vain
             failed(done.BundleName, done.CacheError);
             _isDiskFull = true;
+            loader->Release();
+            return AllCompleteHandlerDl();
         }
+        BundleServer::Settle(done.BundleName);
         UpdateDownloadProgress(_downloadAssetsCount - static_cast<int>(loader->DownloadCount()));
     };
     for (const auto& [name, crc] : downloads)

@@ -48,6 +48,8 @@ class AssetBundleLoader : public SingletonMono<AssetBundleLoader> {
     // In place of all that waits: of each bundle the asset of its own name. Scenes come last, and only as bundles.
     void DownloadAssets(const std::map<std::string, uint32_t>& downloadList, OnLoadSuccess success,
                         OnLoadFailed failed);
+    // He would not go on waiting, and nothing has come since: who asks by himself keeps still.
+    bool HasPlayerGivenUp() const { return _hasPlayerGivenUp; }
     size_t GetDownloadListCount() const { return _loadBundleList.size(); }
     Callback<> OnLoadComplete;  // once, when the queue has run to its end
 
@@ -83,7 +85,8 @@ class AssetBundleLoader : public SingletonMono<AssetBundleLoader> {
     static void Tell(const std::vector<Asker>& askers, const Asset* asset);
 
     std::deque<AssetBundleLoadData> _loadBundleList;
-    bool _isBusy = false;           // the queue's end is still to be told
+    bool _isBusy = false;  // the queue's end is still to be told
+    bool _hasPlayerGivenUp = false;
     bool _isAsking = false;         // the player; nothing moves until the answer
     std::weak_ptr<void> _question;  // lives as long as somebody holds the answers
     std::vector<Callback<>> _preLoadCompleted;

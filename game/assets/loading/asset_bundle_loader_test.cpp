@@ -258,6 +258,32 @@ TEST_F(AssetBundleLoaderTest, AnImageShowsOnlyTheLastPictureItWasGiven) {
     EXPECT_EQ(image->sprite->width, 2);
 }
 
+TEST_F(AssetBundleLoaderTest, AnImageAsksAgainWhenTheLineIsBackUnlessThePlayerHasGivenUp) {
+    for (const bool givesUp : {false, true}) {
+        const std::string name = givesUp ? "silent" : "refused", bundle = "otherdl/card/icon/" + name;
+        ServePicture(bundle, 1);
+        if (givesUp)
+            answers[bundle].stallAt = 10;
+        else
+            answers[bundle].status = 502;
+        auto* image = Object::Create("Image")->Add<Image>();
+        RemotePicture::Show(*image, ResourceManager::Icon, name);
+        if (givesUp) {
+            ASSERT_TRUE(Until([&] { return !messages.empty(); }, 1));
+            cancel();
+            ok();  // that it has failed
+        }
+        ASSERT_TRUE(Until([&] { return AssetBundleLoader::Instance()->GetDownloadListCount() == 0; }));
+        answers[bundle] = {};
+        ServePicture(bundle, 1);
+        const size_t before = Requests();
+        for (int i = 0; i < 5; i++) game.Step(1);
+        EXPECT_TRUE(Until([&] { return image->enabled || givesUp; }));
+        EXPECT_EQ(image->enabled, !givesUp);
+        EXPECT_EQ(Requests() - before, givesUp ? 0u : 1u);
+    }
+}
+
 TEST_F(AssetBundleLoaderTest, CellsThatWantOnePictureShareOneDownloadAndOneTexture) {
     for (const std::string name : {"icon_1", "not_pooled"}) {
         ServePicture("otherdl/card/icon/" + name, 3);
