@@ -1,5 +1,6 @@
 #include "game/assets/remote_picture.h"
 
+#include "engine/base/text.h"
 #include "engine/scene/object.h"
 #include "game/assets/loading/asset_bundle_loader.h"
 
@@ -27,18 +28,18 @@ void RemotePicture::Ask(Ref<Image> image, const std::string& folder, const std::
         shown();
     };
     const auto fail = [=, this] {
-        if (!shown && !failed) return void(AskLater(image, folder, name));
+        if (!failed && !AssetBundleLoader::Instance()->IsGivenUp(folder + ToLower(name)))
+            return void(AskLater(image, folder, name, shown));
         Destroy();
         failed();
     };
     ResourceManager::LoadAssetAsync<SpritePtr>(folder, name, {this, show}, {this, fail});
 }
 
-Routine RemotePicture::AskLater(Ref<Image> image, std::string folder, std::string name) {
+Routine RemotePicture::AskLater(Ref<Image> image, std::string folder, std::string name, Callback<> shown) {
     if (failures_ == std::size(pauses)) co_return Destroy();
     co_await RealSeconds(pauses[failures_++]);
-    if (AssetBundleLoader::Instance()->HasPlayerGivenUp()) co_return Destroy();
-    Ask(image, folder, name, {}, {});
+    Ask(image, folder, name, shown, {});
 }
 
 void RemotePicture::Forget(Image& image) {

@@ -27,7 +27,7 @@ class RemotePicture : public Component {
   private:
     void Ask(Ref<Image> image, const std::string& folder, const std::string& name, Callback<> shown,
              Callback<> failed);
-    Routine AskLater(Ref<Image> image, std::string folder, std::string name);
+    Routine AskLater(Ref<Image> image, std::string folder, std::string name, Callback<> shown);
 
     size_t failures_ = 0;
 };

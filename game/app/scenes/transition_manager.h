@@ -24,8 +24,8 @@ class TransitionManager : public SingletonMono<TransitionManager> {
     static Until Settled();  // no change is under way
     void ReConnect();        // not called yet: begins the scene's download anew, if one is under way
 
-    static inline Callback<std::string>
-        PrepareMore;  // what the scene of that name opens with besides its own
+    // Decodes what the code of the scene of that name opens at once. The client fills it in.
+    static inline Callback<std::string> PrepareMore;
 
     void Awake() override;
 

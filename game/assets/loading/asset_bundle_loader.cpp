@@ -154,7 +154,6 @@ void AssetBundleLoader::Tell(const std::vector<Asker>& askers, const Asset* asse
 
 void AssetBundleLoader::OnSuccess(const AssetBundleLoadData& done) {
     const auto& [bundle, name, kind, isDecrypt] = done.address;
-    _hasPlayerGivenUp = false;
     BundleServer::Settle(bundle);
     if (kind == AssetKind::Picture) Remember(done.address, done.load->Result()->sprite);
     Tell(done.askers, done.load->Result());
@@ -179,8 +178,8 @@ void AssetBundleLoader::OnTimeOut() {
 void AssetBundleLoader::OnFailed() {
     if (_loadBundleList.empty()) return;
     if (const auto& load = _loadBundleList.front().load; load && load->Result()) return;  // it came meanwhile
-    _hasPlayerGivenUp = true;
     const AssetBundleLoadData first = TakeFirst();
+    _givenUp.insert(first.address.bundle);
     Log::Error("[asset load error] BundleName:{}", first.address.bundle);
     Tell(first.askers, nullptr);
     if (IsDestroyed()) return;

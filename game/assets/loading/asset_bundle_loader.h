@@ -6,6 +6,7 @@
 
 #include <deque>
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -48,8 +49,8 @@ class AssetBundleLoader : public SingletonMono<AssetBundleLoader> {
     // In place of all that waits: of each bundle the asset of its own name. Scenes come last, and only as bundles.
     void DownloadAssets(const std::map<std::string, uint32_t>& downloadList, OnLoadSuccess success,
                         OnLoadFailed failed);
-    // He would not go on waiting, and nothing has come since: who asks by himself keeps still.
-    bool HasPlayerGivenUp() const { return _hasPlayerGivenUp; }
+    // The player was asked about it, and will not be again in this scene unless he does something.
+    bool IsGivenUp(const std::string& bundle) const { return _givenUp.contains(bundle); }
     size_t GetDownloadListCount() const { return _loadBundleList.size(); }
     Callback<> OnLoadComplete;  // once, when the queue has run to its end
 
@@ -85,8 +86,8 @@ class AssetBundleLoader : public SingletonMono<AssetBundleLoader> {
     static void Tell(const std::vector<Asker>& askers, const Asset* asset);
 
     std::deque<AssetBundleLoadData> _loadBundleList;
-    bool _isBusy = false;  // the queue's end is still to be told
-    bool _hasPlayerGivenUp = false;
+    std::set<std::string> _givenUp;
+    bool _isBusy = false;           // the queue's end is still to be told
     bool _isAsking = false;         // the player; nothing moves until the answer
     std::weak_ptr<void> _question;  // lives as long as somebody holds the answers
     std::vector<Callback<>> _preLoadCompleted;

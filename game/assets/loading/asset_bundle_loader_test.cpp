@@ -267,7 +267,9 @@ TEST_F(AssetBundleLoaderTest, AnImageAsksAgainWhenTheLineIsBackUnlessThePlayerHa
         else
             answers[bundle].status = 502;
         auto* image = Object::Create("Image")->Add<Image>();
-        RemotePicture::Show(*image, ResourceManager::Icon, name);
+        int shown = 0;
+        RemotePicture::Show(*image, ResourceManager::Icon, name, RemotePicture::Hide,
+                            {noOwner, [&] { shown++; }});
         if (givesUp) {
             ASSERT_TRUE(Until([&] { return !messages.empty(); }, 1));
             cancel();
@@ -280,6 +282,7 @@ TEST_F(AssetBundleLoaderTest, AnImageAsksAgainWhenTheLineIsBackUnlessThePlayerHa
         for (int i = 0; i < 5; i++) game.Step(1);
         EXPECT_TRUE(Until([&] { return image->enabled || givesUp; }));
         EXPECT_EQ(image->enabled, !givesUp);
+        EXPECT_EQ(shown, givesUp ? 0 : 1);
         EXPECT_EQ(Requests() - before, givesUp ? 0u : 1u);
     }
 }
