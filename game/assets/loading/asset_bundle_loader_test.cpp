@@ -280,7 +280,8 @@ TEST_F(AssetBundleLoaderTest, AnImageAsksAgainWhenTheLineIsBackUnlessThePlayerHa
         ServePicture(bundle, 1);
         const size_t before = Requests();
         for (int i = 0; i < 5; i++) game.Step(1);
-        EXPECT_TRUE(Until([&] { return image->enabled || givesUp; }));
+        int frames = 0;
+        EXPECT_TRUE(Until([&] { return image->enabled || (givesUp && ++frames > 50); }));
         EXPECT_EQ(image->enabled, !givesUp);
         EXPECT_EQ(shown, givesUp ? 0 : 1);
         EXPECT_EQ(Requests() - before, givesUp ? 0u : 1u);
