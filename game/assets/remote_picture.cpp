@@ -28,9 +28,10 @@ void RemotePicture::Ask(Ref<Image> image, const std::string& folder, const std::
         shown();
     };
     const auto fail = [=, this] {
-        if (!failed && !AssetBundleLoader::Instance()->IsGivenUp(folder + ToLower(name)))
-            return void(AskLater(image, folder, name, shown));
-        Destroy();
+        if (AssetBundleLoader::Instance()->IsGivenUp(folder + ToLower(name)))
+            Destroy();
+        else
+            AskLater(image, folder, name, failed ? Callback<>() : shown);
         failed();
     };
     ResourceManager::LoadAssetAsync<SpritePtr>(folder, name, {this, show}, {this, fail});

@@ -4,7 +4,7 @@
 //
 // Of several that an image was to show, as in the cells of a list that are used again, only the last one counts: the
 // others never appear, and are not fetched either. The component is the request, and stands beside the image while the
-// picture is on its way. When nobody hears of a failure, it asks a few times more: the line may come back.
+// picture is on its way. After a failure it asks a few times more, since the line may come back.
 #pragma once
 
 #include "engine/scene/routine.h"
@@ -19,6 +19,7 @@ class RemotePicture : public Component {
         Keep
     };  // what the image does until then, and for good when the picture cannot be had
 
+    // One of the two calls is made, once: a picture that comes after `failed` is only shown.
     static void Show(Image& image, ResourceManager::ResourceType type, const std::string& assetName,
                      Meanwhile meanwhile = Hide, Callback<> shown = {}, Callback<> failed = {});
     // For an image that is to show something else: what is still on its way is forgotten.

@@ -91,6 +91,7 @@ void AssetBundleLoader::PreLoadCardRewardIconSprite(const std::map<std::string, 
 }
 
 void AssetBundleLoader::Queue(AssetAddress address, Asker asker) {
+    _givenUp.erase(address.bundle);
     auto entry = std::ranges::find(_loadBundleList, address, &AssetBundleLoadData::address);
     if (entry == _loadBundleList.end()) {
         // Music takes long to decode, and no picture waits for it. While the player is asked about the first, that stays.

@@ -49,7 +49,7 @@ class AssetBundleLoader : public SingletonMono<AssetBundleLoader> {
     // In place of all that waits: of each bundle the asset of its own name. Scenes come last, and only as bundles.
     void DownloadAssets(const std::map<std::string, uint32_t>& downloadList, OnLoadSuccess success,
                         OnLoadFailed failed);
-    // The player was asked about it, and will not be again in this scene unless he does something.
+    // The player was asked about it, and is not to be again until he wants to see it anew.
     bool IsGivenUp(const std::string& bundle) const { return _givenUp.contains(bundle); }
     size_t GetDownloadListCount() const { return _loadBundleList.size(); }
     Callback<> OnLoadComplete;  // once, when the queue has run to its end

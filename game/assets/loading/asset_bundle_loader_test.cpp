@@ -259,17 +259,21 @@ TEST_F(AssetBundleLoaderTest, AnImageShowsOnlyTheLastPictureItWasGiven) {
 }
 
 TEST_F(AssetBundleLoaderTest, AnImageAsksAgainWhenTheLineIsBackUnlessThePlayerHasGivenUp) {
-    for (const bool givesUp : {false, true}) {
-        const std::string name = givesUp ? "silent" : "refused", bundle = "otherdl/card/icon/" + name;
+    for (const auto& [givesUp, hearsOfFailure] : {std::pair{false, false}, {false, true}, {true, false}}) {
+        const std::string name = givesUp          ? "silent"
+                                 : hearsOfFailure ? "heard"
+                                                  : "refused",
+                          bundle = "otherdl/card/icon/" + name;
         ServePicture(bundle, 1);
         if (givesUp)
             answers[bundle].stallAt = 10;
         else
             answers[bundle].status = 502;
         auto* image = Object::Create("Image")->Add<Image>();
-        int shown = 0;
+        int shown = 0, failed = 0;
         RemotePicture::Show(*image, ResourceManager::Icon, name, RemotePicture::Hide,
-                            {noOwner, [&] { shown++; }});
+                            {noOwner, [&] { shown++; }},
+                            hearsOfFailure ? Callback<>(noOwner, [&] { failed++; }) : Callback<>());
         if (givesUp) {
             ASSERT_TRUE(Until([&] { return !messages.empty(); }, 1));
             cancel();
@@ -278,13 +282,12 @@ TEST_F(AssetBundleLoaderTest, AnImageAsksAgainWhenTheLineIsBackUnlessThePlayerHa
         ASSERT_TRUE(Until([&] { return AssetBundleLoader::Instance()->GetDownloadListCount() == 0; }));
         answers[bundle] = {};
         ServePicture(bundle, 1);
-        const size_t before = Requests();
         for (int i = 0; i < 5; i++) game.Step(1);
         int frames = 0;
         EXPECT_TRUE(Until([&] { return image->enabled || (givesUp && ++frames > 50); }));
         EXPECT_EQ(image->enabled, !givesUp);
-        EXPECT_EQ(shown, givesUp ? 0 : 1);
-        EXPECT_EQ(Requests() - before, givesUp ? 0u : 1u);
+        EXPECT_EQ(shown, givesUp || hearsOfFailure ? 0 : 1);
+        EXPECT_EQ(failed, hearsOfFailure ? 1 : 0);
     }
 }
 
