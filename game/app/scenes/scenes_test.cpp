@@ -85,10 +85,14 @@ constexpr const char* foldingScene = R"({"children": [
     {"name": "Root", "Screen": {"unfolds": ["Root/Panel"]}, "children": [{"name": "Panel"}]}]})";
 
 TEST_F(SceneChange, OneThatMustNotBeLostWaitsForAnother) {
+    ServeScene("Gacha", R"({"children": [{"name": "GachaRoot"}]})");  // which may follow itself
     scenes->LoadScene("Home");
-    scenes->OpenScene("Quest");
-    ASSERT_TRUE(Until([this] { return game.SceneName() == "Quest"; }, 0.05));
+    for (int i = 0; i < 2; i++) scenes->OpenScene("Gacha");
+    ASSERT_TRUE(Until([this] { return game.SceneName() == "Gacha"; }, 0.05));
     EXPECT_EQ(scenes->LastSceneName, "Home");
+    ASSERT_TRUE(Settles());
+    game.Step(0.1);
+    EXPECT_FALSE(scenes->IsTransition) << "it opens once, however many asked for it";
 }
 
 TEST_F(SceneChange, EveryWayOutFoldsTheScreen) {

@@ -75,7 +75,9 @@ Until TransitionManager::Settled() {
 }
 
 Routine TransitionManager::OpenScene(std::string scene) {
+    const bool hasWaited = IsTransition;
     co_await Settled();
+    if (hasWaited && NowSceneName == scene) co_return;  // several may have asked for the same
     LoadSceneEffect(std::move(scene));
 }
 
