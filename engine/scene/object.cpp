@@ -45,8 +45,6 @@ void Object::WakeUp() {
     RefreshLive();
 }
 
-// The tree
-
 ObjectList& Object::Siblings() const { return parent_ ? parent_->children_ : Game::Current().roots_; }
 
 void Object::Unlink() {
@@ -100,8 +98,6 @@ Object* Object::Find(std::string_view path) const {
 
 std::string Object::Path() const { return parent_ ? parent_->Path() + "/" + name : name; }
 
-// Activity
-
 void Object::SetActive(bool active) {
     activeSelf_ = active;
     RefreshLive();
@@ -130,8 +126,6 @@ void Object::TurnOff() {
     for (Object* child : Children()) child->RefreshLive();
 }
 
-// Components
-
 Component* Object::Add(const TypeInfo& type) {
     const auto* known = static_cast<const ComponentType*>(type.extra);
     if (!known || !known->create) {
@@ -158,8 +152,6 @@ bool Object::Send(std::string_view action, const ActionValue& value) {
         if (!components_[i]->IsDestroyed()) heard |= components_[i]->Run(action, value);
     return heard;
 }
-
-// Place
 
 Vec3 Object::Position() const {
     if (!rect_) return position_;
@@ -207,8 +199,6 @@ void Object::PlaceChanged() {
     for (Object* child : children_) child->PlaceChanged();
 }
 
-// Rectangle
-
 Rect& Object::MakeRect() {
     if (!rect_) {
         rect_ = std::make_unique<Rect>();
@@ -247,8 +237,6 @@ void Object::SetAnchoredPosition(Vec2 position) {
     MakeRect().position = position;
     PlaceChanged();
 }
-
-// The end
 
 void Object::Destroy() {
     if (IsDestroyed()) return;

@@ -101,8 +101,6 @@ void Canvas::Fit() {
     if (!IsNear(own.WorldPosition(), position)) own.SetWorldPosition(position);
 }
 
-// Seeing
-
 View Canvas::OverlayView() const {
     const float pixelsPerPoint = std::min(Camera::screen.x / designSize.x, Camera::screen.y / designSize.y);
     const Vec2 half = designSize / pointsPerUnit / 2, shown = designSize * pixelsPerPoint;
@@ -199,8 +197,6 @@ void Canvas::DrawTree(const Object& tree, Painter& painter, Color color, const B
     for (const Object* child : tree.Children()) DrawTree(*child, painter, color, clip);
     if (isMasked) painter.PopClip();
 }
-
-// Touching
 
 Canvas::Ray Canvas::RayAt(Vec2 pixel) const {
     if (mode == Mode::Overlay) {

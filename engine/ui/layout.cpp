@@ -72,8 +72,6 @@ float ContentFitter::Needed(Axis axis) const {
     return Along(graphic ? graphic->PreferredSize() : object().Size(), axis);
 }
 
-// Grid
-
 int GridLayout::ColumnCount() const {
     if (columns > 0) return columns;
     if (rows > 0) return std::max(1, (static_cast<int>(Items().size()) + rows - 1) / rows);
@@ -98,8 +96,6 @@ void GridLayout::Arrange(Axis axis) {
         index++;
     }
 }
-
-// Line
 
 float LineLayout::SizeOf(const Object& item, Axis axis) const {
     const Layout* own = item.Get<Layout>();

@@ -88,8 +88,6 @@ void Stage::Run(double seconds) {
     if (seconds > 0) Step(seconds);
 }
 
-// Finding
-
 Object* Stage::Look(std::string_view path) const {
     Object* hidden = nullptr;
     const auto look = [&](const auto& self, const ObjectList& objects) -> Object* {
@@ -120,8 +118,6 @@ Object& Stage::Find(std::string_view path) const {
 }
 
 Vec2 Stage::Middle(const Object& object) const { return Canvas::ToScreen(object, object.Bounds().Center()); }
-
-// Touching
 
 void Stage::Send(InputEvent::Kind kind) {
     input.Add({kind, 0, finger_});
@@ -166,8 +162,6 @@ void Stage::Drag(std::string_view path, Vec2 way, double seconds) {
     Release();
 }
 
-// Typing
-
 void Stage::Type(std::string_view text) {
     if (!input.Selected()) throw StageError("no field was tapped to type into");
     input.Add({.kind = InputEvent::Kind::Text, .text = std::string(text)});
@@ -184,8 +178,6 @@ void Stage::Hit(Key key) {
     input.Add({.kind = InputEvent::Kind::KeyUp, .key = key});
     Step();
 }
-
-// Seeing
 
 std::vector<Painter::Drawn> Stage::Shown(std::string_view path) const {
     const Object* object = Look(path);

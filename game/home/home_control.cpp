@@ -77,8 +77,6 @@ void HomeControl::infoButtonClick() {
     WebViewDialog::Create(GameSettings::WEBVIEW_INFORMATION);
 }
 
-// The leader
-
 void HomeControl::SetLeaderCharacter() {
     struct Page {
         std::string picture;
@@ -109,8 +107,6 @@ void HomeControl::SetLeaderCharacter() {
     }
     if (TransitionManager::Instance()->LastSceneName == "Title") _voice->Greet(leader.mst_character_id);
 }
-
-// Banners
 
 Routine HomeControl::SetupBanner(std::vector<TrnBannerData> banners) {
     _eventBanner->SetActive(!banners.empty());

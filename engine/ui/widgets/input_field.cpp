@@ -88,8 +88,6 @@ void InputField::KeepCaretInView() {
     if (place.x != atRest_ + moved) line.SetAnchoredPosition({atRest_ + moved, place.y});
 }
 
-// Editing
-
 void InputField::OnPressed(const Pointer& pointer) {
     Selectable::OnPressed(pointer);
     if (!isEditing_ || !display) return;

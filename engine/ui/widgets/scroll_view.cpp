@@ -71,8 +71,6 @@ void ScrollView::SetNormalizedPosition(Vec2 position) {
     MoveBy({horizontal ? low.x - box.min.x : 0, vertical ? low.y - box.min.y : 0});
 }
 
-// Dragging
-
 bool ScrollView::WantsDrag(Vec2 way) const {
     if (horizontal == vertical) return horizontal;
     return horizontal == (std::abs(way.x) > std::abs(way.y));
@@ -108,8 +106,6 @@ void ScrollView::OnWheel(const Pointer&, Vec2 notches) {
     if (horizontal && !vertical && notches.x == 0) way.x = notches.y * pointsPerNotch;
     MoveBy(way + Overshoot(way));
 }
-
-// Gliding
 
 void ScrollView::Start() {
     if (content) lastPosition_ = content->AnchoredPosition();

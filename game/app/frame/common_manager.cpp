@@ -130,8 +130,6 @@ void CommonManager::LayOutHeader() {
     setAddButton(frame != SceneInfo::Locked);
 }
 
-// Buttons
-
 void CommonManager::Leave(std::string scene) {
     CloseNavigation();
     Screen::Leave(std::move(scene));

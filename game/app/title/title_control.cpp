@@ -82,8 +82,6 @@ void TitleControl::SetMuteIcon() {
 void TitleControl::contactUsButtonClick() { MailerUtility::OpenMailer(MailerUtility::CONTACT); }
 void TitleControl::zemButtonClick() { TransitionManager::Instance()->LoadSceneEffect("DataLinkage"); }
 
-// Registration
-
 void TitleControl::OnClickStartButton() {
     if (std::exchange(_muteChangeFlag, false)) {
         PlayerPrefsData::BgmRank = _isMute ? 0 : _bgmVolume;
@@ -164,8 +162,6 @@ void TitleControl::ConnectRegisterUser() {
     }});
 }
 
-// Login
-
 void TitleControl::ConnectLogin() {
     APILogin request;
     request.revision = MasterCache::Revision();
@@ -222,8 +218,6 @@ void TitleControl::EnterGame(std::vector<std::string> versionLists) {
     TransitionManager::Instance()->LoadSceneEffect(CommonData::_selectRewardList.empty() ? "Home"
                                                                                          : "PresentSelect");
 }
-
-// Cache
 
 void TitleControl::TellOfStorage() {
     StorageNotice::Tell({this, [this] { assetBundleCacheClear(); }});

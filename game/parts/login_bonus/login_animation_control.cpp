@@ -55,8 +55,6 @@ void LoginAnimationControl::SetMaterial() {
     }
 }
 
-// The show
-
 void LoginAnimationControl::StartAnimation() {
     if (NextDay() == 0) return ShowNextBonus();
     _currentState = TODAY;
@@ -103,8 +101,6 @@ void LoginAnimationControl::ChangeTomorrowAnimation() {
     SimpleAudioManager::Instance()->PlayAssetBundleSE(SoundName::Bonus);
     PlayTextIn(TomorrowText());
 }
-
-// The look
 
 void LoginAnimationControl::ShowNextBonus() {
     _currentState = TOMORROW;

@@ -71,8 +71,6 @@ DetailCell* DetailScroll::GetCenterContent() const {
     return nearest;
 }
 
-// Turning
-
 void DetailScroll::Turn(int page) {
     MoveTo(page);
     _listMovement += speedUp;

@@ -86,8 +86,6 @@ void UnrollingDropDown::ShowChosen() {
         view->content->SetAnchoredPosition({0, outOfView * float(value) / float(options.size() - 1)});
 }
 
-// Pictures
-
 void DropDownManager::Awake() {
     UnrollingDropDown::Awake();
     setList(_normalImageList, _selectImageList);
@@ -114,8 +112,6 @@ void DropDownManager::OnSelected() {
     UnrollingDropDown::OnSelected();
     setOptionSprite(false);
 }
-
-// Texts
 
 void DropDownTextManager::SetTextList(std::vector<std::string> texts) {
     _textList = std::move(texts);
