@@ -12,7 +12,7 @@
 #include "engine/files/file.h"
 
 // Bundles can be had again. What the player has set, and who he is, needs this room.
-static constexpr uint64_t kLeftFree = 32 << 20;
+static constexpr uint64_t leftFree = 32 << 20;
 
 BundleCache::BundleCache(std::filesystem::path folder) : folder_(std::move(folder)) {
     std::error_code ignored;  // shows when the first bundle is written
@@ -48,7 +48,7 @@ uint64_t BundleCache::Size() const {
 Outcome BundleCache::Write(const std::filesystem::path& file, std::string_view bytes) {
     std::error_code unknown;  // then writing tells
     const auto space = std::filesystem::space(file.parent_path(), unknown);
-    if (!unknown && space.available < bytes.size() + kLeftFree)
+    if (!unknown && space.available < bytes.size() + leftFree)
         return Outcome::Failed(fmt::format("cannot write {}: the disk is nearly full", file.string()));
     return WriteFile(file, bytes);
 }

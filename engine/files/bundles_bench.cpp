@@ -16,8 +16,8 @@
 
 namespace {
 
-constexpr size_t kBundles = 500;
-constexpr size_t kAtOnce = 50;  // as curl's program does
+constexpr size_t bundleCount = 500;
+constexpr size_t atOnce = 50;  // as curl's program does
 
 struct Shelf {
     std::string bundle;
@@ -50,8 +50,8 @@ void Bundles(benchmark::State& state) {
         std::vector<std::unique_ptr<BundleLoad>> loads;
         int good = 0;
         size_t done = 0;
-        while (done < kBundles) {
-            for (size_t i = loads.size(); i < std::min(kBundles, done + kAtOnce); ++i) {
+        while (done < bundleCount) {
+            for (size_t i = loads.size(); i < std::min(bundleCount, done + atOnce); ++i) {
                 const std::string name = std::to_string(i);
                 loads.push_back(std::make_unique<BundleLoad>(cache, name, server.Url() + name, crc));
                 loads[i]->then = [&, i] {
@@ -65,7 +65,7 @@ void Bundles(benchmark::State& state) {
             BackgroundTask::Deliver();
         }
         state.SetIterationTime(watch.Seconds());
-        if (good != int(kBundles)) return state.SkipWithError("a bundle did not arrive");
+        if (good != int(bundleCount)) return state.SkipWithError("a bundle did not arrive");
     }
 }
 
@@ -74,7 +74,7 @@ void CurlProgram(benchmark::State& state) {
     for (auto _ : state) {
         const ServerProcess server(Serve);
         const TemporaryFolder folder;
-        const double seconds = CurlSeconds(server, kBundles, kAtOnce, folder.Path());
+        const double seconds = CurlSeconds(server, bundleCount, atOnce, folder.Path());
         state.SetIterationTime(seconds);
         if (seconds < 0) return state.SkipWithError("curl failed");
     }

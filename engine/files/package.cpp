@@ -14,10 +14,10 @@
 namespace {
 
 // A forged size must not take all memory.
-constexpr zip_uint64_t kLargestFile = 256 << 20;
-constexpr zip_uint64_t kLargestBundle = 256 << 20;  // unpacked
+constexpr zip_uint64_t largestFile = 256 << 20;
+constexpr zip_uint64_t largestBundle = 256 << 20;  // unpacked
 
-constexpr std::pair<std::string_view, AssetKind> kKinds[] = {
+constexpr std::pair<std::string_view, AssetKind> kindsByExtension[] = {
     {".json", AssetKind::Template}, {".png", AssetKind::Picture}, {".jpg", AssetKind::Picture},
     {".jpeg", AssetKind::Picture},  {".ogg", AssetKind::Sound},   {".wav", AssetKind::Sound},
     {".flac", AssetKind::Sound},    {".txt", AssetKind::Text},    {".csv", AssetKind::Text},
@@ -33,7 +33,7 @@ size_t NameEnd(std::string_view path) {
 }
 
 AssetKind KindOf(std::string_view path) {
-    for (const auto& [extension, kind] : kKinds)
+    for (const auto& [extension, kind] : kindsByExtension)
         if (path.substr(NameEnd(path)) == extension) return kind;
     return AssetKind::Any;
 }
@@ -87,7 +87,7 @@ struct Package::Zip : Source {
         archive = zip_open_from_source(source, ZIP_RDONLY, &error);
         if (!archive) zip_source_free(source);
         if (Outcome listed = List(error); !listed) return listed;
-        zip_uint64_t left = kLargestBundle;
+        zip_uint64_t left = largestBundle;
         for (const zip_uint64_t place : places) {
             zip_stat_t state;
             if (zip_stat_index(archive, place, 0, &state) != 0 || state.size > left)
@@ -119,7 +119,7 @@ struct Package::Zip : Source {
         };
         zip_stat_t state;
         if (zip_stat_index(archive, places[index], 0, &state) != 0) return failed(zip_strerror(archive));
-        if (state.size > kLargestFile) return failed("too large");
+        if (state.size > largestFile) return failed("too large");
         zip_file_t* file = zip_fopen_index(archive, places[index], 0);
         if (!file) return failed(zip_strerror(archive));
         bytes.resize(state.size);

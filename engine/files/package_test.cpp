@@ -11,7 +11,7 @@
 
 namespace {
 
-const std::map<std::string, std::string> kFiles = {
+const std::map<std::string, std::string> packedFiles = {
     {"Common/Prefabs/Badge.json", "{}"},
     {"Movie/Opening.json", "{\"name\":\"Opening\"}"},
     {"Movie/Opening.txt", "字幕"},
@@ -20,7 +20,7 @@ const std::map<std::string, std::string> kFiles = {
 };
 
 void OpenFolder(Package& package, const TemporaryFolder& folder) {
-    for (const auto& [path, bytes] : kFiles) {
+    for (const auto& [path, bytes] : packedFiles) {
         std::filesystem::create_directories((folder.Path() / path).parent_path());
         ASSERT_TRUE(WriteFile(folder.Path() / path, bytes));
     }
@@ -29,14 +29,14 @@ void OpenFolder(Package& package, const TemporaryFolder& folder) {
 
 void OpenZipFile(Package& package, const TemporaryFolder& folder) {
     std::string zip;
-    ASSERT_TRUE(WriteZip(kFiles, zip));
+    ASSERT_TRUE(WriteZip(packedFiles, zip));
     ASSERT_TRUE(WriteFile(folder.Path() / "app.zip", zip));
     ASSERT_TRUE(package.Open(folder.Path() / "app.zip"));
 }
 
 void OpenZipBytes(Package& package, const TemporaryFolder&) {
     std::string zip;
-    ASSERT_TRUE(WriteZip(kFiles, zip));
+    ASSERT_TRUE(WriteZip(packedFiles, zip));
     ASSERT_TRUE(package.OpenZip(std::move(zip)));
 }
 
@@ -53,7 +53,7 @@ TEST_P(PackageForms, FindAssetsInAnyLetterCaseByPathAndKind) {
     EXPECT_EQ(read("Common/Prefabs/Badge", AssetKind::Template), "{}");
     EXPECT_EQ(read("common/prefabs/badge", AssetKind::Any), "{}");
     EXPECT_EQ(read("MOVIE/opening", AssetKind::Text), "字幕");
-    EXPECT_EQ(read("movie/opening", AssetKind::Template), kFiles.at("Movie/Opening.json"));
+    EXPECT_EQ(read("movie/opening", AssetKind::Template), packedFiles.at("Movie/Opening.json"));
     EXPECT_EQ(read("movie/opening", AssetKind::Sound), "none");
     EXPECT_EQ(read("Badge", AssetKind::Any), "none");
     EXPECT_EQ(read("movie/v1.2/without_extension", AssetKind::Any), "plain");
@@ -62,7 +62,7 @@ TEST_P(PackageForms, FindAssetsInAnyLetterCaseByPathAndKind) {
     ASSERT_NE(package.FindNamed("FRAME", AssetKind::Picture), nullptr);
     EXPECT_EQ(package.FindNamed("FRAME", AssetKind::Picture)->path, "movie/v1.2/frame.png");
     EXPECT_EQ(package.FindNamed("frame", AssetKind::Text), nullptr);
-    EXPECT_EQ(package.Files().size(), kFiles.size());
+    EXPECT_EQ(package.Files().size(), packedFiles.size());
 }
 
 INSTANTIATE_TEST_SUITE_P(Package, PackageForms, testing::Values(&OpenFolder, &OpenZipFile, &OpenZipBytes));

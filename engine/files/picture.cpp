@@ -12,10 +12,10 @@
 namespace {
 
 // More than any device draws; a few forged bytes must not take all memory.
-constexpr int kLargestSide = 8192;
+constexpr int largestSide = 8192;
 
 Outcome Prepare(Picture& picture, int64_t width, int64_t height, int64_t mostPixels) {
-    if (width <= 0 || height <= 0 || width > kLargestSide || height > kLargestSide ||
+    if (width <= 0 || height <= 0 || width > largestSide || height > largestSide ||
         width * height > mostPixels)
         return Outcome::Failed(fmt::format("a picture cannot be {} x {}", width, height));
     picture = {};

@@ -20,8 +20,8 @@ struct Picture {
     Outcome SavePng(const std::string& path) const;
 };
 
-constexpr int64_t kMostPixels = 4096 * 4096;
+constexpr int64_t pixelLimit = 4096 * 4096;
 
 // Reads PNG and JPEG, and refuses one of more pixels before it takes any memory. May be called from any thread.
-Outcome DecodePicture(std::string_view bytes, Picture& picture, int64_t mostPixels = kMostPixels);
+Outcome DecodePicture(std::string_view bytes, Picture& picture, int64_t mostPixels = pixelLimit);
 Outcome EncodePng(const Picture& picture, std::string& bytes);

@@ -12,7 +12,7 @@ class PictureLoad {
   public:
     // `read` gives the file's bytes. It runs on the other thread and must hold all that it touches.
     PictureLoad(std::string name, std::function<Outcome(std::string& bytes)> read,
-                int64_t mostPixels = kMostPixels);
+                int64_t mostPixels = pixelLimit);
 
     std::function<void()> then;  // runs once when done; may destroy this load
 

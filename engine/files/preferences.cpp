@@ -135,7 +135,7 @@ class Preferences::File {
     }
 
   private:
-    static constexpr int kBusyMilliseconds = 2000;
+    static constexpr int busyMilliseconds = 2000;
 
     static bool IsDamage(int result) {
         return result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_ERROR;
@@ -150,7 +150,7 @@ class Preferences::File {
     int Connect(const std::string& path, const char* locking, Values& values) {
         values.clear();
         sqlite3_open(path.c_str(), &database_);
-        sqlite3_busy_timeout(database_, kBusyMilliseconds);
+        sqlite3_busy_timeout(database_, busyMilliseconds);
         const int result = Read(locking, values);
         if (result != SQLITE_OK) sqlite3_close(std::exchange(database_, nullptr));
         return result;

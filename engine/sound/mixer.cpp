@@ -7,15 +7,15 @@ namespace {
 
 // Gains move in a straight line over this many frames (6 ms), which is what keeps stops and volume changes
 // from clicking.
-constexpr int kBlock = 256;
+constexpr int blockFrames = 256;
 
-constexpr float kLoudest = 0.95f;
+constexpr float loudest = 0.95f;
 // How fast many sounds at once are turned down, and come back, for each frame: in 1.5 ms and in 0.3 s.
-constexpr float kDuck = 1.0f / 64, kRecover = 1 / (0.3f * kSoundRate);
+constexpr float duck = 1.0f / 64, recover = 1 / (0.3f * soundRate);
 
 // What becomes of a peak. More is always louder, if only by a little.
 float Limited(float peak) {
-    constexpr float knee = 0.8f, headroom = kLoudest - knee;
+    constexpr float knee = 0.8f, headroom = loudest - knee;
     const float over = peak - knee;
     return over <= 0 ? peak : knee + headroom * over / (headroom + over);
 }
@@ -39,7 +39,7 @@ void Mixer::Start(std::shared_ptr<Playback> playback) {
 void Mixer::Render(float* out, int frames) {
     std::fill_n(out, 2 * frames, 0.0f);
     Mix(out, frames);
-    for (int at = 0; at < frames; at += kBlock) Limit(out + 2 * at, std::min(frames - at, kBlock));
+    for (int at = 0; at < frames; at += blockFrames) Limit(out + 2 * at, std::min(frames - at, blockFrames));
 }
 
 // Turns all of a block down, since a wave that is bent or cut off at its top crackles.
@@ -48,14 +48,14 @@ void Mixer::Limit(float* out, int frames) {
     for (int i = 0; i < 2 * frames; ++i) peak = std::max(peak, std::abs(out[i]));
     const float goal = peak > 0 ? Limited(peak) / peak : 1;
     for (int i = 0; i < frames; ++i) {
-        gain_ = std::clamp(goal, gain_ - kDuck, gain_ + kRecover);
-        for (int side = 0; side < 2; ++side, ++out) *out = std::clamp(*out * gain_, -kLoudest, kLoudest);
+        gain_ = std::clamp(goal, gain_ - duck, gain_ + recover);
+        for (int side = 0; side < 2; ++side, ++out) *out = std::clamp(*out * gain_, -loudest, loudest);
     }
 }
 
 void Mixer::Skip(double seconds) {
     if (heard_) return;
-    skipped_ += seconds * kSoundRate;
+    skipped_ += seconds * soundRate;
     const int frames = static_cast<int>(skipped_);
     skipped_ -= frames;
     Mix(nullptr, frames);
@@ -69,7 +69,7 @@ void Mixer::Mix(float* out, int frames) {
         arrival = after;
     }
     while (frames > 0) {
-        const int count = std::min(frames, kBlock);
+        const int count = std::min(frames, blockFrames);
         for (Playback** at = &playing_; *at;) {
             Playback* playback = *at;
             if (playback->Mix(out, count, clock_)) {

@@ -15,11 +15,11 @@ class Mixer {
     static Mixer& Shared();
 
     // The audio clock in seconds: how much has been rendered. Starts can be set to a time on it.
-    double Clock() const { return static_cast<double>(clock_) / kSoundRate; }
+    double Clock() const { return static_cast<double>(clock_) / soundRate; }
     // The first time that every start still comes to at its exact sample: a device may be in the middle of a call.
     double Soon() const { return Clock() + 0.05; }
 
-    // Stereo frames at `kSoundRate`, from -0.95 to 0.95. Neither allocates nor waits.
+    // Stereo frames at `soundRate`, from -0.95 to 0.95. Neither allocates nor waits.
     void Render(float* out, int frames);
     // Lets a frame's time go by unheard. Does nothing while a device asks for sound, since that moves the clock.
     void Skip(double seconds);

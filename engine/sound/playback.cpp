@@ -4,14 +4,14 @@
 
 namespace {
 
-constexpr double kOneFrame = 4294967296.0;  // of the cursor
+constexpr double oneFrame = 4294967296.0;  // of the cursor
 
 }  // namespace
 
 Playback::Playback(std::shared_ptr<const SoundSamples> samples, int64_t startFrame)
     : samples_(std::move(samples)), startFrame_(startFrame) {}
 
-double Playback::Seconds() const { return static_cast<double>(shownCursor_) / kOneFrame / samples_->rate; }
+double Playback::Seconds() const { return static_cast<double>(shownCursor_) / oneFrame / samples_->rate; }
 
 bool Playback::Mix(float* out, int frames, int64_t clock) {
     const bool isPaused = paused, isStopped = stopped;
@@ -34,8 +34,8 @@ bool Playback::Mix(float* out, int frames, int64_t clock) {
     begun_ = true;
 
     const double speed =
-        std::clamp(pitch.load(), 0.01f, 16.0f) * static_cast<double>(samples_->rate) / kSoundRate;
-    const auto step = static_cast<uint64_t>(speed * kOneFrame);
+        std::clamp(pitch.load(), 0.01f, 16.0f) * static_cast<double>(samples_->rate) / soundRate;
+    const auto step = static_cast<uint64_t>(speed * oneFrame);
     const uint64_t end = samples_->length << 32;
     const uint64_t turn = end - (std::min<uint64_t>(overlap, samples_->length / 2) << 32);
     const bool loops = loop;
@@ -78,7 +78,7 @@ void Playback::Add(float* out, int frames, uint64_t step, float left, float righ
     const float rightStep = (right - right_) / static_cast<float>(frames);
     const auto add = [&](uint64_t cursor) {
         const int16_t* at = samples + (cursor >> 32) * (stereo ? 2 : 1);
-        const float blend = static_cast<float>(cursor & 0xffffffff) / static_cast<float>(kOneFrame);
+        const float blend = static_cast<float>(cursor & 0xffffffff) / static_cast<float>(oneFrame);
         const auto sample = [&](int from, int to) {
             return (static_cast<float>(at[from]) + static_cast<float>(at[to] - at[from]) * blend) / 32768;
         };

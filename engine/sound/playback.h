@@ -6,7 +6,7 @@
 
 #include "engine/sound/sound_clip.h"
 
-constexpr int kSoundRate = 44100;  // of everything that is mixed
+constexpr int soundRate = 44100;  // of everything that is mixed
 
 // One run of a clip, from its start until it ends or is stopped. A source makes it and turns its knobs, the
 // audio callback plays it. They share nothing but the atomics, so that neither ever waits for the other.

@@ -7,9 +7,9 @@
 
 namespace {
 
-constexpr int kMaxChannels = 8;
-constexpr size_t kMaxFrames = 48000 * 60 * 15;  // a quarter of an hour: more is a broken or hostile file
-constexpr int kEchoLevel = 1000;                // 30 dB below the loudest there is
+constexpr int maxChannels = 8;
+constexpr size_t maxFrames = 48000 * 60 * 15;  // a quarter of an hour: more is a broken or hostile file
+constexpr int echoLevel = 1000;                // 30 dB below the loudest there is
 
 }  // namespace
 
@@ -18,7 +18,7 @@ SoundClip::Decoded SoundClip::DecodeBytes(std::string bytes) {
     SF_INFO info{};
     std::unique_ptr<SNDFILE, int (*)(SNDFILE*)> sound(file.Open(SFM_READ, info), sf_close);
     if (!sound) return {nullptr, sf_strerror(nullptr)};
-    if (info.channels < 1 || info.channels > kMaxChannels || info.samplerate < 1000 ||
+    if (info.channels < 1 || info.channels > maxChannels || info.samplerate < 1000 ||
         info.samplerate > 192000)
         return {nullptr, fmt::format("{} channels at {} Hz", info.channels, info.samplerate)};
     sf_command(sound.get(), SFC_SET_CLIPPING, nullptr, SF_TRUE);
@@ -35,11 +35,11 @@ SoundClip::Decoded SoundClip::DecodeBytes(std::string bytes) {
         if (kept < channels)
             for (size_t i = kept; i < frames * kept; ++i) block[i] = block[i / kept * channels + i % kept];
         samples->frames.insert(samples->frames.end(), block.data(), block.data() + frames * kept);
-        if (samples->frames.size() > kMaxFrames * kept) return {nullptr, "longer than a quarter of an hour"};
+        if (samples->frames.size() > maxFrames * kept) return {nullptr, "longer than a quarter of an hour"};
     }
     samples->length = samples->frames.size() / kept;
     if (samples->length == 0) return {nullptr, "holds no samples"};
-    const auto isLoud = [](int16_t sample) { return std::abs(sample) > kEchoLevel; };
+    const auto isLoud = [](int16_t sample) { return std::abs(sample) > echoLevel; };
     const auto lastLoud = std::find_if(samples->frames.rbegin(), samples->frames.rend(), isLoud);
     samples->loudLength = static_cast<uint64_t>(samples->frames.rend() - lastLoud) / kept;
     for (size_t channel = 0; channel < kept; ++channel) samples->frames.push_back(samples->frames[channel]);

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr int kFramesPerCall = 512;  // 12 ms: a tap is heard at once
+constexpr int framesPerCall = 512;  // 12 ms: a tap is heard at once
 
 void Fill(void* mixer, Uint8* bytes, int length) {
     static_cast<Mixer*>(mixer)->Render(reinterpret_cast<float*>(bytes),
@@ -18,10 +18,10 @@ void Fill(void* mixer, Uint8* bytes, int length) {
 
 SoundDevice::SoundDevice(Mixer& mixer) : mixer_(mixer) {
     SDL_AudioSpec wanted{};
-    wanted.freq = kSoundRate;
+    wanted.freq = soundRate;
     wanted.format = AUDIO_F32SYS;
     wanted.channels = 2;
-    wanted.samples = kFramesPerCall;
+    wanted.samples = framesPerCall;
     wanted.callback = Fill;
     wanted.userdata = &mixer;
     // Opening a device that isn't there makes some drivers pour out a page of complaints.

@@ -13,7 +13,7 @@ void SoundSource::PlayAt(double clock) {
     Stop();
     auto samples = clip_ ? clip_->Samples() : nullptr;
     if (!samples) return;
-    playback_ = std::make_shared<Playback>(std::move(samples), std::llround(clock * kSoundRate));
+    playback_ = std::make_shared<Playback>(std::move(samples), std::llround(clock * soundRate));
     playback_->volume = volume_;
     playback_->pitch = pitch_;
     playback_->pan = pan_;
@@ -23,7 +23,7 @@ void SoundSource::PlayAt(double clock) {
 
 void SoundSource::Stop() {
     if (!playback_) return;
-    playback_->fadeOut = std::llround(fadeOut_ * kSoundRate);
+    playback_->fadeOut = std::llround(fadeOut_ * soundRate);
     playback_->stopped = true;
     playback_ = nullptr;
 }

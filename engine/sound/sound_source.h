@@ -33,7 +33,7 @@ class SoundSource {
     double Time() const { return playback_ ? playback_->Seconds() : 0; }
     // When it began, or will, on the mixer's clock. Pauses move it on.
     double StartTime() const {
-        return playback_ ? static_cast<double>(playback_->StartFrame()) / kSoundRate : 0;
+        return playback_ ? static_cast<double>(playback_->StartFrame()) / soundRate : 0;
     }
 
     void SetVolume(float volume);           // 0 to 1

@@ -14,7 +14,7 @@
 
 namespace {
 
-std::string Wav(const std::vector<int16_t>& samples, int channels = 1, int rate = kSoundRate) {
+std::string Wav(const std::vector<int16_t>& samples, int channels = 1, int rate = soundRate) {
     std::string bytes;
     const auto number = [&](auto value) {
         bytes.append(reinterpret_cast<const char*>(&value), sizeof value);
@@ -58,7 +58,7 @@ TEST(Mixer, ManySoundsAtOnceGrowLouderWithoutBeingCutOff) {
     float before = 0;
     for (int i = 0; i < 6; i++) {
         SoundSource& source = *sources.emplace_back(std::make_unique<SoundSource>(mixer));
-        source.SetClip(Steady(kSoundRate));
+        source.SetClip(Steady(soundRate));
         source.Play();
         const float level = Listen(mixer, 1000).Left(999);
         EXPECT_GT(level, before);
@@ -70,10 +70,10 @@ TEST(Mixer, ManySoundsAtOnceGrowLouderWithoutBeingCutOff) {
 // Two tones at the full volume of each: what is turned down keeps its form, and comes back to its level.
 TEST(Mixer, WhatIsTooLoudIsTurnedDownAndNotBent) {
     const auto tone = [](double hertz) {
-        std::vector<int16_t> samples(kSoundRate);
+        std::vector<int16_t> samples(soundRate);
         for (size_t i = 0; i < samples.size(); i++)
             samples[i] = static_cast<int16_t>(
-                24000 * std::sin(2 * std::numbers::pi * hertz * static_cast<double>(i) / kSoundRate));
+                24000 * std::sin(2 * std::numbers::pi * hertz * static_cast<double>(i) / soundRate));
         return SoundClip::Decode("tone", Wav(samples));
     };
     Mixer mixer;
@@ -83,18 +83,18 @@ TEST(Mixer, WhatIsTooLoudIsTurnedDownAndNotBent) {
     low.SetLoop(true);
     low.Play();
     high.Play();
-    const Heard heard = Listen(mixer, 2 * kSoundRate);
+    const Heard heard = Listen(mixer, 2 * soundRate);
     EXPECT_LE(std::ranges::max(heard.samples), 0.95f);
     // Over whole waves what was not there before, such as the third harmonic of a bent one, adds up to nothing.
     const auto partOf = [&](int first, double hertz) {
         std::complex<double> sum;
         for (int i = 0; i < 4400; i++)
-            sum += std::polar(heard.Left(first + i) / 2200.0, 2 * std::numbers::pi * hertz * i / kSoundRate);
+            sum += std::polar(heard.Left(first + i) / 2200.0, 2 * std::numbers::pi * hertz * i / soundRate);
         return std::abs(sum);
     };
     EXPECT_GT(partOf(22050, 441), 0.4);
     for (const double bent : {1323.0, 1764.0, 2205.0}) EXPECT_LT(partOf(22050, bent), 0.003) << bent;
-    EXPECT_NEAR(partOf(3 * kSoundRate / 2, 441), 24000 / 32768.0, 0.001);
+    EXPECT_NEAR(partOf(3 * soundRate / 2, 441), 24000 / 32768.0, 0.001);
 }
 
 TEST(Mixer, StartsAndEndsExactlyAtItsSample) {
@@ -103,8 +103,8 @@ TEST(Mixer, StartsAndEndsExactlyAtItsSample) {
     SoundSource first(mixer), second(mixer);
     first.SetClip(Steady(700));
     second.SetClip(Steady(700, 8192));
-    first.PlayAt(mixer.Clock() + 300.0 / kSoundRate);
-    second.PlayAt(mixer.Clock() + 900.0 / kSoundRate);
+    first.PlayAt(mixer.Clock() + 300.0 / soundRate);
+    second.PlayAt(mixer.Clock() + 900.0 / soundRate);
     EXPECT_TRUE(second.IsPlaying());
 
     Heard heard = Listen(mixer, 2000);
@@ -112,7 +112,7 @@ TEST(Mixer, StartsAndEndsExactlyAtItsSample) {
                                  {999, 0.75}, {1000, 0.25}, {1599, 0.25}, {1600, 0}};
     for (auto [frame, value] : expected) EXPECT_FLOAT_EQ(heard.Left(static_cast<int>(frame)), value) << frame;
     EXPECT_FALSE(first.IsPlaying());
-    EXPECT_DOUBLE_EQ(first.Time(), 700.0 / kSoundRate) << "a sound that has played out stays at its end";
+    EXPECT_DOUBLE_EQ(first.Time(), 700.0 / soundRate) << "a sound that has played out stays at its end";
 }
 
 TEST(Mixer, VolumeAndPan) {
@@ -138,7 +138,7 @@ TEST(Mixer, PitchAndRateChangeTheSpeed) {
     for (int i = 0; i < 2000; ++i) ramp[static_cast<size_t>(i)] = static_cast<int16_t>(i * 8);
     Mixer mixer;
     SoundSource slow(mixer);
-    slow.SetClip(SoundClip::Decode("ramp", Wav(ramp, 1, kSoundRate / 2)));
+    slow.SetClip(SoundClip::Decode("ramp", Wav(ramp, 1, soundRate / 2)));
     slow.Play();
     EXPECT_FLOAT_EQ(Listen(mixer, 1000).Left(501), 250.5f * 8 / 32768);
     slow.SetPitch(4);
@@ -161,7 +161,7 @@ TEST(Mixer, EachTurnOfALoopBeginsOverTheEndOfTheLast) {
     Mixer mixer;
     SoundSource source(mixer);
     source.SetClip(Steady(1000, 8192));
-    source.SetLoop(true, 200.0 / kSoundRate);
+    source.SetLoop(true, 200.0 / soundRate);
     source.Play();
     for (int heard = 0; heard < 10000; heard += 700) {
         const Heard part = Listen(mixer, 700);
@@ -181,7 +181,7 @@ TEST(Mixer, WhatFadesOutGoesOnWithoutItsSource) {
     {
         SoundSource source(mixer);
         for (SoundSource* one : {&source, &waiting}) {
-            one->SetClip(Steady(kSoundRate));
+            one->SetClip(Steady(soundRate));
             one->SetFadeOut(0.4);
         }
         source.Play();
@@ -189,8 +189,8 @@ TEST(Mixer, WhatFadesOutGoesOnWithoutItsSource) {
         Listen(mixer, 1000);
     }
     waiting.Stop();
-    EXPECT_NEAR(Listen(mixer, kSoundRate / 5).Left(kSoundRate / 5 - 1), 0.25f, 0.01f);
-    Listen(mixer, kSoundRate / 5);
+    EXPECT_NEAR(Listen(mixer, soundRate / 5).Left(soundRate / 5 - 1), 0.25f, 0.01f);
+    Listen(mixer, soundRate / 5);
     EXPECT_EQ(Listen(mixer, 1000).Left(999), 0) << "and what still waits never begins";
 }
 
@@ -200,13 +200,13 @@ TEST(Mixer, SoundsPausedTogetherStayTogether) {
     intro.SetClip(Steady(5000));
     loop.SetClip(Steady(5000, 8192));
     intro.Play();
-    loop.PlayAt(3000.0 / kSoundRate);
+    loop.PlayAt(3000.0 / soundRate);
     Listen(mixer, 1000);
     intro.Pause();
     loop.Pause();
     EXPECT_FALSE(intro.IsPlaying());
     Listen(mixer, 44100);
-    EXPECT_NEAR(intro.Time(), 1000.0 / kSoundRate, 1e-9);
+    EXPECT_NEAR(intro.Time(), 1000.0 / soundRate, 1e-9);
     intro.UnPause();
     loop.UnPause();
     Heard heard = Listen(mixer, 3000);
@@ -240,7 +240,7 @@ TEST(Mixer, StoppingAndPausingDoNotClick) {
 TEST(Mixer, TimeGoesByWithoutADevice) {
     Mixer mixer;
     SoundSource source(mixer);
-    source.SetClip(Steady(kSoundRate));
+    source.SetClip(Steady(soundRate));
     source.Play();
     for (int i = 0; i < 59; ++i) mixer.Skip(1.0 / 60);
     EXPECT_TRUE(source.IsPlaying());

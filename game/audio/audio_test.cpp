@@ -43,20 +43,20 @@ TEST_F(AudioTest, EveryPartBeginsAtItsExactSampleHoweverLongAFrameTakes) {
     Mixer& mixer = Mixer::Shared();
     Audio* audio = AudioManager::Builder().Build("Music");
     const double start = mixer.Soon(), first = mixer.Clock();
-    const auto part = [](double length, float level) { return Tone(length, level, "part", kSoundRate); };
+    const auto part = [](double length, float level) { return Tone(length, level, "part", soundRate); };
     audio->PlayScheduled({part(5, 0.1f), part(6.8, 0.2f)}, 1);
     mixer.SetDevice(true);
     constexpr int seconds = 40;
-    std::vector<float> heard(2 * kSoundRate * seconds);
+    std::vector<float> heard(2 * soundRate * seconds);
     for (int second = 0; second < seconds; second++) {
         if (second == 20) audio->StartCrossFadeTypeScheduleSource(part(6.8, 0.4f), 0.001f, 1.6);
-        mixer.Render(&heard[static_cast<size_t>(2 * kSoundRate * second)], kSoundRate);
+        mixer.Render(&heard[static_cast<size_t>(2 * soundRate * second)], soundRate);
         game.Step(1);
     }
     mixer.SetDevice(false);
 
     const auto levelAt = [&](double time, int shift) {
-        return heard[static_cast<size_t>(2 * (std::llround((time - first) * kSoundRate) + shift))];
+        return heard[static_cast<size_t>(2 * (std::llround((time - first) * soundRate) + shift))];
     };
     std::vector<std::pair<double, float>> starts{{0, 0.1f}, {3, 0.2f}};
     for (const double turn : {7.8, 12.6, 17.4}) starts.emplace_back(turn, 0.2f);

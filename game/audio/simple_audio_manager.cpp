@@ -13,12 +13,12 @@
 namespace {
 
 // In the app package: nothing is downloaded before the title.
-constexpr const char* kTitleMusic = "BGM_OP";
+constexpr const char* titleMusic = "BGM_OP";
 
-constexpr double kMusicFadeOut = 0.4;            // under the beginning of the next piece
-constexpr float kMusicFall = 4, kMusicRise = 2;  // in a second, where 1 is all of it
+constexpr double musicFadeOut = 0.4;           // under the beginning of the next piece
+constexpr float musicFall = 4, musicRise = 2;  // in a second, where 1 is all of it
 
-constexpr double kAtOnce = 0.04;  // seconds between two starts that are heard as one
+constexpr double atOnce = 0.04;  // seconds between two starts that are heard as one
 
 float GainOf(float decibels) { return std::pow(10.0f, decibels / 20); }
 float SecondsFor(float speed) { return speed > 0 ? 1 / speed : std::numeric_limits<float>::infinity(); }
@@ -99,12 +99,12 @@ float SimpleAudioManager::RoomForMusic() const {
 void SimpleAudioManager::Update() {
     if (!m_BgmAudio) return;
     const float gain = m_BgmAudio->GetGain(), time = Game::Current().RealDeltaTime();
-    m_BgmAudio->SetGain(std::clamp(RoomForMusic(), gain - kMusicFall * time, gain + kMusicRise * time));
+    m_BgmAudio->SetGain(std::clamp(RoomForMusic(), gain - musicFall * time, gain + musicRise * time));
 }
 
 void SimpleAudioManager::PlayBGM(const std::string& fileName, bool isLoop) {
     const int request = ++m_MusicRequest;
-    if (fileName != kTitleMusic)
+    if (fileName != titleMusic)
         return LoadMusic(fileName, request, [this, isLoop](const Clip& clip) { PlayBGM(clip, isLoop); });
     const Clip clip = LoadAudioClip(BASE_BGM_PATH, fileName);
     if (!clip) return Log::Error("BGMが存在しません : {}", fileName);
@@ -122,7 +122,7 @@ Audio* SimpleAudioManager::BuildMusic(const Clip& clip, bool loop) {
     SingleAudioManager::Builder builder;
     builder.SetParent(&object()).SetClip(clip).SetLoop(loop).SetVolume(GetBgmVolume());
     m_BgmAudio = builder.Build("BGM", true);
-    m_BgmAudio->SetFadeOut(kMusicFadeOut);
+    m_BgmAudio->SetFadeOut(musicFadeOut);
     m_BgmAudio->SetGain(RoomForMusic());
     m_Bgm.playing = {m_BgmAudio};
     return m_BgmAudio.Get();
@@ -282,7 +282,7 @@ Audio* SimpleAudioManager::PlayOneshotAudio(Channel& channel, const Clip& clip, 
     if (!clip) return nullptr;
     std::erase_if(channel.playing, [](const Ref<Audio>& audio) { return !audio; });
     for (const Ref<Audio>& audio : channel.playing)
-        if (audio->GetClip()->Name() == clip->Name() && audio->Time() < kAtOnce)
+        if (audio->GetClip()->Name() == clip->Name() && audio->Time() < atOnce)
             return channel.playing.emplace_back(audio).Get();
     if (&channel == &m_Voice && !GetsAWordIn(clip)) return nullptr;
     AudioManager::Builder builder;

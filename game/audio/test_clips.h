@@ -8,9 +8,9 @@
 #include "engine/sound/mixer.h"
 #include "engine/sound/sound_clip.h"
 
-constexpr int kQuickRate = 4000;  // tests with minutes of music stay quick
+constexpr int quickRate = 4000;  // tests with minutes of music stay quick
 
-inline std::string ToneFile(double seconds, float level, int rate = kQuickRate) {
+inline std::string ToneFile(double seconds, float level, int rate = quickRate) {
     SF_INFO info{};
     info.samplerate = rate;
     info.channels = 1;
@@ -24,7 +24,7 @@ inline std::string ToneFile(double seconds, float level, int rate = kQuickRate) 
 }
 
 inline std::shared_ptr<SoundClip> Tone(double seconds, float level, std::string name = "tone",
-                                       int rate = kQuickRate) {
+                                       int rate = quickRate) {
     return SoundClip::Decode(std::move(name), ToneFile(seconds, level, rate));
 }
 

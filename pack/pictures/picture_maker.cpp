@@ -19,8 +19,8 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr int kPixelsPerPoint = 2;
-constexpr std::string_view kPackage = "package/";
+constexpr int pixelsPerPoint = 2;
+constexpr std::string_view packageFolder = "package/";
 
 template <auto Free>
 struct FreeWith {
@@ -102,10 +102,10 @@ std::string MakePicture(const PictureRecipe& recipe) {
         rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(text.data()), text.size(), &error));
     if (!drawing) Fail(recipe, error);
 
-    const Surface surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, recipe.width * kPixelsPerPoint,
-                                                     recipe.height * kPixelsPerPoint));
+    const Surface surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, recipe.width * pixelsPerPoint,
+                                                     recipe.height * pixelsPerPoint));
     const Canvas canvas(cairo_create(surface.get()));
-    cairo_scale(canvas.get(), kPixelsPerPoint, kPixelsPerPoint);
+    cairo_scale(canvas.get(), pixelsPerPoint, pixelsPerPoint);
     const RsvgRectangle all{0, 0, double(recipe.width), double(recipe.height)};
     if (!rsvg_handle_render_document(drawing.get(), canvas.get(), &all, &error)) Fail(recipe, error);
 
@@ -131,10 +131,10 @@ std::string SpriteTable(const std::vector<PictureRecipe>& recipes) {
     std::string table = "picture,left,top,right,bottom,cells\n";
     for (const auto& recipe : recipes) {
         const auto& [left, top, right, bottom] = recipe.border;
-        if (left + top + right + bottom + recipe.cells == 0 || !recipe.picture.starts_with(kPackage))
+        if (left + top + right + bottom + recipe.cells == 0 || !recipe.picture.starts_with(packageFolder))
             continue;
-        table += fmt::format("{},{},{},{},{},{}\n", recipe.picture.substr(kPackage.size()), left, top, right,
-                             bottom, recipe.cells);
+        table += fmt::format("{},{},{},{},{},{}\n", recipe.picture.substr(packageFolder.size()), left, top,
+                             right, bottom, recipe.cells);
     }
     return table;
 }
@@ -163,8 +163,8 @@ int MakePictures(const std::vector<PictureRecipe>& recipes, const fs::path& outp
             workers.emplace_back(work);
     }
     made.Save();
-    fs::create_directories(output / kPackage);
-    WriteFile(output / kPackage / "sprites.csv", SpriteTable(recipes));
+    fs::create_directories(output / packageFolder);
+    WriteFile(output / packageFolder / "sprites.csv", SpriteTable(recipes));
     if (failure) std::rethrow_exception(failure);
     return drawn;
 }

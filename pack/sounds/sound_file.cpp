@@ -18,16 +18,16 @@ uint32_t PageChecksum(std::string_view page) {
 
 // Each page of an Ogg file carries a number that the writer draws at random. Ours is always 1.
 void FixSerialNumbers(std::string& bytes) {
-    constexpr size_t kSerial = 14, kChecksum = 22, kCount = 26, kHeader = 27;
-    for (size_t at = 0; at + kHeader <= bytes.size();) {
-        const auto segments = static_cast<unsigned char>(bytes[at + kCount]);
-        size_t size = kHeader + segments;
-        for (size_t i = 0; i < segments; ++i) size += static_cast<unsigned char>(bytes[at + kHeader + i]);
+    constexpr size_t serialAt = 14, checksumAt = 22, countAt = 26, headerSize = 27;
+    for (size_t at = 0; at + headerSize <= bytes.size();) {
+        const auto segments = static_cast<unsigned char>(bytes[at + countAt]);
+        size_t size = headerSize + segments;
+        for (size_t i = 0; i < segments; ++i) size += static_cast<unsigned char>(bytes[at + headerSize + i]);
         const std::array<char, 4> one = {1, 0, 0, 0}, none{};
-        std::copy(one.begin(), one.end(), &bytes[at + kSerial]);
-        std::copy(none.begin(), none.end(), &bytes[at + kChecksum]);
+        std::copy(one.begin(), one.end(), &bytes[at + serialAt]);
+        std::copy(none.begin(), none.end(), &bytes[at + checksumAt]);
         const uint32_t sum = PageChecksum(std::string_view(bytes).substr(at, size));
-        for (size_t i = 0; i < 4; ++i) bytes[at + kChecksum + i] = static_cast<char>(sum >> (8 * i));
+        for (size_t i = 0; i < 4; ++i) bytes[at + checksumAt + i] = static_cast<char>(sum >> (8 * i));
         at += size;
     }
 }
@@ -36,7 +36,7 @@ void FixSerialNumbers(std::string& bytes) {
 
 std::string ToOgg(const StereoSamples& samples) {
     SF_INFO info{};
-    info.samplerate = kSynthRate;
+    info.samplerate = soundRate;
     info.channels = 2;
     info.format = SF_FORMAT_OGG | SF_FORMAT_VORBIS;
     MemoryFile memory;

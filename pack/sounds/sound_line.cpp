@@ -9,14 +9,14 @@
 
 namespace {
 
-constexpr double kSame = 1e-6;  // apart by less is at the same time
-constexpr float kLoud = 1, kNormal = 0.75f, kSoft = 0.45f;
+constexpr double sameTime = 1e-6;  // apart by less is at the same time
+constexpr float loud = 1, normal = 0.75f, soft = 0.45f;
 
 struct ChordKind {
     std::string_view name;
     std::vector<int> semitones;
 };
-const ChordKind kChords[] = {
+const ChordKind chordKinds[] = {
     {"", {0, 4, 7}},         {"m", {0, 3, 7}},         {"5", {0, 7}},       {"7", {0, 4, 7, 10}},
     {"m7", {0, 3, 7, 10}},   {"maj7", {0, 4, 7, 11}},  {"sus2", {0, 2, 7}}, {"sus4", {0, 5, 7}},
     {"add9", {0, 4, 7, 14}}, {"madd9", {0, 3, 7, 14}}, {"dim", {0, 3, 6}},  {"6", {0, 4, 7, 9}},
@@ -40,8 +40,8 @@ std::optional<int> TakeLetter(std::string_view& text) {
 // The notes of "Dm7", each in the octave that is nearest to the middle.
 std::vector<float> ToChord(std::string_view text, float around) {
     const auto root = TakeLetter(text);
-    const auto kind = std::ranges::find(kChords, text, &ChordKind::name);
-    if (!root || kind == std::end(kChords)) return {};
+    const auto kind = std::ranges::find(chordKinds, text, &ChordKind::name);
+    if (!root || kind == std::end(chordKinds)) return {};
     std::vector<float> pitches;
     for (int semitones : kind->semitones) {
         const auto pitch = static_cast<float>(*root + semitones);
@@ -97,11 +97,11 @@ std::string SoundLine::Add(std::span<const std::string> words, float around, dou
                 else if (stroke == '.')
                     length_ += step;
                 else
-                    AddNotes({around}, step, stroke == 'X' ? kLoud : stroke == 'x' ? kNormal : kSoft);
+                    AddNotes({around}, step, stroke == 'X' ? loud : stroke == 'x' ? normal : soft);
             }
         } else {
-            const float loudness = word.ends_with('!') ? kLoud : word.ends_with('?') ? kSoft : kNormal;
-            if (loudness != kNormal) word.remove_suffix(1);
+            const float loudness = word.ends_with('!') ? loud : word.ends_with('?') ? soft : normal;
+            if (loudness != normal) word.remove_suffix(1);
             const size_t colon = word.find(':');
             const std::string vowels(colon == std::string_view::npos ? "" : word.substr(colon + 1));
             word = word.substr(0, colon);
@@ -137,7 +137,7 @@ void SoundLine::AddNotes(const std::vector<float>& pitches, double step, float l
 
 void SoundLine::Hold(double step) {
     for (SoundNote& note : notes_)
-        if (std::abs(note.start + note.length - length_) < kSame) note.length += step;
+        if (std::abs(note.start + note.length - length_) < sameTime) note.length += step;
     length_ += step;
 }
 
@@ -145,7 +145,7 @@ void SoundLine::Repeat(double from, double to, double offset) {
     const size_t count = notes_.size();
     for (size_t i = 0; i < count; ++i) {
         SoundNote note = notes_[i];
-        if (note.start < from - kSame || note.start > to - kSame) continue;
+        if (note.start < from - sameTime || note.start > to - sameTime) continue;
         note.start += offset;
         notes_.push_back(std::move(note));
     }
@@ -154,5 +154,5 @@ void SoundLine::Repeat(double from, double to, double offset) {
 void SoundLine::Fill(double length, double bar) {
     if (length_ == 0 || !IsWholeBars(length_, bar)) return;
     const double once = length_;
-    for (; length_ < length - kSame; length_ += once) Repeat(0, std::min(once, length - length_), length_);
+    for (; length_ < length - sameTime; length_ += once) Repeat(0, std::min(once, length - length_), length_);
 }

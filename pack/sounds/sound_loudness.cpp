@@ -7,14 +7,14 @@
 
 namespace {
 
-constexpr size_t kStep = kSynthRate / 50;  // 20 ms
-constexpr size_t kMoment = 20, kHop = 5;   // 400 and 100 ms, in steps
+constexpr size_t stepFrames = soundRate / 50;     // 20 ms
+constexpr size_t momentSteps = 20, hopSteps = 5;  // 400 and 100 ms, in steps
 
 class Biquad {
   public:
     // From the frequency, the quality and the three gains of the analogue filter: of what lies above, around and below.
     Biquad(double frequency, double quality, double high, double band, double low) {
-        const double k = std::tan(std::numbers::pi * frequency / kSynthRate);
+        const double k = std::tan(std::numbers::pi * frequency / soundRate);
         const double whole = 1 + k / quality + k * k;
         in_[0] = (high + band * k / quality + low * k * k) / whole;
         in_[1] = 2 * (low * k * k - high) / whole;
@@ -36,13 +36,13 @@ class Biquad {
 // The powers of both channels in each step, weighted as ears do: a head lifts what is high, and deep tones count less.
 std::vector<double> StepPowers(const StereoSamples& samples) {
     constexpr double lift = 1.584865;  // 4 decibels
-    std::vector<double> powers(samples.size() / 2 / kStep + 1);
+    std::vector<double> powers(samples.size() / 2 / stepFrames + 1);
     for (size_t channel = 0; channel < 2; ++channel) {
         Biquad head(1681.97445, 0.7071752, lift, std::pow(lift, 0.4996668), 1);
         Biquad deep(38.1354709, 0.5003270, 1.005, 0, 0);  // not quite 1 in the standard
         for (size_t i = channel; i < samples.size(); i += 2) {
             const double heard = deep.Next(head.Next(samples[i]));
-            powers[i / 2 / kStep] += heard * heard / kStep;
+            powers[i / 2 / stepFrames] += heard * heard / stepFrames;
         }
     }
     return powers;
@@ -58,9 +58,9 @@ double ToLoudness(double power) { return -0.691 + 10 * std::log10(power + 1e-12)
 // Of every 400 ms that begin `hop` steps after the ones before.
 std::vector<double> MomentPowers(const StereoSamples& samples, size_t hop) {
     std::vector<double> steps = StepPowers(samples), moments;
-    steps.resize(std::max(steps.size(), kMoment));
-    for (size_t at = 0; at + kMoment <= steps.size(); at += hop)
-        moments.push_back(std::accumulate(&steps[at], &steps[at] + kMoment, 0.0) / kMoment);
+    steps.resize(std::max(steps.size(), momentSteps));
+    for (size_t at = 0; at + momentSteps <= steps.size(); at += hop)
+        moments.push_back(std::accumulate(&steps[at], &steps[at] + momentSteps, 0.0) / momentSteps);
     return moments;
 }
 
@@ -74,14 +74,14 @@ float PeakAt(const StereoSamples& samples, size_t i) {
 
 // Turns the sound down around its peaks, and slowly enough that the wave keeps its shape.
 void Limit(StereoSamples& samples) {
-    constexpr float kCeiling = 0.84f;
-    constexpr size_t kReach = 12, kBlock = 32;  // 9 ms to each side
-    const size_t frames = samples.size() / 2, blocks = frames / kBlock;
-    if (blocks < 2 * kReach) return;
+    constexpr float ceiling = 0.84f;
+    constexpr size_t blocksAside = 12, blockFrames = 32;  // 9 ms to each side
+    const size_t frames = samples.size() / 2, blocks = frames / blockFrames;
+    if (blocks < 2 * blocksAside) return;
     std::vector<float> needed(blocks, 1), lowest(blocks), gains(blocks);
     for (size_t i = 0; i < samples.size(); ++i) {
         float& gain = needed[(i / 2 + 2) % frames * blocks / frames];
-        gain = std::min(gain, kCeiling / std::max(PeakAt(samples, i), kCeiling));
+        gain = std::min(gain, ceiling / std::max(PeakAt(samples, i), ceiling));
     }
     const auto around = [&](const std::vector<float>& values, size_t block, size_t reach, auto gather) {
         float sum = values[block];
@@ -90,9 +90,9 @@ void Limit(StereoSamples& samples) {
         return sum;
     };
     for (size_t i = 0; i < blocks; ++i)
-        lowest[i] = around(needed, i, kReach, [](float a, float b) { return std::min(a, b); });
+        lowest[i] = around(needed, i, blocksAside, [](float a, float b) { return std::min(a, b); });
     for (size_t i = 0; i < blocks; ++i)
-        gains[i] = around(lowest, i, kReach - 1, std::plus<float>()) / (2 * kReach - 1);
+        gains[i] = around(lowest, i, blocksAside - 1, std::plus<float>()) / (2 * blocksAside - 1);
     for (size_t frame = 0; frame < frames; ++frame) {
         const size_t block = frame * blocks / frames;
         const float place = static_cast<float>(frame * blocks % frames) / static_cast<float>(frames);
@@ -105,7 +105,7 @@ void Limit(StereoSamples& samples) {
 }  // namespace
 
 double IntegratedLoudness(const StereoSamples& samples) {
-    std::vector<double> moments = MomentPowers(samples, kHop);
+    std::vector<double> moments = MomentPowers(samples, hopSteps);
     std::erase_if(moments, [](double power) { return ToLoudness(power) < -70; });
     const double gate = Mean(moments) / 10;
     std::erase_if(moments, [&](double power) { return power < gate; });
@@ -118,14 +118,14 @@ double LoudestMoment(const StereoSamples& samples) {
 
 void SetLoudness(StereoSamples& samples, double (*measure)(const StereoSamples&), double loudness) {
     // What the limiter takes away is given back until hardly anything is missing.
-    constexpr double kClose = 0.1;
-    constexpr int kRounds = 8;
+    constexpr double closeEnough = 0.1;
+    constexpr int rounds = 8;
     double missing = loudness - measure(samples);
-    for (int round = 0; round < kRounds; ++round) {
+    for (int round = 0; round < rounds; ++round) {
         const auto gain = static_cast<float>(std::pow(10, missing / 20));
         for (float& sample : samples) sample *= gain;
         Limit(samples);
         missing = loudness - measure(samples);
-        if (std::abs(missing) < kClose) return;
+        if (std::abs(missing) < closeEnough) return;
     }
 }

@@ -11,9 +11,9 @@ namespace {
 // A sine of that many decibels below full scale, after what is there; on the left alone, or on both sides.
 void AddSine(StereoSamples& samples, double frequency, double decibels, double seconds, float right = 1) {
     const double level = std::pow(10, decibels / 20);
-    for (int i = 0; i < seconds * kSynthRate; ++i) {
+    for (int i = 0; i < seconds * soundRate; ++i) {
         const auto sample =
-            static_cast<float>(level * std::sin(2 * std::numbers::pi * frequency * i / kSynthRate));
+            static_cast<float>(level * std::sin(2 * std::numbers::pi * frequency * i / soundRate));
         samples.insert(samples.end(), {sample, right * sample});
     }
 }

@@ -13,8 +13,8 @@
 
 namespace {
 
-constexpr double kOverlapSeconds = 2;  // how long two links of a chain are heard together
-constexpr double kRingSeconds = 6;     // for echoes and the room, at most; what is silent is cut
+constexpr double overlapSeconds = 2;  // how long two links of a chain are heard together
+constexpr double ringSeconds = 6;     // for echoes and the room, at most; what is silent is cut
 
 struct Buses {
     StereoSamples dry, room, echo;
@@ -43,10 +43,10 @@ void PlayChord(const SoundScore& score, const SoundInstrument& instrument, std::
 
 // The same words in everybody's own rhythm and melody. After a long pause all begin at once again.
 std::vector<SoundNote> Speak(const SoundInstrument& speaker, std::vector<SoundNote> notes) {
-    constexpr double kLongPause = 0.3;  // in whole notes
+    constexpr double longPause = 0.3;  // in whole notes
     double late = 0, end = 0;
     for (size_t i = 0; i < notes.size(); ++i) {
-        if (notes[i].start - end > kLongPause) late = 0;
+        if (notes[i].start - end > longPause) late = 0;
         end = notes[i].start + notes[i].length;
         const double longer = notes[i].length * (speaker.rhythm[i % speaker.rhythm.size()] - 1);
         notes[i].start += late;
@@ -111,9 +111,9 @@ StereoSamples Render(const SoundScore& score, const SoundPlan& plan) {
     Buses buses;
     const double seconds = PlayParts(score, plan, buses);
     StereoSamples& out = buses.dry;
-    const auto body = static_cast<size_t>(std::llround(seconds * kSynthRate));
-    const double ring = std::min(kRingSeconds, score.roomSeconds + 6 * score.Seconds(score.echoStep));
-    out.resize(std::max(out.size(), 2 * body) + 2 * static_cast<size_t>(ring * kSynthRate));
+    const auto body = static_cast<size_t>(std::llround(seconds * soundRate));
+    const double ring = std::min(ringSeconds, score.roomSeconds + 6 * score.Seconds(score.echoStep));
+    out.resize(std::max(out.size(), 2 * body) + 2 * static_cast<size_t>(ring * soundRate));
     StereoSamples echo(out.size());
     AddEcho(buses.echo, score.Seconds(score.echoStep), score.echoFeedback, echo);
     AddTo(out, echo, 1);
@@ -124,7 +124,7 @@ StereoSamples Render(const SoundScore& score, const SoundPlan& plan) {
         for (size_t i = 2 * body; i < out.size(); ++i) out[i % (2 * body)] += out[i];
         out.resize(2 * body);
     } else if (plan.ending == SoundPlan::Ending::Chain) {
-        const auto overlap = static_cast<size_t>(kOverlapSeconds * kSynthRate);
+        const auto overlap = static_cast<size_t>(overlapSeconds * soundRate);
         FadeOut(out, body + overlap, overlap * 3 / 4);
     } else {
         CutSilence(out);

@@ -22,7 +22,7 @@ StereoSamples Render(const std::string& text) {
     return sounds.empty() ? StereoSamples{} : sounds[0].samples;
 }
 
-double Seconds(const StereoSamples& samples) { return static_cast<double>(samples.size()) / 2 / kSynthRate; }
+double Seconds(const StereoSamples& samples) { return static_cast<double>(samples.size()) / 2 / soundRate; }
 
 TEST(SoundMaker, NotesHaveTheirPitch) {
     // A string's loop is a whole number of samples long: without its fine tuning it would be off by up to 30 cents.
@@ -62,7 +62,7 @@ TEST(SoundMaker, ALoudnessHoldsForTheSoundsBelowIt) {
 
 int Crossings(const StereoSamples& samples, double from, double to) {
     int crossings = 0;
-    for (auto i = 2 * static_cast<size_t>(from * kSynthRate); i < 2 * static_cast<size_t>(to * kSynthRate);
+    for (auto i = 2 * static_cast<size_t>(from * soundRate); i < 2 * static_cast<size_t>(to * soundRate);
          i += 2)
         crossings += samples[i] < 0 && samples[i + 2] >= 0;
     return crossings;

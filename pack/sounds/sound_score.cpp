@@ -16,7 +16,7 @@ struct Setting {
     std::vector<float Owner::*> values;  // those left out at the end keep their defaults
 };
 
-const Setting<SoundScore> kScoreSettings[] = {
+const Setting<SoundScore> scoreSettings[] = {
     {"tempo", {&SoundScore::tempo}},
     {"bar", {&SoundScore::bar}},
     {"loudness", {&SoundScore::loudness}},
@@ -25,7 +25,7 @@ const Setting<SoundScore> kScoreSettings[] = {
 };
 
 using Instrument = SoundInstrument;
-const Setting<Instrument> kInstrumentSettings[] = {
+const Setting<Instrument> instrumentSettings[] = {
     {"envelope", {&Instrument::attack, &Instrument::decay, &Instrument::sustain, &Instrument::release}},
     {"sweep", {&Instrument::sweepSemitones, &Instrument::sweepSeconds}},
     {"glide", {&Instrument::glideSeconds}},
@@ -45,14 +45,14 @@ const Setting<Instrument> kInstrumentSettings[] = {
     {"mouth", {&Instrument::mouth}},
 };
 
-const std::pair<std::string_view, SoundWave::Kind> kWaves[] = {
+const std::pair<std::string_view, SoundWave::Kind> waveKinds[] = {
     {"sine", SoundWave::Kind::Sine},     {"triangle", SoundWave::Kind::Triangle},
     {"square", SoundWave::Kind::Square}, {"saw", SoundWave::Kind::Saw},
     {"noise", SoundWave::Kind::Noise},   {"bell", SoundWave::Kind::Bell},
     {"string", SoundWave::Kind::String},
 };
 
-const std::pair<std::string_view, Instrument::Filter> kFilters[] = {
+const std::pair<std::string_view, Instrument::Filter> filterKinds[] = {
     {"low", Instrument::Filter::Low},
     {"band", Instrument::Filter::Band},
     {"high", Instrument::Filter::High},
@@ -105,7 +105,7 @@ class Reader {
                 for (const auto& [name, line] : part_->lines) copied_.insert(name);
             return error;
         }
-        return Set(kScoreSettings, score_, words);
+        return Set(scoreSettings, score_, words);
     }
 
     // "instrument bright like soft" begins as a copy.
@@ -151,8 +151,8 @@ class Reader {
             return "";
         }
         if (words[0] == "wave" && words.size() > 1) {
-            auto kind = Find(kWaves, words[1]);
-            if (kind == std::end(kWaves)) return "no wave " + words[1];
+            auto kind = Find(waveKinds, words[1]);
+            if (kind == std::end(waveKinds)) return "no wave " + words[1];
             SoundWave wave{kind->second};
             for (size_t i = 2; i < words.size(); ++i) {
                 auto value = ToFraction(words[i]);
@@ -164,8 +164,8 @@ class Reader {
             return "";
         }
         if (words[0] == "filter" && words.size() > 1) {
-            auto kind = Find(kFilters, words[1]);
-            if (kind == std::end(kFilters)) return "no filter " + words[1];
+            auto kind = Find(filterKinds, words[1]);
+            if (kind == std::end(filterKinds)) return "no filter " + words[1];
             instrument_->filter = kind->second;
             static const Setting<Instrument> rest[] = {
                 {"filter",
@@ -185,7 +185,7 @@ class Reader {
             }
             return "";
         }
-        return Set(kInstrumentSettings, *instrument_, words);
+        return Set(instrumentSettings, *instrument_, words);
     }
 
     std::string ReadPlan(const Words& words) {

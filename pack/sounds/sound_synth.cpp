@@ -9,9 +9,8 @@
 
 namespace {
 
-constexpr float kRate = kSynthRate;
-constexpr int kBlock = 32;           // samples between two looks at everything that moves slowly
-constexpr float kSilence = 0.0005f;  // -66 dB: here a note is over
+constexpr int blockSize = 32;       // samples between two looks at everything that moves slowly
+constexpr float silence = 0.0005f;  // -66 dB: here a note is over
 
 float Frequency(float pitch) { return 440 * std::exp2((pitch - 69) / 12); }
 
@@ -22,7 +21,8 @@ float Fall(float time, float seconds) { return seconds <= 0 ? 0 : std::exp(-6.9f
 class Filter {
   public:
     void Set(float frequency, float resonance) {
-        const float g = std::tan(std::numbers::pi_v<float> * std::clamp(frequency, 20.0f, 18000.0f) / kRate);
+        const float g =
+            std::tan(std::numbers::pi_v<float> * std::clamp(frequency, 20.0f, 18000.0f) / soundRate);
         damping_ = 2 - 1.96f * std::clamp(resonance, 0.0f, 1.0f);
         a_ = 1 / (1 + g * (g + damping_));
         b_ = g * a_;
@@ -65,7 +65,7 @@ class Oscillator {
     }
 
     float Next(float frequency, float brightness) {
-        const float step = std::min(frequency / kRate, 0.45f);
+        const float step = std::min(frequency / soundRate, 0.45f);
         const float phase = phase_;
         phase_ += step;
         phase_ -= std::floor(phase_);
@@ -99,7 +99,7 @@ class Oscillator {
     float Pluck(float frequency) {
         constexpr float damping = 0.4f;
         if (string_.empty()) {
-            const float period = kRate / std::min(frequency, 4000.0f);
+            const float period = soundRate / std::min(frequency, 4000.0f);
             string_.resize(static_cast<size_t>(period - damping - 0.1f));
             const float rest = period - damping - static_cast<float>(string_.size());
             tuning_ = (1 - rest) / (1 + rest);
@@ -132,7 +132,7 @@ struct Consonant {
     char letter;
     float seconds, frequency, level;
 };
-constexpr Consonant kConsonants[] = {
+constexpr Consonant consonants[] = {
     {'h', 0.025f, 1600, 1.5f}, {'k', 0.020f, 2200, 3},    {'m', 0.015f, 500, 2},     {'p', 0.012f, 1000, 3},
     {'r', 0.010f, 800, 3},     {'s', 0.025f, 6000, 1.5f}, {'t', 0.015f, 4000, 2.5f},
 };
@@ -179,8 +179,8 @@ class Mouth {
 void PlayNote(const SoundInstrument& instrument, const SoundNote& note, double start, double seconds,
               StereoSamples& out) {
     const auto consonant =
-        std::ranges::find(kConsonants, note.vowels.empty() ? ' ' : note.vowels[0], &Consonant::letter);
-    if (consonant != std::end(kConsonants)) {
+        std::ranges::find(consonants, note.vowels.empty() ? ' ' : note.vowels[0], &Consonant::letter);
+    if (consonant != std::end(consonants)) {
         SoundInstrument noise;
         noise.waves = {{SoundWave::Kind::Noise}};
         noise.attack = 0.003f;
@@ -201,7 +201,7 @@ void PlayNote(const SoundInstrument& instrument, const SoundNote& note, double s
     const int voices = std::max(1, static_cast<int>(instrument.voices));
     const float held = static_cast<float>(seconds);
     const float level = instrument.volume * note.loudness / std::sqrt(static_cast<float>(voices));
-    const auto first = static_cast<size_t>(std::llround(start * kSynthRate));
+    const auto first = static_cast<size_t>(std::llround(start * soundRate));
 
     for (int voice = 0; voice < voices; ++voice) {
         const float side =
@@ -219,8 +219,8 @@ void PlayNote(const SoundInstrument& instrument, const SoundNote& note, double s
         Mouth mouth;
 
         float loud = 0, atRelease = 0;
-        for (size_t sample = 0;; sample += kBlock) {
-            const float time = static_cast<float>(sample) / kRate;
+        for (size_t sample = 0;; sample += blockSize) {
+            const float time = static_cast<float>(sample) / soundRate;
             float pitch = note.pitch + instrument.transpose + detune;
             pitch += instrument.sweepSemitones * Fall(time, instrument.sweepSeconds);
             pitch += (note.from - note.pitch) * Fall(time, instrument.glideSeconds);
@@ -241,10 +241,10 @@ void PlayNote(const SoundInstrument& instrument, const SoundNote& note, double s
 
             const float decayed = Fall(time - instrument.attack, instrument.decay);
             const float brightness = std::max(decayed, instrument.sustain);
-            if (out.size() < 2 * (first + sample + kBlock)) out.resize(2 * (first + sample + kBlock));
+            if (out.size() < 2 * (first + sample + blockSize)) out.resize(2 * (first + sample + blockSize));
             float* to = &out[2 * (first + sample)];
-            for (int i = 0; i < kBlock; ++i) {
-                const float now = time + static_cast<float>(i) / kRate;
+            for (int i = 0; i < blockSize; ++i) {
+                const float now = time + static_cast<float>(i) / soundRate;
                 if (now < held) {
                     loud = now < instrument.attack
                                ? now / instrument.attack
@@ -272,7 +272,7 @@ void PlayNote(const SoundInstrument& instrument, const SoundNote& note, double s
             }
             const bool released =
                 time > held + 0.002f || (instrument.sustain == 0 && time > instrument.attack);
-            if (released && loud < kSilence) break;
+            if (released && loud < silence) break;
         }
     }
 }

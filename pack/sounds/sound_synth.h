@@ -3,9 +3,8 @@
 
 #include <vector>
 
+#include "engine/sound/playback.h"
 #include "pack/sounds/sound_score.h"
-
-constexpr int kSynthRate = 44100;
 
 // Interleaved left and right.
 using StereoSamples = std::vector<float>;
