@@ -643,11 +643,7 @@ TEST_F(GameServerTest, CardsThatAreUsedCannotBeGivenAway) {
     TestPlayer player = NewPlayer();
     Player& state = Account(player);
     const auto giveCopy = [&](RewardType type, int masterId) {
-        RewardInfo reward;
-        reward.present_type = static_cast<int>(type);
-        reward.present_id = masterId;
-        reward.value = 1;
-        state.Give(TheDesign(), reward);
+        state.Give(TheDesign(), RewardOf(static_cast<int>(type), masterId, 1));
         return state.last_card_id;
     };
     const int character = state.leader.mst_character_id;

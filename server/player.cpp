@@ -95,10 +95,7 @@ std::vector<RewardInfo> OpenPack(const Design& design, int mstPackId) {
     if (mstPackId == 0) return rewards;
     for (const MstPack& row : design.mst_pack) {
         if (row.mst_pack_id != mstPackId || Random::Shared().Range(0, 100) >= row.lot) continue;
-        rewards.emplace_back();
-        rewards.back().present_type = row.present_type;
-        rewards.back().present_id = row.present_id;
-        rewards.back().value = row.value;
+        rewards.push_back(RewardOf(row.present_type, row.present_id, row.value));
     }
     return rewards;
 }

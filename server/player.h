@@ -182,6 +182,10 @@ struct Player : Record {
     CommonResponse Header(const Design& design, DateTime now) const;
 };
 
+inline RewardInfo RewardOf(int presentType, int presentId, int count) {
+    return {.present_type = presentType, .present_id = presentId, .value = count};
+}
+
 // What a pack holds this time: each of its things comes with its own chance.
 std::vector<RewardInfo> OpenPack(const Design& design, int mstPackId);
 

@@ -118,10 +118,7 @@ std::vector<RewardInfo> ContentsOf(const Design& design, const std::vector<int>&
     std::vector<RewardInfo> rewards;
     for (const MstPack& row : design.mst_pack) {
         if (std::ranges::count(packs, row.mst_pack_id) == 0) continue;
-        rewards.emplace_back();
-        rewards.back().present_type = row.present_type;
-        rewards.back().present_id = row.present_id;
-        rewards.back().value = row.value;
+        rewards.push_back(RewardOf(row.present_type, row.present_id, row.value));
     }
     return rewards;
 }

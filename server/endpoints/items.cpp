@@ -178,14 +178,6 @@ std::vector<TrnGachaData> GachaRows(const Design& design, int gachaId = 0) {
     return rows;
 }
 
-RewardInfo Cards(const MstGachaWeight& prize, int count) {
-    RewardInfo cards;
-    cards.present_type = prize.prize_type;
-    cards.present_id = prize.prize_id;
-    cards.value = count;
-    return cards;
-}
-
 bool IsUnit(const MstGachaWeight& prize) { return prize.prize_type == static_cast<int>(RewardType::TovCard); }
 
 // Whether the player has paid for cards that he never saw: the answer was lost, or the game ended amid the show.
@@ -212,7 +204,8 @@ Error::CodeType DrawCards(Call& call, const APIGacha& request) {
     const int weights = call.design.mst_gacha_setting.Find(request.mst_gacha_id, 1)->mst_gacha_weight_id_base;
     // Room for whatever may come: to refuse after the roll would be a free second roll, with other chances.
     for (const MstGachaWeight& prize : call.design.mst_gacha_weight)
-        if (prize.mst_gacha_weight_id == weights && !call.player.HasRoomFor(Cards(prize, option->count)))
+        if (prize.mst_gacha_weight_id == weights &&
+            !call.player.HasRoomFor(RewardOf(prize.prize_type, prize.prize_id, option->count)))
             return IsUnit(prize) ? Error::GACHA_TOV_CARD_LIMIT : Error::GACHA_SCENE_CARD_LIMIT;
     Player& player = call.Change();
     if (!player.AddItem(call.design, option->mst_item_id, -option->item_num))
@@ -229,7 +222,7 @@ Error::CodeType DrawCards(Call& call, const APIGacha& request) {
         result.card_type = !IsUnit(*prize);
         result.mst_card_id = prize->prize_id;
         result.open_album = std::ranges::count(player.album, prize->prize_id) == 0;
-        player.Give(call.design, Cards(*prize, 1));
+        player.Give(call.design, RewardOf(prize->prize_type, prize->prize_id, 1));
     }
     player.Did(Deed::Draw, call.now, option->count);
     return Error::NO_ERROR;

@@ -124,14 +124,6 @@ Error::CodeType Choose(Call& call, const APIRewardGet& request, ResponseBase&) {
 
 }  // namespace
 
-RewardInfo RewardOf(int presentType, int presentId, int count) {
-    RewardInfo reward;
-    reward.present_type = presentType;
-    reward.present_id = presentId;
-    reward.value = count;
-    return reward;
-}
-
 void SendWelcomePresents(const Design& design, Player& player, DateTime now) {
     constexpr int64_t day = 24 * 60 * 60;
     for (const WelcomePresent& row : design.welcome_present) {

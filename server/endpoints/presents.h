@@ -3,8 +3,6 @@
 
 #include "server/game_server.h"
 
-RewardInfo RewardOf(int presentType, int presentId, int count);
-
 void SendWelcomePresents(const Design& design, Player& player, DateTime now);
 int WaitingPresents(const Call& call);
 

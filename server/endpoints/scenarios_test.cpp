@@ -85,11 +85,7 @@ TEST_F(ScenariosTest, NoMissionOfGiftsIsLostToWhoGaveThemAllAtOnce) {
     EXPECT_EQ(left(), 3);
     constexpr int gloves = 503, enough = 8;
     for (const int character : {2, 3, 4, 5, 13}) {
-        RewardInfo card;
-        card.present_type = static_cast<int>(RewardType::TovCard);
-        card.present_id = character * 100 + 1;
-        card.value = 1;
-        Account().Give(TheDesign(), card);
+        Account().Give(TheDesign(), RewardOf(static_cast<int>(RewardType::TovCard), character * 100 + 1, 1));
         Account().AddItem(TheDesign(), gloves, enough);
         player->Ask(
             APICommunication{.mst_character_id = character, .mst_item_id = gloves, .item_num = enough});

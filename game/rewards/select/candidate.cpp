@@ -13,9 +13,4 @@ std::optional<Candidate> Candidate::Of(int mstId) {
     return std::nullopt;
 }
 
-RewardInfo Candidate::AsItem() const {
-    RewardInfo item;
-    item.present_type = int(RewardType::Item);
-    item.present_id = mstId;
-    return item;
-}
+RewardInfo Candidate::AsItem() const { return {.present_type = int(RewardType::Item), .present_id = mstId}; }

@@ -9,13 +9,7 @@ namespace {
 
 using battle::BattleParameter;
 
-RewardInfo Reward(RewardType type, int id, int count) {
-    RewardInfo reward;
-    reward.present_type = static_cast<int>(type);
-    reward.present_id = id;
-    reward.value = count;
-    return reward;
-}
+RewardInfo Reward(RewardType type, int id, int count) { return RewardOf(static_cast<int>(type), id, count); }
 
 class ResultTest : public PlayedTest {
   protected:
