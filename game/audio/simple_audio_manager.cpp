@@ -23,6 +23,10 @@ constexpr double atOnce = 0.04;  // seconds between two starts that are heard as
 float GainOf(float decibels) { return std::pow(10.0f, decibels / 20); }
 float SecondsFor(float speed) { return speed > 0 ? 1 / speed : std::numeric_limits<float>::infinity(); }
 
+std::string VoiceFolder(int speaker) {
+    return ResourceManager::GetResourcePath(ResourceManager::Voice, speaker);
+}
+
 void Silence(Audio& audio) {
     audio.Stop();
     audio.object().Destroy();
@@ -238,6 +242,14 @@ void SimpleAudioManager::PlayVoice(const std::string& fileName, const std::strin
     PlayFromBundle(m_Voice, fileName, bundleName, false, std::move(handlers));
 }
 
+void SimpleAudioManager::PlayVoice(int speaker, int line, SoundHandlers handlers) {
+    PlayVoice(VoiceName(speaker, line), VoiceFolder(speaker), std::move(handlers));
+}
+
+std::string SimpleAudioManager::VoiceName(int speaker, int line) {
+    return fmt::format("C{:03}{:03}", speaker, line);
+}
+
 void SimpleAudioManager::PlaySECache(const std::string& fileName, SoundHandlers handlers) {
     PlayFromBundle(m_Se, fileName, ResourceManager::GetResourcePath(ResourceManager::SE), true,
                    std::move(handlers));
@@ -246,6 +258,10 @@ void SimpleAudioManager::PlaySECache(const std::string& fileName, SoundHandlers 
 void SimpleAudioManager::PlayVoiceCache(const std::string& fileName, const std::string& bundleName,
                                         SoundHandlers handlers) {
     PlayFromBundle(m_Voice, fileName, bundleName, true, std::move(handlers));
+}
+
+void SimpleAudioManager::PlayVoiceCache(int speaker, int line) {
+    PlayVoiceCache(VoiceName(speaker, line), VoiceFolder(speaker));
 }
 
 void SimpleAudioManager::PlayLoadedSE(const std::string& fileName, SoundHandlers handlers) {

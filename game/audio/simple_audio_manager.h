@@ -77,11 +77,15 @@ class SimpleAudioManager : public SingletonMono<SimpleAudioManager> {
     // The same from the resource server: effects from their own folder, voices from that of a character.
     void PlayAssetBundleSE(const std::string& fileName, SoundHandlers handlers = {});
     void PlayVoice(const std::string& fileName, const std::string& bundleName, SoundHandlers handlers = {});
+    // A character's line, by its number.
+    void PlayVoice(int speaker, int line, SoundHandlers handlers = {});
+    static std::string VoiceName(int speaker, int line);
 
     // For screens that play the same clips over and over: these are loaded once.
     void PlaySECache(const std::string& fileName, SoundHandlers handlers = {});
     void PlayVoiceCache(const std::string& fileName, const std::string& bundleName,
                         SoundHandlers handlers = {});
+    void PlayVoiceCache(int speaker, int line);
     void PlayLoadedSE(const std::string& fileName, SoundHandlers handlers = {});  // silent unless it is here
     void SetLoadedClips(const std::string& fileName, const Clip& clip);  // the first clip of a name stays
     void ReleaseLoadedClips() { m_LoadedAudioList.clear(); }

@@ -5,8 +5,8 @@
 #include "engine/base/date_time.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"
+#include "engine/base/text.h"
 #include "engine/scene/tween.h"
-#include "game/assets/resource_manager.h"
 #include "game/audio/simple_audio_manager.h"
 #include "game/data/card/card.h"
 
@@ -46,11 +46,10 @@ void LeaderVoice::Answer(const std::vector<int>& characters) {
 
 void LeaderVoice::Speak(int character, std::string_view voice) {
     const int speaker = Card::SpeakerFor(character);
-    const std::string name = fmt::format("c{:03}{}", speaker, voice);
-    Log::Info("{}{}", voice == arrival ? "fileName:" : "ホームキャラタッチボイス名:", name);
+    Log::Info("{}c{:03}{}", voice == arrival ? "fileName:" : "ホームキャラタッチボイス名:", speaker, voice);
     SimpleAudioManager* audio = SimpleAudioManager::Instance();
     audio->StopVoice();
-    audio->PlayVoice(name, ResourceManager::GetResourcePath(ResourceManager::Voice, speaker));
+    audio->PlayVoice(speaker, IntParse(voice));
 
     const auto line = std::ranges::find_if(_lines, [&](const SpokenLine& known) {
         return known.character == character && known.voice == voice;

@@ -1,7 +1,5 @@
 #include "game/app/title/title_view_switcher.h"
 
-#include <fmt/format.h>
-
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/scene/tween.h"
@@ -108,7 +106,7 @@ void TitleViewSwitcher::ConnectGetUserData() {
 
 std::string TitleViewSwitcher::TitleCall(int index) {
     constexpr int callers[TitleCalls] = {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 500};
-    return fmt::format("C{:03}001", callers[index]);
+    return SimpleAudioManager::VoiceName(callers[index], 1);
 }
 
 void TitleViewSwitcher::EndConnect() {

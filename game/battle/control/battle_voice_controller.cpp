@@ -1,8 +1,5 @@
 #include "game/battle/control/battle_voice_controller.h"
 
-#include <fmt/format.h>
-
-#include "game/assets/resource_manager.h"
 #include "game/audio/simple_audio_manager.h"
 #include "game/data/card/card.h"
 
@@ -33,9 +30,7 @@ void BattleVoiceController::PlayVoice(int voiceCharacterId, VoiceType type) {
         lastCry_ = now;
     }
     const int speaker = Card::SpeakerFor(voiceCharacterId);
-    SimpleAudioManager::Instance()->PlayVoiceCache(
-        fmt::format("C{:03}{:03}", speaker, GetVoiceId(type)),
-        ResourceManager::GetResourcePath(ResourceManager::Voice, speaker));
+    SimpleAudioManager::Instance()->PlayVoiceCache(speaker, GetVoiceId(type));
 }
 
 void BattleVoiceController::CrossFadeMusic(const char* name, float speed) {

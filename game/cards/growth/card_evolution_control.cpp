@@ -20,7 +20,7 @@ GrowthTable::Column LimitsOf(const Card& card) { return {card.MaxLevel(), card.S
 
 void CardEvolutionControl::Start() {
     Open({"CardEvolution", CommonMessage::CardEvolution, CommonMessage::MessageEvolution,
-          Card::ViewType::EVOLUTION, "053"},
+          Card::ViewType::EVOLUTION, 53},
          cardHandOver.evolution);
 }
 

@@ -13,7 +13,7 @@
 
 void CardLimitBreakthroughControl::Start() {
     Open({"CardLimitBreakthrough", CommonMessage::CardLimitBreakthrough, CommonMessage::MessageLimitBreak,
-          Card::ViewType::LIMITBREAK, "054"},
+          Card::ViewType::LIMITBREAK, 54},
          cardHandOver.limitBreak);
     _materials->onMark = {this, [this](const Card& card, CardMarks& marks) { Mark(card, marks); }};
     _materials->onTap = {this, [this](Card card) { OnClickMaterialCardCell(card); }};

@@ -11,7 +11,7 @@
 
 void CardStrengthenControl::Start() {
     Open({"CardStrengthen", CommonMessage::CardStrengthen, CommonMessage::MessageStrengthen,
-          Card::ViewType::REINFORCE, "052"},
+          Card::ViewType::REINFORCE, 52},
          cardHandOver.strengthen);
     SetCurrentCardStatus();
 }

@@ -5,7 +5,6 @@
 #include <utility>
 
 #include "engine/base/log.h"
-#include "game/assets/resource_manager.h"
 #include "game/audio/simple_audio_manager.h"
 #include "game/cards/ask_for_card.h"
 #include "game/data/card/card_hand_over.h"
@@ -69,7 +68,5 @@ Card GrowthControl::Become(Card grown) {
 
 void GrowthControl::Finish(int voiceCharaId) {
     _animeControl->LiftMask();
-    SimpleAudioManager::Instance()->PlayVoice(
-        fmt::format("C{:03}{}", voiceCharaId, way_.voice),
-        ResourceManager::GetResourcePath(ResourceManager::Voice, voiceCharaId));
+    SimpleAudioManager::Instance()->PlayVoice(voiceCharaId, way_.voice);
 }

@@ -36,7 +36,7 @@ class GrowthControl : public Screen {
     struct Way {
         const char *scene, *title, *message;
         Card::ViewType view;  // in which the card list chooses its card
-        const char* voice;    // what the card's character says afterwards
+        int voice;            // what the card's character says afterwards
     };
 
     // Shows the card's picture, and the rest once it is known what the card is now. Without a card the screen stays empty.

@@ -1,7 +1,5 @@
 #include "game/shop/show/gacha_cut_in.h"
 
-#include <fmt/format.h>
-
 #include "game/assets/remote_picture.h"
 #include "game/audio/simple_audio_manager.h"
 #include "game/shop/show/draw_pictures.h"
@@ -13,6 +11,7 @@ using Resources = ResourceManager;
 
 constexpr float firstStarAt = 0.95f, betweenStars = 0.14f;  // seconds
 constexpr float newLabelLead = 10.0f / 30;                  // before the end
+constexpr int greeting = 51;                                // among the character's voices
 
 }  // namespace
 
@@ -70,16 +69,13 @@ void GachaCutIn::Dress(const Card& card) {
 
 void GachaCutIn::Speak(const Card& card) {
     Silence();
-    const int character = card.VoiceCharacter();
     const auto playing = [this, number = voiceNumber_](Audio* voice) {
         if (number == voiceNumber_)
             _voiceAudio = voice;
         else
             SimpleAudioManager::Instance()->StopVoice(voice);
     };
-    SimpleAudioManager::Instance()->PlayVoice(fmt::format("C{:03}051", character),
-                                              Resources::GetResourcePath(Resources::Voice, character),
-                                              {.playing = {this, playing}});
+    SimpleAudioManager::Instance()->PlayVoice(card.VoiceCharacter(), greeting, {.playing = {this, playing}});
 }
 
 void GachaCutIn::ShowStars(int count) {

@@ -1,7 +1,5 @@
 #include "game/social/communication/communication_control.h"
 
-#include <fmt/format.h>
-
 #include <cmath>
 
 #include "engine/base/log.h"
@@ -163,17 +161,14 @@ Routine CommunicationControl::ExecuteCommunication(int charaId, int itemId) {
 
 void CommunicationControl::PlayRandomVoice(int charaId, int number) {
     Log::Info("抽選結果:{}", number);
-    const int speaker = Card::SpeakerFor(charaId);
     const auto playing = [this](Audio* audio) {
         StopVoice();
         voice_ = audio;
         voiceEnd_ = Game::Current().Time() + (audio ? audio->GetClip()->Seconds() : 0);
     };
     voiceEnd_ = INFINITY;
-    SimpleAudioManager::Instance()->PlayVoice(
-        fmt::format("C{:03}{:03}", speaker, number),
-        ResourceManager::GetResourcePath(ResourceManager::Voice, speaker),
-        {{this, playing}, {this, [this] { voiceEnd_ = 0; }}});
+    SimpleAudioManager::Instance()->PlayVoice(Card::SpeakerFor(charaId), number,
+                                              {{this, playing}, {this, [this] { voiceEnd_ = 0; }}});
 }
 
 void CommunicationControl::StopVoice() {

@@ -1,7 +1,6 @@
 // The deck screen while one slot is edited.
 #include <fmt/format.h>
 
-#include "game/assets/resource_manager.h"
 #include "game/audio/simple_audio_manager.h"
 #include "game/team/deck/deck_control.h"
 #include "game/team/deck_connection_data.h"
@@ -93,7 +92,5 @@ void DeckControl::PlayNewcomersVoice() const {
     const int speaker = Card::SpeakerFor(row->mst_character_id);
     const int line =
         row->communication_point >= Affection::pointsOfAHeart ? joiningVoiceOfAFriend : joiningVoice;
-    SimpleAudioManager::Instance()->PlayVoice(
-        fmt::format("C{:03}{:03}", speaker, line),
-        ResourceManager::GetResourcePath(ResourceManager::Voice, speaker));
+    SimpleAudioManager::Instance()->PlayVoice(speaker, line);
 }
