@@ -1,12 +1,12 @@
 // Behaviour of an object. A component declares its fields and actions, which templates fill and bind, and overrides
 // the hooks that it needs:
 //
-//     class PresentControl : public Component {
-//         FIELDS(PresentControl, Component,
-//             (Ref<Object>, _presentContentParent))
-//         ACTIONS(PresentControl, OnClickAll)
+//     class Lantern : public Component {
+//         FIELDS(Lantern, Component,
+//             (Ref<Object>, _flame))
+//         ACTIONS(Lantern, OnClickLight)
 //         void Start() override;
-//         void OnClickAll();
+//         void OnClickLight();
 //     };
 #pragma once
 

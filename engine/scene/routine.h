@@ -1,8 +1,8 @@
 // Work that goes on over many frames, written top to bottom:
 //
-//     Routine PresentControl::ShowRows(std::vector<Row> rows) {
-//         for (const Row& row : rows) {
-//             AddRow(row);
+//     Routine Lantern::Flicker(std::vector<float> sizes) {
+//         for (const float size : sizes) {
+//             _flame->SetScale({size, size, 1});
 //             co_await Seconds(0.05);
 //         }
 //     }

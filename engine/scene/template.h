@@ -1,10 +1,10 @@
 // Templates: everything authored (scenes, dialogs, list cells, battle models) is a tree in JSON. Lower-case keys
 // describe the object, a capital starts a component, whose keys are its fields:
 //
-//     { "name": "AllButton", "pos": [420, -250], "size": [180, 56],
-//       "Image": { "sprite": "Mission/Sprites/1500_btn_get_allON" },
-//       "Button": { "onClick": "PresentControl.OnClickAll" },
-//       "children": [ { "template": "Common/Prefabs/Badge", "name": "Badge", "set": { "Count": { "Text": { "text": "3" } } } } ] }
+//     { "name": "LightButton", "pos": [420, -250], "size": [180, 56],
+//       "Image": { "sprite": "Garden/Sprites/match" },
+//       "Button": { "onClick": "Lantern.OnClickLight" },
+//       "children": [ { "template": "Garden/Badge", "name": "Badge", "set": { "Count": { "Text": { "text": "3" } } } } ] }
 //
 // - "name", "active", "layer", "pos", "rot" (degrees), "scale"; on canvases "size", "anchor" (a name such as "topLeft"
 //   or "fill", or 2 or 4 fractions), "pivot", "margins" (left, bottom, right, top; for "fill").
