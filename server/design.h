@@ -131,7 +131,7 @@ struct Design : MasterTables {
     const OtherPlayer* Other(int userId) const;
     const MultiQuest* FindMultiQuest(int mstMultiQuestId, int difficulty) const;
 
-    int version = 1;             // rises when the client's tables change
+    int version = 1;             // another one whenever the client's tables change
     int64_t digest = 0;          // of all tables
     std::string clientTables{};  // what a login hands out, as the members of a JSON object
 
