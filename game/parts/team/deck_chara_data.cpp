@@ -54,9 +54,8 @@ void DeckCharaData::SetName(const Card& unit) {
 }
 
 void DeckCharaData::SetHeart(int communicationPoint) {
-    const auto [hearts, rest] = std::div(std::max(communicationPoint, 0), Affection::pointsOfAHeart);
     _heart->sprite = Sprite::Find(Affection::HeartSprite(communicationPoint));
-    _gauge->fillAmount = hearts == Affection::mostHearts ? 1 : float(rest) / Affection::pointsOfAHeart;
+    _gauge->fillAmount = Affection::Fill(communicationPoint);
 }
 
 void DeckCharaData::SetStatus(const CardStats& stats, bool hasBonus) {
