@@ -7,6 +7,7 @@
 
 #include "engine/ui/widgets/button.h"
 #include "engine/ui/widgets/input_field.h"
+#include "engine/ui/widgets/scroll_view.h"
 #include "game/data/server_clock.h"
 #include "game/quest/start/friend_select_scroll_control.h"
 #include "game/social/profile/profile_screen.h"
@@ -162,6 +163,22 @@ TEST_F(FriendsTest, TheNoteOfFullApCountsWhatFriendsHaveGiven) {
     Log::sink = nullptr;
     setenv("PATH", path.c_str(), 1);
     EXPECT_NE(note, "");
+}
+
+TEST_F(FriendsTest, WhoLooksAtAPlayerComesBackToHisRow) {
+    auto& friends = Account().friends;
+    for (friends.resize(1); friends.size() < 8; friends.back().user_id++) friends.push_back(friends.back());
+    Enter("Friend");
+    const auto offset = [this] { return stage().Get<ScrollView>("Panel/List").Offset(); };
+    stage().Drag("Panel/List", {0, 200}, 0.5);
+    game->Tap("Player900002/Icon");
+    const float left = offset();
+    EXPECT_GT(left, 100);
+    Reach("OtherProfile");
+    game->Tap("CommonManager/BackButton");
+    Reach("Friend");
+    Settle();
+    EXPECT_EQ(offset(), left);
 }
 
 TEST_F(FriendsTest, EverybodyMayBeCheeredAgainWhenTheDayHasEnded) {
