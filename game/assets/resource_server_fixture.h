@@ -100,7 +100,9 @@ struct ResourceServerTest : testing::Test {
     TemporaryFolder folder;
     std::map<std::string, Answer> answers;    // by path below the platform's folder; 404 for all else
     std::atomic<size_t> deadConnections = 0;  // the first so many never answer again
+    std::atomic<bool> isAway = false;         // nobody answers at all
     TestServer server{[this](const TestServer::Request& request) {
+        if (isAway) return Answer{.status = 0};
         if (request.connection <= deadConnections) return Answer{.delay = 3600};
         const size_t folders = request.path.starts_with("/Linux/") ? 7 : 1;
         const auto found = answers.find(request.path.substr(folders));

@@ -5,6 +5,7 @@
 
 #include <thread>
 
+#include "engine/anim/sprite_animation.h"
 #include "engine/ui/widgets/button.h"
 #include "engine/ui/widgets/input_field.h"
 #include "engine/ui/widgets/scroll_view.h"
@@ -445,6 +446,21 @@ TEST_F(FriendsTest, TheOwnProfileIsEditedAndLeadsOn) {
         game->Tap("BackButton");
         Reach("Profile");
     }
+}
+
+TEST_F(FriendsTest, TheCalendarShowsItsRewardsOnceTheLineIsBack) {
+    LoginBonus& bonus = CommonData::_loginBonusList[1];
+    bonus.present_type = static_cast<int>(RewardType::Item);
+    bonus.present_id = 501;
+    Enter("Profile");
+    ForgetPictures();
+    LoseReplies("/icon/");
+    game->Tap("StateBase/ToCalendar");
+    game->Pass(5);
+    const SpritePtr& reward = stage().Get<SpriteAnimation>("Days/1").film.pictures[1];
+    const SpritePtr blank = reward;
+    Mend();
+    game->PlayUntil([&] { return reward != blank; }, 1000);
 }
 
 // The server takes no line breaks, so these are written into its replies.
