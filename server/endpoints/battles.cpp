@@ -9,17 +9,6 @@
 
 namespace {
 
-// One of the rows that share the group's id, drawn by their weights.
-const MstEnemyGroup* Draw(const Design& design, int groupId, Random& random) {
-    int all = 0;
-    for (const MstEnemyGroup& row : design.mst_enemy_group)
-        if (row.mst_enemy_group_id == groupId) all += row.lot;
-    int ticket = random.Range(0, all);
-    for (const MstEnemyGroup& row : design.mst_enemy_group)
-        if (row.mst_enemy_group_id == groupId && (ticket -= row.lot) < 0) return &row;
-    return nullptr;
-}
-
 TrnQuestData::EnemyData MakeEnemy(const Design& design, const MstEnemy& master, int level) {
     const auto grown = [&](int value, const char* growth) {
         return value + value * design.Setting(growth) * (level - 1) / 100;
@@ -48,7 +37,8 @@ std::vector<TrnQuestData::WaveData> MakeWaves(const Design& design, const Encoun
         TrnQuestData::WaveData& wave = waves.emplace_back();
         wave.mst_enemy_wave_id = waveId;
         for (const int groupId : IntList(master ? master->mst_enemy_group_ids : "")) {
-            const MstEnemyGroup* group = Draw(design, groupId, random);
+            const MstEnemyGroup* group = DrawRow(design.mst_enemy_group, &MstEnemyGroup::mst_enemy_group_id,
+                                                 groupId, &MstEnemyGroup::lot, random);
             const MstEnemy* enemy = group ? design.mst_enemy.Find(group->mst_enemy_id) : nullptr;
             if (!enemy) continue;
             wave.wave_list.push_back(MakeEnemy(design, *enemy, group->level));

@@ -265,13 +265,8 @@ Error::CodeType ShowChances(Call& call, const APIGachaDetail& request, ResponseG
 }  // namespace
 
 const MstGachaWeight* DrawPrize(const Design& design, int weightId) {
-    int all = 0;
-    for (const MstGachaWeight& row : design.mst_gacha_weight)
-        if (row.mst_gacha_weight_id == weightId) all += row.weight;
-    int ticket = Random::Shared().Range(0, all);
-    for (const MstGachaWeight& row : design.mst_gacha_weight)
-        if (row.mst_gacha_weight_id == weightId && (ticket -= row.weight) < 0) return &row;
-    return nullptr;
+    return DrawRow(design.mst_gacha_weight, &MstGachaWeight::mst_gacha_weight_id, weightId,
+                   &MstGachaWeight::weight, Random::Shared());
 }
 
 void AddItemEndpoints(GameServer& server) {

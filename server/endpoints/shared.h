@@ -1,6 +1,7 @@
 // Parts of replies that endpoints of several subjects send, and rules that they share.
 #pragma once
 
+#include "engine/base/random.h"
 #include "game/api/endpoints/cards.h"
 #include "game/api/endpoints/quests.h"
 #include "server/game_server.h"
@@ -16,3 +17,15 @@ int StatusOf(const Player& player, int otherId);  // Relation
 // Adds experience to a card, up to its highest level. Returns what could be used.
 int Strengthen(const Design& design, TrnTovCardData& card, int exp);
 int Strengthen(const Design& design, TrnSceneCardData& card, int exp);
+
+// One of the rows whose `key` is `id`, drawn by their weights. None when there is nothing to draw.
+template <class Row>
+const Row* DrawRow(const auto& table, int Row::* key, int id, int Row::* weight, Random& random) {
+    int all = 0;
+    for (const Row& row : table)
+        if (row.*key == id) all += row.*weight;
+    int ticket = random.Range(0, all);
+    for (const Row& row : table)
+        if (row.*key == id && (ticket -= row.*weight) < 0) return &row;
+    return nullptr;
+}
