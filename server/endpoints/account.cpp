@@ -10,6 +10,7 @@
 #include "game/api/endpoints/friends.h"
 #include "game/api/endpoints/login.h"
 #include "game/data/user/player_name.h"
+#include "game/parts/team/team_member.h"
 #include "server/endpoints/battles.h"
 #include "server/endpoints/endpoints.h"
 #include "server/endpoints/friends.h"
@@ -66,11 +67,7 @@ Error::CodeType Register(Visit& visit, const ApiRegisterUser& request, ResponseR
         if (i < player->scene_cards.size())
             place.user_scene_card_id_1 = player->scene_cards[i].user_scene_card_id;
     }
-    if (!player->decks.empty()) {
-        player->leader.mst_character_id = player->decks.front().mst_character_id;
-        player->leader.user_tov_card_id = player->decks.front().user_tov_card_id;
-        player->leader.user_scene_card_id_1 = player->decks.front().user_scene_card_id_1;
-    }
+    if (!player->decks.empty()) SlotChoice::Of(player->decks.front()).WriteTo(player->leader);
     player->MarkCardsInDecks();
     reply.user_id = player->id;
     reply.login_id = player->login_id;

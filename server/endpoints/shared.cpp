@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/data/common_data.h"
+#include "game/parts/team/team_member.h"
 #include "server/endpoints/peers.h"
 
 std::vector<ResponseQuestMap::MapDeckData> MapDecks(Call& call) {
@@ -79,11 +80,7 @@ std::vector<TrnCharacterData> Characters(const Call& call) {
 TrnLeaderData Leader(Call& call) {
     const TrnLeaderList& slot = call.player.leader;
     TrnLeaderData leader;
-    leader.mst_character_id = slot.mst_character_id;
-    leader.user_tov_card_id = slot.user_tov_card_id;
-    leader.user_scene_card_id_1 = slot.user_scene_card_id_1;
-    leader.user_scene_card_id_2 = slot.user_scene_card_id_2;
-    leader.user_scene_card_id_3 = slot.user_scene_card_id_3;
+    SlotChoice::Of(slot).WriteTo(leader);
     leader.communication_point = call.player.BondWith(slot.mst_character_id);
     if (const TrnTovCardData* card = call.player.TovCard(slot.user_tov_card_id))
         leader.mst_tov_card_id = card->mst_tov_card_id;
