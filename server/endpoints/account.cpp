@@ -57,7 +57,7 @@ Error::CodeType Register(Visit& visit, const ApiRegisterUser& request, ResponseR
     }
 
     // The first five stand in the first deck, each with the scene card that speaks of them.
-    for (size_t i = 0; i < std::min<size_t>(5, player->tov_cards.size()); i++) {
+    for (size_t i = 0; i < std::min<size_t>(teamSlots, player->tov_cards.size()); i++) {
         TrnDeckData& place = player->decks.emplace_back();
         place.mst_character_id =
             visit.design.mst_tov_card.Find(player->tov_cards[i].mst_tov_card_id)->mst_character_id;

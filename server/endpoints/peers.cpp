@@ -4,8 +4,6 @@
 
 namespace {
 
-constexpr int supporterSlot = 6;
-constexpr size_t sceneFrames = 3;
 constexpr int64_t stillPlaying = 10 * 60;  // seconds after a request; a battle sends none
 
 // Lends copies that are nobody's: their ids would be taken for those of the borrower's own cards.

@@ -3,12 +3,15 @@
 
 #include "game/data/user/cards.h"
 
+constexpr int teamSlots = 5, sceneFrames = 3;
+constexpr int supporterSlot = 6;  // of a team that fights
+
 // One character's place in one deck.
 struct TrnDeckData : Record {
     FIELDS(TrnDeckData, Record,
         (int, mst_character_id)
         (int, deck_id)  // 1 to 5
-        (int, set_no)   // slot 1 to 5, 0 when not placed; at the start of a quest 6 is the supporter
+        (int, set_no)   // slot 1 to 5 or the supporter's, 0 when not placed
         (int, user_tov_card_id)
         (int, user_scene_card_id_1)
         (int, user_scene_card_id_2)

@@ -6,8 +6,7 @@
 
 #include "game/data/card/card.h"
 #include "game/data/user/affection.h"
-
-constexpr int teamSlots = 5, sceneFrames = 3;
+#include "game/data/user/decks.h"
 
 // A character with the player's ids of its cards; 0 is none.
 struct SlotChoice {

@@ -7,10 +7,10 @@
 #include "game/data/card/card.h"
 
 std::string AdviceAfterDefeat(const QuestStartData& quest) {
-    constexpr int supporterSlot = 6;  // whose card is not the player's to grow
     const int recommended = quest.quest_data.recommended_level;
     bool isBehind = false, canStrengthen = false, canEvolve = false;
     for (const TrnDeckData& member : quest.user_deck_list) {
+        // The supporter's card is not the player's to grow.
         if (member.set_no == supporterSlot || member.tov_card_data.empty()) continue;
         const Card card = Card::Of(member.tov_card_data.front());
         isBehind |= card.level < recommended;
