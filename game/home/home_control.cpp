@@ -7,6 +7,7 @@
 #include "game/app/web/web_view_dialog.h"
 #include "game/assets/remote_picture.h"
 #include "game/audio/simple_audio_manager.h"
+#include "game/data/card/card.h"
 #include "game/data/common_data.h"
 #include "game/data/game_settings.h"
 #include "game/data/master/master_tables.h"
@@ -84,15 +85,11 @@ void HomeControl::SetLeaderCharacter() {
     };
     std::vector<Page> pages;
     const TrnLeaderData& leader = CommonData::_leaderData;
-    if (leader.mst_tov_card_id != 0)
-        if (const MstTovCard* card = Accessor::Load(MstData.mst_tov_card, leader.mst_tov_card_id))
-            pages.push_back({"home_" + card->resource_name, {leader.mst_character_id}});
-    for (const int id :
-         {leader.mst_scene_card_id_1, leader.mst_scene_card_id_2, leader.mst_scene_card_id_3}) {
-        if (id == 0) continue;
-        if (const MstSceneCard* card = Accessor::Load(MstData.mst_scene_card, id))
-            pages.push_back({"home_" + card->resource_name, card->MstCharacterIdList()});
-    }
+    if (const Card card = Card::Of(CardType::TOV, leader.mst_tov_card_id))
+        pages.push_back({card.HomeName(), {leader.mst_character_id}});
+    for (const int id : {leader.mst_scene_card_id_1, leader.mst_scene_card_id_2, leader.mst_scene_card_id_3})
+        if (const Card card = Card::Of(CardType::SCENE, id))
+            pages.push_back({card.HomeName(), card.characterIds});
 
     for (const Ref<Object>& item : _infiniteScroll->itemList) item->DestroyNow();
     _infiniteScroll->ClearItemList();

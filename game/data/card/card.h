@@ -49,6 +49,7 @@ struct Card {
     std::string PictureName() const { return "card_" + resourceName; }
     std::string IconName() const { return "icon_" + resourceName; }
     std::string ListName() const { return "list_" + resourceName; }
+    std::string HomeName() const { return "home_" + resourceName; }
     std::string PlateName() const;
     std::string WeaponName(int number) const;  // from 1; a locked one's until the card has reached that stage
     int VoiceCharacter() const { return SpeakerFor(characterId); }

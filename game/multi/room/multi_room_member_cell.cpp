@@ -31,7 +31,7 @@ void MultiRoomMemberCell::Show(const Card& leader, int ownerId) {
     _figure->object().SetActive(bool(leader));
     if (!leader) return;
     _icon->Show(leader, 0);
-    RemotePicture::Show(*_figure, ResourceManager::Home, "home_" + leader.resourceName, RemotePicture::Hide,
+    RemotePicture::Show(*_figure, ResourceManager::Home, leader.HomeName(), RemotePicture::Hide,
                         {this, [this] { Land(); }});
 }
 

@@ -27,7 +27,7 @@ void DrawPictures::DownloadResources(const std::vector<Card>& cards, Callback<> 
         BigCard::Prepare(card);
         for (const auto& [type, name] : {std::pair{Resources::Card, card.PictureName()},
                                          {Resources::Icon, card.IconName()},
-                                         {Resources::Home, HomeName(card)},
+                                         {Resources::Home, card.HomeName()},
                                          {Resources::CardNamePlate, card.PlateName()}})
             names[Resources::GetResourcePath(type) + ToLower(name)] = name;
     }

@@ -18,8 +18,6 @@ class DrawPictures : public Component {
     void DownloadResources(const std::vector<Card>& cards, Callback<> done);  // done in any case
     void ReleasedSprite() { pictures_.clear(); }
 
-    static std::string HomeName(const Card& card) { return "home_" + card.resourceName; }
-
   private:
     void Fetch(const std::string& bundle, const std::string& name);
     Routine GiveUpLater();

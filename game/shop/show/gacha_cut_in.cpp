@@ -2,7 +2,6 @@
 
 #include "game/assets/remote_picture.h"
 #include "game/audio/simple_audio_manager.h"
-#include "game/shop/show/draw_pictures.h"
 #include "game/shop/show/gacha_capsule.h"
 
 namespace {
@@ -59,7 +58,7 @@ void GachaCutIn::Dress(const Card& card) {
         for (const Ref<Object>& extra : _looks[i].adds) extra->SetActive(i <= rank);
     for (Object* star : _stars->Children()) star->SetActive(false);
 
-    RemotePicture::Show(*_figure, Resources::Home, DrawPictures::HomeName(card));
+    RemotePicture::Show(*_figure, Resources::Home, card.HomeName());
     RemotePicture::Show(*_namePlate, Resources::CardNamePlate, card.PlateName());
     const auto mark = Resources::LoadIncludedResource;
     _attribute->sprite = card.IsUnit() ? mark(Resources::TovCardAttribute, card.attribute) : nullptr;

@@ -17,7 +17,7 @@ void ProfileScreen::Awake() { SetTitle(CommonMessage::UserProfile, CommonMessage
 
 void ProfileScreen::Enter(const Owner& owner) {
     if (const Card leader = Card::Of(CardType::TOV, owner.mstTovCardId))
-        RemotePicture::Show(*_character, ResourceManager::Home, "home_" + leader.resourceName);
+        RemotePicture::Show(*_character, ResourceManager::Home, leader.HomeName());
     _userName->text = owner.nickname;
     _comment->text = owner.comment;
     _level->text = std::to_string(owner.level);
