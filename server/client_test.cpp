@@ -30,7 +30,6 @@ class ClientTest : public testing::Test {
         http.answer = [this](const HttpRequest& request) { return server->Answer(request); };
         http.settle = [this] { return accounts.Commit(); };
         thread = std::thread([this] { http.Run(); });
-        game.arrivals.push_back(&Http::Poll);
     }
     void TearDown() override {
         http.Stop();

@@ -59,7 +59,6 @@ struct Connection : testing::Test {
         GameSettings::ApiUrl = server.Url();
         CommonData::_header = {};
         Log::enabled = false;
-        game.arrivals.push_back(&Http::Poll);
         Shell::ShowMessage = [this](std::string title, std::string text, Callback<> onOk) {
             messages.push_back(title + "|" + text);
             ok = std::move(onOk);

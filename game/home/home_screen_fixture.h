@@ -5,7 +5,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/log.h"
-#include "engine/files/background_task.h"
 #include "engine/files/package.h"
 #include "engine/files/temporary_folder.h"
 #include "engine/net/http.h"
@@ -39,7 +38,6 @@ class HomeScreenTest : public testing::Test {
         Shell::ShowMessage = [this](std::string, std::string text, Callback<>) {
             messages.push_back(std::move(text));
         };
-        stage.game.arrivals.insert(stage.game.arrivals.end(), {&Http::Poll, &BackgroundTask::Deliver});
         EXPECT_TRUE(bundle.Open("content/remote/scene/Home"));
         FindContentInSources(&bundle);
         SceneTutorialManager::Instance()->MarkAllRead();

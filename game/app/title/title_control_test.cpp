@@ -4,7 +4,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/log.h"
-#include "engine/files/background_task.h"
 #include "engine/files/preferences.h"
 #include "engine/files/temporary_folder.h"
 #include "engine/net/http.h"
@@ -44,7 +43,6 @@ class TitleTest : public testing::Test {
             messages.push_back(title + "|" + text);
             ok = std::move(onOk);
         };
-        stage.game.arrivals.insert(stage.game.arrivals.end(), {&Http::Poll, &BackgroundTask::Deliver});
     }
     ~TitleTest() override {
         GameSettings::CONNECT_ENCRYPTION = true;
