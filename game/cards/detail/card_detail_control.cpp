@@ -1,28 +1,14 @@
 #include "game/cards/detail/card_detail_control.h"
 
 #include "engine/base/log.h"
-#include "game/api/endpoints/cards.h"
 #include "game/cards/ask_for_card.h"
+#include "game/cards/turn_protection.h"
 #include "game/data/card/card_hand_over.h"
 #include "game/ui/dialog/simple_dialog.h"
 
 namespace {
 
 Card& card = cardHandOver.detail;
-
-APICardProtect Protection(bool isWanted) {
-    APICardProtect request;
-    if (card.IsUnit()) {
-        auto& row = request.user_tov_card_list.emplace_back();
-        row.user_tov_card_id = card.id;
-        row.protect_flg = isWanted;
-    } else {
-        auto& row = request.user_scene_card_list.emplace_back();
-        row.user_scene_card_id = card.id;
-        row.protect_flg = isWanted;
-    }
-    return request;
-}
 
 }  // namespace
 
@@ -53,7 +39,7 @@ void CardDetailControl::protectButtonClick() {
 
 void CardDetailControl::ConnectCardProtect() {
     const bool isWanted = !card.isProtected;
-    Send(Protection(isWanted), [this, isWanted](ResponseCardProtect& reply) {
+    Send(TurnProtection({&card, 1}), [this, isWanted](ResponseCardProtect& reply) {
         cardHandOver.list.cards = Card::All(reply.user_tov_card_list, reply.user_scene_card_list);
         card.isProtected = isWanted;
         ShowProtection();

@@ -3,10 +3,10 @@
 #include <set>
 
 #include "engine/base/log.h"
-#include "game/api/endpoints/cards.h"
 #include "game/app/frame/common_message.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/cards/list/confirm_sale_dialog.h"
+#include "game/cards/turn_protection.h"
 #include "game/data/card/card_hand_over.h"
 #include "game/data/common_data.h"
 #include "game/parts/cards/deck_card_detail_manager.h"
@@ -147,16 +147,7 @@ void CardListControl::Change(const Api& order) {
     });
 }
 
-void CardListControl::ConnectProtectApi() {
-    APICardProtect request;
-    for (const Card& card : selection_.Cards()) {
-        if (card.IsUnit())
-            request.user_tov_card_list.push_back({{}, card.id, !card.isProtected});
-        else
-            request.user_scene_card_list.push_back({{}, card.id, !card.isProtected});
-    }
-    Change(request);
-}
+void CardListControl::ConnectProtectApi() { Change(TurnProtection(selection_.Cards())); }
 
 void CardListControl::ConnectSellApi() {
     APICardSale request;

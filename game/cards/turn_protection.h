@@ -1,0 +1,18 @@
+// The request that protects these cards, or lifts the protection of those that have it.
+#pragma once
+
+#include <span>
+
+#include "game/api/endpoints/cards.h"
+#include "game/data/card/card.h"
+
+inline APICardProtect TurnProtection(std::span<const Card> cards) {
+    APICardProtect request;
+    for (const Card& card : cards) {
+        if (card.IsUnit())
+            request.user_tov_card_list.push_back({{}, card.id, !card.isProtected});
+        else
+            request.user_scene_card_list.push_back({{}, card.id, !card.isProtected});
+    }
+    return request;
+}
