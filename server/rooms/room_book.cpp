@@ -34,11 +34,6 @@ int RoomBook::Room::Count(bool (Seat::*is)() const) const {
     return static_cast<int>(std::ranges::count_if(seats, is));
 }
 
-int RoomBook::Room::MasterActor() const {
-    const auto first = std::ranges::find_if(seats, &Seat::IsPresent);
-    return first == seats.end() ? 0 : first->player.actor;
-}
-
 // Until he has started its quest, or left, the room is its host's; then it belongs to those who have won there.
 bool RoomBook::Room::MayShut(int user) const {
     const int host = properties.hostId;

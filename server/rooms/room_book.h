@@ -44,7 +44,6 @@ class RoomBook {
 
         std::string Key() const { return std::to_string(key); }
         int Count(bool (Seat::*is)() const) const;
-        int MasterActor() const;
         bool MayShut(int user) const;
         RoomRoster Roster() const;
     };
