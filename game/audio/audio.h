@@ -49,8 +49,8 @@ class Audio : public Component {
     void InitializeSource(const Clip& clip);
     float GetVolume() const { return m_Volume; }
     void SetVolume(float volume);
-    float GetVolumeScale() const { return m_VolumeScale; }
-    void SetVolumeScale(float scale);  // the master volume
+    float GetVolumeScale() const { return m_VolumeScale; }  // not called yet
+    void SetVolumeScale(float scale);                       // the master volume
     float GetGain() const { return m_Gain; }
     void SetGain(float gain);  // on top of both: what the sound's surroundings make of it
     float GetPan() const { return m_Pan; }
@@ -70,7 +70,7 @@ class Audio : public Component {
     bool IsPause() const { return m_Source && m_IsPause; }
     bool IsFade() const { return m_FadeStartVolume != m_FadeEndVolume; }
     bool IsFadeIn() const { return m_FadeStartVolume < m_FadeEndVolume; }
-    bool IsFadeOut() const { return m_FadeStartVolume > m_FadeEndVolume; }
+    bool IsFadeOut() const { return m_FadeStartVolume > m_FadeEndVolume; }  // not called yet
     bool IsCrossFade() const { return m_NextSource != nullptr; }
 
     void Awake() override { InitializeSource(nullptr); }

@@ -42,6 +42,7 @@ class AudioManager::Builder {
     Builder& SetPosition(Vec3 position) { return m_Position = position, *this; }
     Builder& SetRotation(const Quat& rotation) { return m_Rotation = rotation, *this; }
     Builder& SetScale(Vec3 scale) { return m_Scale = scale, *this; }
+    // Not called yet.
     Builder& SetTransform(Object* parent, Vec3 position, const Quat& rotation, Vec3 scale) {
         return SetParent(parent).SetPosition(position).SetRotation(rotation).SetScale(scale);
     }

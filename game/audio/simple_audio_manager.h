@@ -36,11 +36,11 @@ class SimpleAudioManager : public SingletonMono<SimpleAudioManager> {
     // From 0 to 1, kept on the device. What plays follows at once.
     float GetBgmVolume() { return GetVolume(m_Bgm); }
     float GetSeVolume() { return GetVolume(m_Se); }
-    float GetJingleVolume() { return GetVolume(m_Jingle); }
+    float GetJingleVolume() { return GetVolume(m_Jingle); }  // not called yet
     float GetVoiceVolume() { return GetVolume(m_Voice); }
     void SetBgmVolume(float volume) { SetVolume(m_Bgm, volume); }
     void SetSeVolume(float volume) { SetVolume(m_Se, volume); }
-    void SetJingleVolume(float volume) { SetVolume(m_Jingle, volume); }
+    void SetJingleVolume(float volume) { SetVolume(m_Jingle, volume); }  // not called yet
     void SetVoiceVolume(float volume) { SetVolume(m_Voice, volume); }
 
     // Music. Nothing restarts what is on already. What plays goes on until the next piece is here, unless other music

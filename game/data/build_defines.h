@@ -18,6 +18,7 @@ struct BuildDefineVariable {
     bool IsError() const { return Name.empty(); }
     int IntValue() const;        // 0 when it is none
     double DoubleValue() const;  // NaN when it is none
+    // Not called yet.
     std::string LineString() const { return Name + "=\"" + Value + "\""; }
 };
 

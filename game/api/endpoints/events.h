@@ -57,7 +57,7 @@ struct ResponseQuestEventList : ResponseBase {
             (int, new_flg)
             (std::string, end_datetime))
 
-        bool IsNew() const { return new_flg != 0; }
+        bool IsNew() const { return new_flg != 0; }  // not called yet
     };
 
     FIELDS(ResponseQuestEventList, ResponseBase,

@@ -128,7 +128,7 @@ class BattleCharacterStatus {
     void TakeWeapon(int index);           // or keeps the one in hand
 
     void SetNextAnime(int createIndex, int animation, bool isRetreat);
-    void ResetNextAnime() { m_BattleNextAnime.reset(); }
+    void ResetNextAnime() { m_BattleNextAnime.reset(); }  // not called yet
 
     int GetBufferId() const { return m_Buffers.FreeId(); }
     void AddBuffer(int id, const Condition& buff);
