@@ -4,6 +4,8 @@
 
 #include "engine/base/date_time.h"
 
+constexpr const char* NON_LIMIT_TIME = "2999-12-31 23:59:59";  // the deadline of what has none
+
 struct ServerClock {
     static DateTime Now();
     static void Set(DateTime now);

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "game/data/server_clock.h"
 #include "server/endpoints/battles.h"
 #include "server/endpoints/endpoints.h"
 #include "server/endpoints/multi_quests.h"
@@ -22,11 +23,11 @@ Encounter EncounterOf(const EventQuest& quest) {
 }
 
 // One that runs in rounds ends with the present one, and is on offer again at once.
-DateTime EndOf(const EventQuest& quest, DateTime now) {
-    if (quest.round_days < 1) return {2999, 12, 31, 23, 59, 59};
+std::string EndOf(const EventQuest& quest, DateTime now) {
+    if (quest.round_days < 1) return NON_LIMIT_TIME;
     const DateTime aMonday(2024, 1, 1);
     const int64_t round = int64_t{quest.round_days} * 24 * 60 * 60;
-    return now.Plus(round - 1 - now.SecondsSince(aMonday) % round);
+    return now.Plus(round - 1 - now.SecondsSince(aMonday) % round).Text();
 }
 
 Error::CodeType List(Call& call, const APIQuestEventList&, ResponseQuestEventList& reply) {
@@ -42,7 +43,7 @@ Error::CodeType List(Call& call, const APIQuestEventList&, ResponseQuestEventLis
         row.name = quest.name;
         row.ap = quest.ap;
         row.exp = quest.exp;
-        row.end_datetime = EndOf(quest, call.now).Text();
+        row.end_datetime = EndOf(quest, call.now);
         row.background_name = quest.background_name;
         row.mst_bgm_id = quest.mst_bgm_id;
         row.sort = quest.sort;

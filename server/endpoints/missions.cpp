@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/api/endpoints/home.h"
+#include "game/data/server_clock.h"
 #include "server/endpoints/endpoints.h"
 #include "server/endpoints/presents.h"
 

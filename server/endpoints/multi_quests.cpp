@@ -2,6 +2,7 @@
 // and who the host, is asked of the room service.
 #include "server/endpoints/multi_quests.h"
 
+#include "game/data/server_clock.h"
 #include "server/endpoints/battles.h"
 #include "server/endpoints/endpoints.h"
 
@@ -76,7 +77,7 @@ void OfferMultiQuests(Call& call, ResponseQuestEventList& reply) {
         row.mst_boss_enemy_id = quest.boss_mst_enemy_id;
         row.difficulty = quest.difficulty;
         row.capacity = quest.capacity;
-        row.end_datetime = "2999-12-31 23:59:59";
+        row.end_datetime = NON_LIMIT_TIME;
         row.enemy_list = EnemiesOf(call.design, EncounterOf(quest));
         row.recommended_level = RecommendedLevel(call.design, EncounterOf(quest));
         row.reward_list = ContentsOf(call.design, {quest.mst_pack_id});

@@ -6,6 +6,7 @@
 
 #include "engine/base/text.h"
 #include "game/api/endpoints/home.h"
+#include "game/data/server_clock.h"
 #include "server/endpoints/endpoints.h"
 
 namespace {

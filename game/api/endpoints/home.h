@@ -16,8 +16,6 @@ struct TrnBannerData : Record {
         (int, device_type))
 };
 
-constexpr const char* NON_LIMIT_TIME = "2999-12-31 23:59:59";  // the deadline of what has none
-
 enum PresentGetType { GetOne, GetAll };  // of the rewards of one kind
 
 enum class PresentKind { All, Item, Card, Other };

@@ -8,10 +8,6 @@
 #include "game/shop/currency.h"
 #include "game/shop/store/ask_to_pay.h"
 
-namespace {
-constexpr std::string_view never = "2999-12-31 23:59:59";
-}
-
 void ShopItemContentManager::SetItemContent(ShopOffer offer) {
     offer_ = std::move(offer);
     _title->text = offer_.title;
@@ -36,7 +32,8 @@ void ShopItemContentManager::ShowCountLimit() {
 }
 
 void ShopItemContentManager::CheckLimit() {
-    const std::optional<DateTime> end = offer_.end == never ? std::nullopt : DateTime::Parse(offer_.end);
+    const std::optional<DateTime> end =
+        offer_.end == NON_LIMIT_TIME ? std::nullopt : DateTime::Parse(offer_.end);
     _limitBase->SetActive(end.has_value());
     if (!end) return;
     if (ServerClock::Now() > *end) return object().DestroyNow();
