@@ -2,9 +2,9 @@
 
 #include "engine/scene/game.h"
 #include "game/api/connection_manager.h"
-#include "game/api/master_data_loader.h"
 #include "game/api/shell.h"
 #include "game/app/scenes/transition_manager.h"
+#include "game/app/title/master_data_loader.h"
 #include "game/app/title/title_control.h"
 #include "game/assets/loading/asset_bundle_load_manager.h"
 #include "game/battle/setup/battle_parameter.h"

@@ -10,7 +10,7 @@
 #include "engine/files/preferences.h"
 #include "engine/files/temporary_folder.h"
 #include "engine/scene/template.h"
-#include "game/api/master_data_loader.h"
+#include "game/app/title/master_data_loader.h"
 #include "game/data/master/master_cache.h"
 
 namespace {

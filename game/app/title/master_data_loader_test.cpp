@@ -1,4 +1,4 @@
-#include "game/api/master_data_loader.h"
+#include "game/app/title/master_data_loader.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
