@@ -37,7 +37,6 @@ struct ResourceServerTest : testing::Test {
         GameSettings::_connectTarget = GameSettings::Develop;
         GameSettings::AssetKey = "0123456789abcdef0123456789ABCDEF";
         GameSettings::AssetVector = "fedcba9876543210FEDCBA9876543210";
-        CommonData::_assetBundleVersionDict.clear();
         Log::enabled = false;
         Shell::ShowMessage = [this](std::string title, std::string text, Callback<> onOk) {
             messages.push_back(title + "|" + text);
@@ -57,6 +56,7 @@ struct ResourceServerTest : testing::Test {
         Shell::ChangeScene = nullptr;
         Log::enabled = true;
         GameSettings::_connectTarget = GameSettings::Release;
+        CommonData::_assetBundleVersionDict.clear();
         Download::longestPause = longestPause;
     }
 
