@@ -159,6 +159,20 @@ TEST_F(ClockTest, ADayPaysOnceThoughTheClockIsSetBackByOne) {
     EXPECT_EQ(Earn(player), 3);
 }
 
+TEST_F(ClockTest, WhoPlaysOnPastMidnightIsSentFromHomeToTheNewDaysBonus) {
+    TestPlayer player = NewPlayer();
+    SetClock(day);
+    EXPECT_EQ(player.Ask<APIMissionList>().header.login_total_count, "2") << "as the missions count";
+    EXPECT_EQ(player.Ask<APIHome>().error.code, Error::LOGIN_SESSION_TIMEOUT);
+    const ResponseLogin login = player.Login();
+    EXPECT_EQ(login.get_flg, 1);
+    EXPECT_EQ(login.header.login_total_count, "2");
+    EXPECT_EQ(login.header.login_sequence_count, "2");
+    EXPECT_EQ(player.Ask<APIHome>().error.code, 0);
+    SetClock(3 * day);
+    EXPECT_EQ(player.Login().header.login_sequence_count, "1") << "a day was left out";
+}
+
 TEST_F(ClockTest, OneThatWasTenDaysAheadHoldsNothingUp) {
     TestPlayer player = NewPlayer();
     const int presents = player.Ask<APIHome>().present_count;
@@ -170,7 +184,7 @@ TEST_F(ClockTest, OneThatWasTenDaysAheadHoldsNothingUp) {
     const int ap = Finish(player, 1, true).header.Ap();
 
     SetClock(0);
-    EXPECT_EQ(player.Ask<APIHome>().header.Ap(), ap);
+    EXPECT_EQ(player.Ask<APIMissionList>().header.Ap(), ap);
     EXPECT_EQ(Earn(player), 3);
     EXPECT_EQ(player.Ask<APIHome>().present_count, presents + 2);
     SetClock(2 * TheDesign().Setting("AP_SECONDS"));

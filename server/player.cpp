@@ -14,6 +14,7 @@
 namespace {
 
 constexpr int most = 999'999'999;  // of experience, and of whatever is counted
+constexpr int64_t day = 24 * 60 * 60;
 
 int64_t Seconds(DateTime time) { return time.SecondsSince(DateTime()); }
 
@@ -57,9 +58,8 @@ bool TakeStones(int count, int& first, int& then) {
 
 std::string DayOf(DateTime time) { return time.Text().substr(0, 10); }
 
-bool IsDayOver(const std::string& day, DateTime now) {
-    constexpr int64_t twoDays = 2 * 24 * 60 * 60;
-    return day < DayOf(now) || day > DayOf(now.Plus(twoDays));
+bool IsDayOver(const std::string& noted, DateTime now) {
+    return noted < DayOf(now) || noted > DayOf(now.Plus(2 * day));
 }
 
 void Refresh(const Design& design, TrnTovCardData& card) {
@@ -274,6 +274,7 @@ int Player::Times(Deed deed, bool today) const {
 
 void Player::StartDay(DateTime now) {
     if (!IsDayOver(counts_day, now)) return;
+    login_row = counts_day == DayOf(now.Plus(-day)) ? login_row + 1 : 1;
     counts_day = DayOf(now);
     for (Count& count : counts) count.today = 0;
     daily_missions.clear();
@@ -315,7 +316,7 @@ CommonResponse Player::Header(const Design& design, DateTime now) const {
         {&CommonResponse::mst_version, design.version},
         {&CommonResponse::payment_currency, payment_currency},
         {&CommonResponse::free_currency, free_currency},
-        {&CommonResponse::login_total_count, login_count},
+        {&CommonResponse::login_total_count, Times(Deed::Login, false)},
         {&CommonResponse::login_sequence_count, login_row},
         {&CommonResponse::friend_count, FriendCount()},
         {&CommonResponse::tov_card_album_count, inAlbum(design.mst_tov_card)},
