@@ -140,6 +140,7 @@ TEST_F(RoomScreensTest, FindsALockedRoomFightsInItAndAsksForFriendship) {
     EXPECT_EQ(stage().TextOf("MemberList/Panel/TitleBar"), "夕べの大鐘 ★");
     EXPECT_EQ(stage().TextOf("Row1/Damage"), "与えたダメージ：1000000");
     EXPECT_EQ(stage().TextOf("Row2/Name"), "ゲスト1") << "who left is listed too";
+    EXPECT_EQ(stage().TextOf("Row3/Level"), "Lv.2") << "he has just reached it";
     EXPECT_FALSE(stage().IsVisible("Row3/Team") || stage().IsVisible("Row3/Friend"));
     game->Tap("Row1/Team");
     game->Pass(1);
