@@ -653,6 +653,21 @@ TEST_F(GameServerTest, WhoTakesASlotOfADeckDisplacesWhoStoodThere) {
     EXPECT_EQ(after.at(1).set_no, 1);
 }
 
+TEST_F(GameServerTest, ACardIsNewUntilItIsUsed) {
+    TestPlayer player = NewPlayer();
+    Player& state = Account(player);
+    EXPECT_EQ(std::ranges::count(state.tov_cards, 1, &TrnTovCardData::new_flg), 0)
+        << "they are the first team";
+    state.Give(TheDesign(), RewardOf(static_cast<int>(RewardType::TovCard), 601, 1));
+    state.energy = 100;
+    APICardReinforce growth;
+    growth.base_card_type = 2;
+    growth.base_card_id = state.last_card_id;
+    growth.reinforce_point = 100;
+    EXPECT_EQ(state.tov_cards.back().new_flg, 1);
+    EXPECT_EQ(player.Ask(growth).user_tov_card_data.new_flg, 0);
+}
+
 TEST_F(GameServerTest, CardsThatAreUsedCannotBeGivenAway) {
     TestPlayer player = NewPlayer();
     Player& state = Account(player);

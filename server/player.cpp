@@ -226,8 +226,12 @@ void Player::MarkCardsInDecks() {
     };
     std::ranges::for_each(decks, use);
     use(leader);
-    for (TrnTovCardData& card : tov_cards) card.deck_set_flg = used.contains(card.user_tov_card_id);
-    for (TrnSceneCardData& card : scene_cards) card.deck_set_flg = used.contains(card.user_scene_card_id);
+    const auto mark = [&used](auto& card, int id) {
+        card.deck_set_flg = used.contains(id);
+        if (card.deck_set_flg) card.new_flg = 0;
+    };
+    for (TrnTovCardData& card : tov_cards) mark(card, card.user_tov_card_id);
+    for (TrnSceneCardData& card : scene_cards) mark(card, card.user_scene_card_id);
 }
 
 bool Player::HasCharacter(const Design& design, int mstCharacterId) const {
