@@ -103,6 +103,7 @@ TEST_F(RoomScreensTest, FindsALockedRoomFightsInItAndAsksForFriendship) {
     Companion& second = Joins("000000", "4649");
     host.battleSpeed = 4;
     SetAp(0);  // a guest needs none
+    Account().exp = 90;  // of the 92 to the next level
     EnterLobby();
     EXPECT_TRUE(stage().IsVisible("Room000000/Lock"));
     EXPECT_EQ(stage().TextOf("Room000000/Count"), "2/3");
