@@ -159,6 +159,20 @@ TEST_F(ClockTest, ADayPaysOnceThoughTheClockIsSetBackByOne) {
     EXPECT_EQ(Earn(player), 3);
 }
 
+TEST_F(ClockTest, WhoPlaysOnPastMidnightIsSentFromHomeToTheNewDaysBonus) {
+    TestPlayer player = NewPlayer();
+    SetClock(day);
+    EXPECT_EQ(player.Ask<APIMissionList>().header.login_total_count, "2") << "as the missions count";
+    EXPECT_EQ(player.Ask<APIHome>().error.code, Error::LOGIN_SESSION_TIMEOUT);
+    const ResponseLogin login = player.Login();
+    EXPECT_EQ(login.get_flg, 1);
+    EXPECT_EQ(login.header.login_total_count, "2");
+    EXPECT_EQ(login.header.login_sequence_count, "2");
+    EXPECT_EQ(player.Ask<APIHome>().error.code, 0);
+    SetClock(3 * day);
+    EXPECT_EQ(player.Login().header.login_sequence_count, "1") << "a day was left out";
+}
+
 TEST_F(ClockTest, OneThatWasTenDaysAheadHoldsNothingUp) {
     TestPlayer player = NewPlayer();
     const int presents = player.Ask<APIHome>().present_count;
@@ -170,7 +184,7 @@ TEST_F(ClockTest, OneThatWasTenDaysAheadHoldsNothingUp) {
     const int ap = Finish(player, 1, true).header.Ap();
 
     SetClock(0);
-    EXPECT_EQ(player.Ask<APIHome>().header.Ap(), ap);
+    EXPECT_EQ(player.Ask<APIMissionList>().header.Ap(), ap);
     EXPECT_EQ(Earn(player), 3);
     EXPECT_EQ(player.Ask<APIHome>().present_count, presents + 2);
     SetClock(2 * TheDesign().Setting("AP_SECONDS"));
@@ -637,6 +651,21 @@ TEST_F(GameServerTest, WhoTakesASlotOfADeckDisplacesWhoStoodThere) {
     const std::vector<TrnDeckData> after = player.Ask(change).user_deck_data;
     EXPECT_EQ(after.at(0).set_no, 0);
     EXPECT_EQ(after.at(1).set_no, 1);
+}
+
+TEST_F(GameServerTest, ACardIsNewUntilItIsUsed) {
+    TestPlayer player = NewPlayer();
+    Player& state = Account(player);
+    EXPECT_EQ(std::ranges::count(state.tov_cards, 1, &TrnTovCardData::new_flg), 0)
+        << "they are the first team";
+    state.Give(TheDesign(), RewardOf(static_cast<int>(RewardType::TovCard), 601, 1));
+    state.energy = 100;
+    APICardReinforce growth;
+    growth.base_card_type = 2;
+    growth.base_card_id = state.last_card_id;
+    growth.reinforce_point = 100;
+    EXPECT_EQ(state.tov_cards.back().new_flg, 1);
+    EXPECT_EQ(player.Ask(growth).user_tov_card_data.new_flg, 0);
 }
 
 TEST_F(GameServerTest, CardsThatAreUsedCannotBeGivenAway) {

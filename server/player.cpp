@@ -14,6 +14,7 @@
 namespace {
 
 constexpr int most = 999'999'999;  // of experience, and of whatever is counted
+constexpr int64_t day = 24 * 60 * 60;
 
 int64_t Seconds(DateTime time) { return time.SecondsSince(DateTime()); }
 
@@ -57,9 +58,8 @@ bool TakeStones(int count, int& first, int& then) {
 
 std::string DayOf(DateTime time) { return time.Text().substr(0, 10); }
 
-bool IsDayOver(const std::string& day, DateTime now) {
-    constexpr int64_t twoDays = 2 * 24 * 60 * 60;
-    return day < DayOf(now) || day > DayOf(now.Plus(twoDays));
+bool IsDayOver(const std::string& noted, DateTime now) {
+    return noted < DayOf(now) || noted > DayOf(now.Plus(2 * day));
 }
 
 void Refresh(const Design& design, TrnTovCardData& card) {
@@ -231,8 +231,12 @@ void Player::MarkCardsInDecks() {
     };
     std::ranges::for_each(decks, use);
     use(leader);
-    for (TrnTovCardData& card : tov_cards) card.deck_set_flg = used.contains(card.user_tov_card_id);
-    for (TrnSceneCardData& card : scene_cards) card.deck_set_flg = used.contains(card.user_scene_card_id);
+    const auto mark = [&used](auto& card, int id) {
+        card.deck_set_flg = used.contains(id);
+        if (card.deck_set_flg) card.new_flg = 0;
+    };
+    for (TrnTovCardData& card : tov_cards) mark(card, card.user_tov_card_id);
+    for (TrnSceneCardData& card : scene_cards) mark(card, card.user_scene_card_id);
 }
 
 bool Player::HasCharacter(const Design& design, int mstCharacterId) const {
@@ -279,6 +283,7 @@ int Player::Times(Deed deed, bool today) const {
 
 void Player::StartDay(DateTime now) {
     if (!IsDayOver(counts_day, now)) return;
+    login_row = counts_day == DayOf(now.Plus(-day)) ? login_row + 1 : 1;
     counts_day = DayOf(now);
     for (Count& count : counts) count.today = 0;
     daily_missions.clear();
@@ -320,7 +325,7 @@ CommonResponse Player::Header(const Design& design, DateTime now) const {
         {&CommonResponse::mst_version, design.version},
         {&CommonResponse::payment_currency, payment_currency},
         {&CommonResponse::free_currency, free_currency},
-        {&CommonResponse::login_total_count, login_count},
+        {&CommonResponse::login_total_count, Times(Deed::Login, false)},
         {&CommonResponse::login_sequence_count, login_row},
         {&CommonResponse::friend_count, FriendCount()},
         {&CommonResponse::tov_card_album_count, inAlbum(design.mst_tov_card)},

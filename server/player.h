@@ -27,7 +27,7 @@ enum Relation { ASKED = -1, STRANGER = 0, ASKS = 1, FRIEND = 3 };
 std::string DayOf(DateTime time);
 // Whether a day that was noted is over. Days only go forward, so that a clock that is set back pays nothing twice. A day
 // more than two ahead was noted by a clock that ran wrong, and counts for nothing.
-bool IsDayOver(const std::string& day, DateTime now);
+bool IsDayOver(const std::string& noted, DateTime now);
 
 struct Player : Record {
     struct Area : Record {
@@ -124,8 +124,7 @@ struct Player : Record {
         (int, cheers_received)  // on that day
         (std::string, last_login)            // the day of the last bonus
         (std::string, last_login_timestamp)  // as other players are told
-        (int, login_count)
-        (int, login_row)
+        (int, login_row)  // days played one after another
         (int, login_step)
         (std::vector<TrnTovCardData>, tov_cards)
         (std::vector<TrnSceneCardData>, scene_cards)

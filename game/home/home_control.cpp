@@ -11,11 +11,32 @@
 #include "game/data/common_data.h"
 #include "game/data/game_settings.h"
 #include "game/data/master/master_tables.h"
+#include "game/data/player_prefs_data.h"
 #include "game/home/detail_content.h"
 #include "game/parts/login_bonus/login_bonus_control.h"
 #include "game/tutorial/scene_tutorial_manager.h"
 #include "game/ui/touch/touch_animation_manager.h"
 #include "game/ui/widgets/button_manager.h"
+
+namespace {
+
+// The server counts all news. Which of them have been on the screen, the device knows.
+int ReadNews() {
+    int count = 0;
+    const std::vector<std::string> read = PlayerPrefsData::getReadInformationId();
+    for (const MstInformation& news : MstData.mst_information)
+        count += std::ranges::count(read, std::to_string(news.mst_information_id)) > 0;
+    return count;
+}
+
+// The page shows them all.
+void NoteNewsAsRead(bool hasPageCome) {
+    if (!hasPageCome) return;
+    for (const MstInformation& news : MstData.mst_information)
+        PlayerPrefsData::setReadInformationId(std::to_string(news.mst_information_id));
+}
+
+}  // namespace
 
 void HomeControl::Awake() { SetTitle(CommonData::_header.nickname, CommonMessage::MessageHome); }
 
@@ -54,7 +75,7 @@ void HomeControl::OnSuccessHomeApi(ResponseHome& reply) {
     };
     showBadge(_missionBadge, reply.mission_count);
     showBadge(_presentBadge, reply.present_count);
-    showBadge(_informationBadge, reply.info_count);
+    showBadge(_informationBadge, reply.info_count - ReadNews());
     CommonData::_leaderData = reply.leader_data;
     SetupBanner(std::move(reply.bannar_list));
     SetLeaderCharacter();
@@ -75,7 +96,8 @@ Routine HomeControl::WebGLCoroutine(ResponseHome reply) {
 
 void HomeControl::infoButtonClick() {
     SimpleAudioManager::PlayClick();
-    WebViewDialog::Create(GameSettings::WEBVIEW_INFORMATION);
+    WebViewDialog* news = WebViewDialog::Create(GameSettings::WEBVIEW_INFORMATION);
+    if (news) news->_webView->onLoaded.Add(this, &NoteNewsAsRead);
 }
 
 void HomeControl::SetLeaderCharacter() {

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "game/app/web/web_view_dialog.h"
 #include "game/home/home_screen_fixture.h"
 #include "game/ui/dialog/simple_dialog.h"
 
@@ -44,6 +45,36 @@ TEST_F(HomeScreenTest, ShowsWhatTheServerTells) {
     Run(2);
     stage.Tap("Leader/Cards/0/Touch");
     EXPECT_THAT(voices, ElementsAre("c012098", StartsWith("c012"), StartsWith("c001"), StartsWith("c012")));
+}
+
+TEST_F(HomeScreenTest, TheBadgeOfTheNewsCountsWhatHasNotBeenOpenedYet) {
+    const auto publish = [](int id) {
+        MstInformation news;
+        news.mst_information_id = id;
+        MstData.mst_information.Put(news);
+    };
+    const auto openNews = [this] {
+        stage.Tap("Info/Button");
+        ASSERT_TRUE(Until([] { return !Http::IsAnyUnderWay(); }));
+        Run(0.5);
+        stage.game.Find<WebViewDialog>()->close();
+    };
+    publish(1), publish(2);
+    reply = R"({ "info_count": 2 })";
+    OpenAndWait("Quest");
+    openNews();
+    OpenAndWait("Quest");
+    EXPECT_EQ(stage.TextOf("Info/Badge"), "2") << "the page did not come";
+
+    newsPage = "<p>news</p>";
+    openNews();
+    OpenAndWait("Quest");
+    EXPECT_FALSE(stage.IsVisible("Info/Badge"));
+
+    publish(3);
+    reply = R"({ "info_count": 3 })";
+    OpenAndWait("Quest");
+    EXPECT_EQ(stage.TextOf("Info/Badge"), "1");
 }
 
 TEST_F(HomeScreenTest, TablesThatComeWithAReplyReplaceTheLeadersPages) {

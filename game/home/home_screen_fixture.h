@@ -24,6 +24,7 @@ class HomeScreenTest : public testing::Test {
   protected:
     HomeScreenTest() {
         GameSettings::ApiUrl = GameSettings::ResUrl = server.Url();
+        GameSettings::HostUrls.fill(server.Url());
         GameSettings::CONNECT_ENCRYPTION = true;
         GameSettings::PayloadKey = "0123456789abcdef0123456789ABCDEF";
         GameSettings::DataFolder = folder.Path();
@@ -83,7 +84,9 @@ class HomeScreenTest : public testing::Test {
     }
 
     std::string reply = "{}";  // to "home"
+    std::string newsPage;      // none: it fails
     TestServer server{[this](const TestServer::Request& request) {
+        if (request.path == "/webview/news" && !newsPage.empty()) return TestServer::Answer{.body = newsPage};
         if (request.path != "/home" || reply.empty()) return TestServer::Answer{.status = 404};
         return TestServer::Answer{.body = R"({"param":")" +
                                           ConnectCode(GameSettings::PayloadKey).Encode(reply) + R"("})"};

@@ -35,6 +35,10 @@ void TeamPager::Setup(DeckRows decks, DialogFrame::ButtonType startButton, Callb
     UpdateIndex(0);
 }
 
+void TeamPager::TurnTo(int deckNumber) {
+    if (HasMembers(deckNumber)) _scrollRect->SetMovePage(deckNumber);
+}
+
 void TeamPager::UpdateIndex(int page) {
     _currentIndex = page;
     for (int i = 0; const Ref<Image>& marker : _markers)
@@ -43,9 +47,9 @@ void TeamPager::UpdateIndex(int page) {
     onTurn(page + 1);
 }
 
-void TeamPager::SelectCheck() {
-    _startButton->interactable = std::ranges::any_of(
-        _deckData, [this](const auto& row) { return row.deck_id == _currentIndex + 1 && row.set_no != 0; });
+bool TeamPager::HasMembers(int deckNumber) const {
+    return std::ranges::any_of(
+        _deckData, [=](const auto& row) { return row.deck_id == deckNumber && row.set_no != 0; });
 }
 
 void TeamPager::TransitionDeck() {

@@ -32,7 +32,7 @@ class TeamPager : public Component {
     // Once: makes the pages, and gives the dialog around it its right button, which closes it and then tells the number
     // of the shown team, from 1.
     void Setup(DeckRows decks, DialogFrame::ButtonType startButton, Callback<int> start);
-    void TurnTo(int deckNumber) { _scrollRect->SetMovePage(deckNumber); }  // at once, from the first team
+    void TurnTo(int deckNumber);  // at once, from the first team; it stays there when that one is empty
 
     Callback<int> onTurn;  // with the number of the team that the player has turned to
 
@@ -41,7 +41,8 @@ class TeamPager : public Component {
 
   private:
     DialogContents& Dialog() const { return *object().GetInParents<DialogContents>(); }
-    void SelectCheck();
+    bool HasMembers(int deckNumber) const;
+    void SelectCheck() { _startButton->interactable = HasMembers(_currentIndex + 1); }
 
     DeckRows _deckData;
     std::vector<Ref<Image>> _markers;

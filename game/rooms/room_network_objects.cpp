@@ -57,7 +57,9 @@ void RoomNetworkManager::WriteStates() {
         source->WriteState(stream);
         client_.Write(kind, stream);
     };
-    write(RoomClient::playerKind, OwnPlayer());
+    RoomPlayerController* own = OwnPlayer();
+    if (own) own->_userLevel = CommonData::_header.Level();  // a win may have raised it
+    write(RoomClient::playerKind, own);
     write(RoomClient::roomKind, _multiRoomController.Get());
 }
 

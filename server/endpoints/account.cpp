@@ -15,6 +15,7 @@
 #include "server/endpoints/endpoints.h"
 #include "server/endpoints/friends.h"
 #include "server/endpoints/presents.h"
+#include "server/endpoints/shared.h"
 
 namespace {
 
@@ -76,11 +77,9 @@ Error::CodeType Register(Visit& visit, const ApiRegisterUser& request, ResponseR
 
 // The first login of a day takes the next step of the bonus, whose present goes into the box.
 bool TakeBonus(Call& call) {
-    if (!IsDayOver(call.player.last_login, call.now) || call.design.login_bonus.empty()) return false;
+    if (!IsBonusDue(call)) return false;
     Player& player = call.Change();
-    player.login_row = player.last_login == DayOf(call.now.Plus(-day)) ? player.login_row + 1 : 1;
     player.last_login = DayOf(call.now);
-    player.login_count++;
     player.login_step = player.login_step % static_cast<int>(call.design.login_bonus.size()) + 1;
 
     const LoginBonus& bonus = call.design.login_bonus[player.login_step - 1];
@@ -98,7 +97,7 @@ Error::CodeType Login(const GameServer& server, Call& call, const APILogin& requ
     GiveUpBattle(call);
     player.last_login_timestamp = TrnFriendData::Clock().Text();
     HearFromMadeUpPlayers(call);
-    reply.get_flg = !player.IsInTutorial() && TakeBonus(call);  // the tutorial ends with a login
+    reply.get_flg = TakeBonus(call);
     reply.now_login_step_no = player.login_step;
     reply.login_session = player.login_session;
     reply.login_bonus_list = call.design.login_bonus;

@@ -84,6 +84,7 @@ Error::CodeType Reinforce(Call& call, int id, int energy, typename Kind::Card& c
     if (used == 0) return Error::CARD_USER_CARD_LEVEL_ACHIEVEMENT;
     player.AddItem(call.design, ENERGY, -used);
     player.Did(Deed::Strengthen, call.now);
+    card->new_flg = 0;
     changed = *card;
     return Error::NO_ERROR;
 }
@@ -156,6 +157,7 @@ Error::CodeType BreakLimit(Call& call, const APICardLimitbreak& request, typenam
     if (!player.AddItem(call.design, TOV_COIN, -cost)) return Error::ITEM_TOV_COIN_NOT_ENOUGH;
     card->limit_break_count = std::min(breaks, CommonData::MAX_CARD_LIMIT_BREAK);
     card->ability_level = ability;
+    card->new_flg = 0;
     Refresh(call.design, *card);
     changed = *card;
     return Error::NO_ERROR;
@@ -220,10 +222,11 @@ void AddCardEndpoints(GameServer& server) {
     });
     server.On<APINewDelete>([](Call& call, const APINewDelete& request, ResponseBase&) {
         Player& player = call.Change();
+        const int page = call.design.FirstStageOf(request.mst_card_id);
         for (TrnTovCardData& card : player.tov_cards)
-            if (call.design.FirstStageOf(card.mst_tov_card_id) == request.mst_card_id) card.new_flg = 0;
+            if (call.design.FirstStageOf(card.mst_tov_card_id) == page) card.new_flg = 0;
         for (TrnSceneCardData& card : player.scene_cards)
-            if (call.design.FirstStageOf(card.mst_scene_card_id) == request.mst_card_id) card.new_flg = 0;
+            if (call.design.FirstStageOf(card.mst_scene_card_id) == page) card.new_flg = 0;
         return Error::NO_ERROR;
     });
     server.On<APICardProtect>([](Call& call, const APICardProtect& request, ResponseCardProtect& reply) {

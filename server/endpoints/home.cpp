@@ -8,7 +8,12 @@
 
 namespace {
 
+// Who has played on past midnight is where nothing is lost by a new login.
+constexpr std::string_view newDay =
+    "日付が変わりました。\nタイトルに戻って、\n今日のログインボーナスを受け取りましょう。";
+
 Error::CodeType Home(Call& call, const APIHome&, ResponseHome& reply) {
+    if (IsBonusDue(call)) return call.Refuse(Error::LOGIN_SESSION_TIMEOUT, newDay);
     reply.leader_data = Leader(call);
     for (const MstBanner& banner : call.design.mst_banner) {
         TrnBannerData& row = reply.bannar_list.emplace_back();

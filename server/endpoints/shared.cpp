@@ -99,6 +99,11 @@ int StatusOf(const Player& player, int otherId) {
     return row == player.friends.end() ? STRANGER : row->status;
 }
 
+bool IsBonusDue(const Call& call) {
+    if (call.player.IsInTutorial()) return false;  // it ends with a login of its own
+    return !call.design.login_bonus.empty() && IsDayOver(call.player.last_login, call.now);
+}
+
 namespace {
 
 template <class Card, class Master>

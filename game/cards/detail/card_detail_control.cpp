@@ -16,7 +16,14 @@ void CardDetailControl::Start() {
     if (!card) return Log::Error("カード詳細遷移前にカード情報を設定して下さい");
     ShowCard();
     Unfold();
-    Refresh();
+    if (!card.isNew) return Refresh();
+    APINewDelete seen;
+    seen.mst_card_id = card.mstId;
+    // The list that is asked for next has no mark there any more. A failure leaves it.
+    ConnectionManager::Request(this, seen,
+                               {.success = [this](const auto&) { Refresh(); },
+                                .unavailable = [this](const Error&) { Refresh(); },
+                                .isAwaited = false});
 }
 
 void CardDetailControl::Refresh() {

@@ -11,8 +11,8 @@ class ResultTeamIcon : public Component {
         (Ref<ExpGauge>, m_ExpGauge)       // writes the level too; its object is the bar
         (Ref<Object>, m_MVPAnime)
         (Ref<Object>, m_SupportIcon)
-        (Ref<Object>, m_FriendPoint)      // a win deepens the bond,
-        (Ref<Object>, m_MVPFriendPoint))  // and more so for the best
+        (Ref<Object>, m_FriendPoint)      // a win brings bond points;
+        (Ref<Object>, m_MVPFriendPoint))  // this one is the best's
 
     enum class Role { Member, Mvp, Supporter };
 

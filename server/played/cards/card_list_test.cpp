@@ -264,6 +264,18 @@ TEST_F(CardListTest, ALookAtACardShowsItAtOnceAndAsksForAllCardsOnlyOnce) {
     EXPECT_EQ(game->Asked(APICardList::Path), asked + 1);
 }
 
+TEST_F(CardListTest, TheNewMarkComesOffACardThatWasOpened) {
+    const Card opened = Give(1302), other = Give(601);
+    Open();
+    ASSERT_TRUE(Wears(opened, "New") && Wears(other, "New"));
+    Pick(opened);
+    Reach("CardDetail");
+    game->Tap("BackButton");
+    Reach("CardList");
+    EXPECT_FALSE(Wears(opened, "New"));
+    EXPECT_TRUE(Wears(other, "New"));
+}
+
 TEST_F(CardListTest, ALaterStageFillsItsPageOfTheAlbumWhereItsMarkComesOff) {
     const Card page = Card::Of(CardType::TOV, 1301);
     Give(1302);

@@ -104,6 +104,18 @@ TEST_F(QuestMapTest, ShowsHowFarThePlayerHasCome) {
     EXPECT_TRUE(stage().IsVisible("Panel/Buttons/Skip"));
 }
 
+TEST_F(QuestMapTest, ALookAtAnEmptyTeamLeavesTheNextQuestOneThatCanStart) {
+    Clear(2);
+    Enter("Quest");
+    ChooseTeamFor(1);
+    Touch("Arrows/Previous");
+    EXPECT_FALSE(stage().Get<Button>("DialogFrame/Buttons/Start").interactable);
+    Touch("Buttons/Cancel");
+    ChooseTeamFor(2);
+    Settle();
+    EXPECT_TRUE(stage().Get<Button>("DialogFrame/Buttons/Start").interactable);
+}
+
 TEST_F(QuestMapTest, TurnsByArrowFlickAndList) {
     Clear(5);
     Enter("Quest");

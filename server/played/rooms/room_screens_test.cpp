@@ -103,6 +103,7 @@ TEST_F(RoomScreensTest, FindsALockedRoomFightsInItAndAsksForFriendship) {
     Companion& second = Joins("000000", "4649");
     host.battleSpeed = 4;
     SetAp(0);  // a guest needs none
+    Account().exp = 90;  // of the 92 to the next level
     EnterLobby();
     EXPECT_TRUE(stage().IsVisible("Room000000/Lock"));
     EXPECT_EQ(stage().TextOf("Room000000/Count"), "2/3");
@@ -140,6 +141,7 @@ TEST_F(RoomScreensTest, FindsALockedRoomFightsInItAndAsksForFriendship) {
     EXPECT_EQ(stage().TextOf("MemberList/Panel/TitleBar"), "夕べの大鐘 ★");
     EXPECT_EQ(stage().TextOf("Row1/Damage"), "与えたダメージ：1000000");
     EXPECT_EQ(stage().TextOf("Row2/Name"), "ゲスト1") << "who left is listed too";
+    EXPECT_EQ(stage().TextOf("Row3/Level"), "Lv.2") << "he has just reached it";
     EXPECT_FALSE(stage().IsVisible("Row3/Team") || stage().IsVisible("Row3/Friend"));
     game->Tap("Row1/Team");
     game->Pass(1);
