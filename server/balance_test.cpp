@@ -242,11 +242,40 @@ TEST_F(BalanceTest, CoinsBuyNoMealThatBringsThemBack) {
         const int meals = runs * area.ap / TheDesign().ValueOf(lunch.mst_item_id);
         EXPECT_LT(Account(player).tov_coin, meals * lunch.num) << area.section;
     }
-    // New levels do refill them, so that the stock must have an end as well.
+    // New levels give back what battles cost, so that the stock must have an end as well.
     Account(player).tov_coin = 1'000'000;
     int meals = 0;
     while (player.Ask(APIExchange{.mst_exchange_id = lunchForCoins}).error.code == 0 && meals < 100) meals++;
     EXPECT_LE(meals, 5);
+}
+
+TEST_F(BalanceTest, SkipsEndWithTheApOfTheDay) {
+    const MstQuestArea& area = *TheDesign().mst_quest_area.Find(5);
+    const APIQuestSkip skip{.mst_quest_map_id = area.mst_quest_map_id,
+                            .mst_quest_area_id = area.mst_quest_area_id,
+                            .quest_count = 1,
+                            .deck_id = 1};
+    for (const bool fightsForLevels : {false, true}) {
+        TestPlayer player = NewPlayer();
+        const int ap = WinUpTo(player, area.mst_quest_area_id).header.Ap();
+        EXPECT_EQ(ap, TheDesign().mst_user_level.Find(2)->max_ap - area.ap)
+            << "a level won by battles fills it";
+        const auto isNextLevelNear = [&] {
+            const Player& he = Account(player);
+            return he.exp + area.exp >= TheDesign().mst_user_level.Find(he.level + 1)->exp;
+        };
+        int skipped = 0;
+        for (bool canGoOn = true; canGoOn && skipped < 100;) {
+            if (fightsForLevels && isNextLevelNear()) {
+                Start(player, area.mst_quest_area_id);
+                canGoOn = Finish(player, area.mst_quest_area_id, true).error.code == 0;
+            } else {
+                canGoOn = player.Ask(skip).error.code == 0;
+                skipped += canGoOn;
+            }
+        }
+        EXPECT_LT(skipped * area.ap, 2 * ap) << fightsForLevels;
+    }
 }
 
 TEST_F(BalanceTest, TheBossOfTheSecondMapIsMostlyWonAtTheFirstVisit) {

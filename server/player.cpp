@@ -123,7 +123,12 @@ void Player::GainExp(const Design& design, DateTime now, int gain) {
         if (!next || exp < next->exp) break;
         level++;
     }
-    if (level > before) SetAp(design, now, std::max(Ap(design, now), MaxAp(design, level)));
+    if (level == before) return;
+    // What battles have cost comes back, and no more: skips would pay for one another without an end.
+    const int current = Ap(design, now), full = MaxAp(design, level);
+    const int back = fought_ap + full - MaxAp(design, before);
+    SetAp(design, now, std::max(current, std::min(full, current + back)));
+    fought_ap = 0;
 }
 
 bool Player::AddItem(const Design& design, int mstItemId, int count) {

@@ -4,6 +4,12 @@
 
 #include "engine/scene/object.h"
 
+Box Camera::WithoutSlivers(Box part) {
+    constexpr float nearlyAll = 0.995f;
+    const bool isAll = part.size.x > screen.x * nearlyAll && part.size.y > screen.y * nearlyAll;
+    return isAll ? Box{{}, screen} : part;
+}
+
 float Camera::Aspect() const {
     if (aspect > 0) return aspect;
     const Vec2 size = PixelViewport().size;

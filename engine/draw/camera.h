@@ -29,6 +29,8 @@ class Camera : public Component {
 
     // The size in pixels of what is drawn to. The program keeps it right.
     static inline Vec2 screen{1136, 640};
+    // A part of it, in pixels; all of it where only bars of a pixel or two would be left, which look like a fault.
+    static Box WithoutSlivers(Box part);
 
     float Aspect() const;
     Box PixelViewport() const;

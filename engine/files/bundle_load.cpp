@@ -42,7 +42,7 @@ class BundleLoad::Fetch : public std::enable_shared_from_this<Fetch> {
     Copy result;
     bool done = false;
 
-    explicit Fetch(Key key) : key_(std::move(key)) {
+    Fetch(Key key, double patience) : key_(std::move(key)), patience_(patience) {
         underWay[key_] = this;
         HasChecksum() && IsCached() ? ReadCache() : AskServer();
     }
@@ -71,7 +71,7 @@ class BundleLoad::Fetch : public std::enable_shared_from_this<Fetch> {
     }
 
     void AskServer() {
-        download.emplace(std::get<1>(key_), Download::Limits{});
+        download.emplace(std::get<1>(key_), Download::Limits{.patience = patience_});
         download->then = [this] { download->Error().empty() ? Check() : GiveUp(); };
     }
 
@@ -110,20 +110,22 @@ class BundleLoad::Fetch : public std::enable_shared_from_this<Fetch> {
     }
 
     const Key key_;
+    const double patience_;
     BackgroundTask task_;
 };
 
-BundleLoad::BundleLoad(const BundleCache& cache, std::string_view bundle, std::string url, uint32_t crc) {
-    Join(cache.FileOf(bundle), std::move(url), crc);
+BundleLoad::BundleLoad(const BundleCache& cache, std::string_view bundle, std::string url, uint32_t crc,
+                       double patience) {
+    Join(cache.FileOf(bundle), std::move(url), crc, patience);
 }
 
-BundleLoad::BundleLoad(std::string url) { Join({}, std::move(url), 0); }
+BundleLoad::BundleLoad(std::string url) { Join({}, std::move(url), 0, 0); }
 
-void BundleLoad::Join(const std::filesystem::path& file, std::string url, uint32_t crc) {
+void BundleLoad::Join(const std::filesystem::path& file, std::string url, uint32_t crc, double patience) {
     const Fetch::Key key{file, std::move(url), crc};
     const auto found = Fetch::underWay.find(key);
-    fetch_ =
-        found != Fetch::underWay.end() ? found->second->shared_from_this() : std::make_shared<Fetch>(key);
+    fetch_ = found != Fetch::underWay.end() ? found->second->shared_from_this()
+                                            : std::make_shared<Fetch>(key, patience);
     fetch_->askers.push_back(this);
     earlierStalls_ = fetch_->Stalls();
 }
@@ -141,6 +143,8 @@ float BundleLoad::Progress() const {
 bool BundleLoad::HasStalled() const { return fetch_->Stalls() > earlierStalls_; }
 
 bool BundleLoad::HasTimedOut() const { return fetch_->download && fetch_->download->HasTimedOut(); }
+
+bool BundleLoad::IsRefused() const { return fetch_->download && fetch_->download->IsRefused(); }
 
 const std::shared_ptr<const Package>& BundleLoad::Bundle() const { return fetch_->result.bundle; }
 

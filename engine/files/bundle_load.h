@@ -14,8 +14,9 @@
 class BundleLoad {
   public:
     // A `crc` of 0 stands for none: nobody knows whether the cache's copy is the newest, so it serves only
-    // when the server fails.
-    BundleLoad(const BundleCache& cache, std::string_view bundle, std::string url, uint32_t crc);
+    // when the server fails. `patience` is that of `Download::Limits`.
+    BundleLoad(const BundleCache& cache, std::string_view bundle, std::string url, uint32_t crc,
+               double patience = 0);
     // Of a bundle that is never kept.
     explicit BundleLoad(std::string url);
     ~BundleLoad();
@@ -31,6 +32,7 @@ class BundleLoad {
     float Progress() const;    // 0 to 1
     bool HasStalled() const;   // an attempt ended in silence since this load began; others may follow
     bool HasTimedOut() const;  // the last one did
+    bool IsRefused() const;    // the server has no such bundle
 
     const std::shared_ptr<const Package>& Bundle() const;  // none after an error
     const std::string& Error() const;
@@ -38,7 +40,7 @@ class BundleLoad {
 
   private:
     class Fetch;
-    void Join(const std::filesystem::path& file, std::string url, uint32_t crc);
+    void Join(const std::filesystem::path& file, std::string url, uint32_t crc, double patience);
 
     std::shared_ptr<Fetch> fetch_;
     int earlierStalls_ = 0;

@@ -11,6 +11,8 @@ namespace {
 constexpr double outageSeconds = 3;
 double outageLeft = 0;
 
+constexpr double pauseWithoutServer = 3;
+
 auto& all = *new std::vector<Download*>;  // never ends: downloads in static objects go late
 
 }  // namespace
@@ -32,11 +34,13 @@ void Download::Attempt() {
 }
 
 void Download::Take() {
-    done_ = true;
-    const bool isRefused = call_->Status() / 100 == 4 || call_->IsTooLarge();
-    if (isRefused || call_->Error().empty()) {
+    if (IsRefused() || call_->Error().empty()) {
+        done_ = true;
         error_ = call_->Error();
         outageLeft = 0;
+    } else if (call_->Status() == 0 && patience_ > 0) {
+        silence_ = 0;
+        patience_ -= pause_ = pauseWithoutServer;
     } else {
         Fail(call_->Error(), outageLeft > 0 ? 0 : std::min<double>(retries_ * retries_, longestPause));
         if (done_) outageLeft = outageSeconds;

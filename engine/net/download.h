@@ -13,6 +13,7 @@ class Download {
         double silence = 30;  // real seconds without a byte, after which an attempt is given up
         int retries = 3;
         size_t bytes = 256 << 20;
+        double patience = 0;  // real seconds without any server that cost no retry
     };
 
     static inline double longestPause = 3;  // real seconds; 0 for tests whose clock stands still
@@ -30,6 +31,7 @@ class Download {
 
     // Once done.
     const std::string& Error() const { return error_; }
+    bool IsRefused() const { return call_->Status() / 100 == 4 || call_->IsTooLarge(); }  // for good
     bool HasTimedOut() const { return error_ == silent; }
     const HttpCall& LastCall() const { return *call_; }
     std::string TakeBody() { return call_->TakeBody(); }
@@ -58,4 +60,5 @@ class Download {
     size_t received_ = 0;  // when the silence began
     double silence_ = 0;
     double pause_ = 0;  // left until the next attempt
+    double patience_ = limits_.patience;
 };

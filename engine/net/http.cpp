@@ -15,11 +15,11 @@
 
 namespace {
 
-constexpr double kFirstWord = 4;  // seconds
-constexpr long kMostRedirects = 10;
-constexpr long kMostConnectionsToAHost = 50;
-constexpr size_t kMostReserved = 64 << 20;  // whatever length a server claims
-constexpr long kMostAtOnce = 64 << 10;      // bytes that are taken from a connection
+constexpr double firstWord = 4;  // seconds
+constexpr long mostRedirects = 10;
+constexpr long mostConnectionsToAHost = 50;
+constexpr size_t mostReserved = 64 << 20;  // whatever length a server claims
+constexpr long mostAtOnce = 64 << 10;      // bytes that are taken from a connection
 
 struct Transfers {
     // The first frame need not pay for what no one has asked for.
@@ -49,7 +49,7 @@ struct Transfers {
     void GiveBack(CURL* handle) {
         curl_multi_remove_handle(multi, handle);
         curl_easy_setopt(handle, CURLOPT_SHARE, nullptr);
-        if (spare.size() >= kMostConnectionsToAHost) return curl_easy_cleanup(handle);
+        if (spare.size() >= mostConnectionsToAHost) return curl_easy_cleanup(handle);
         curl_easy_reset(handle);
         spare.push_back(handle);
     }
@@ -60,8 +60,8 @@ struct Transfers {
         std::signal(SIGPIPE, SIG_IGN);
         curl_global_init(CURL_GLOBAL_DEFAULT);
         multi = curl_multi_init();
-        curl_multi_setopt(multi, CURLMOPT_MAX_HOST_CONNECTIONS, kMostConnectionsToAHost);
-        curl_multi_setopt(multi, CURLMOPT_MAXCONNECTS, kMostConnectionsToAHost);
+        curl_multi_setopt(multi, CURLMOPT_MAX_HOST_CONNECTIONS, mostConnectionsToAHost);
+        curl_multi_setopt(multi, CURLMOPT_MAXCONNECTS, mostConnectionsToAHost);
         begun = true;
     }
 };
@@ -84,12 +84,12 @@ HttpCall::HttpCall(const std::string& url, const HttpHeaders& headers, std::opti
     curl_easy_setopt(handle_, CURLOPT_SHARE, connections_.get());
     curl_easy_setopt(handle_, CURLOPT_PRIVATE, this);
     curl_easy_setopt(handle_, CURLOPT_NOSIGNAL, 1L);
-    curl_easy_setopt(handle_, CURLOPT_BUFFERSIZE, kMostAtOnce);
+    curl_easy_setopt(handle_, CURLOPT_BUFFERSIZE, mostAtOnce);
     curl_easy_setopt(handle_, CURLOPT_URL, url.c_str());
     curl_easy_setopt(handle_, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(handle_, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(handle_, CURLOPT_FOLLOWLOCATION, 1L);
-    curl_easy_setopt(handle_, CURLOPT_MAXREDIRS, kMostRedirects);
+    curl_easy_setopt(handle_, CURLOPT_MAXREDIRS, mostRedirects);
     curl_easy_setopt(handle_, CURLOPT_HTTPHEADER, lines);
     curl_easy_setopt(handle_, CURLOPT_HEADERFUNCTION, &HttpCall::OnHeader);
     curl_easy_setopt(handle_, CURLOPT_HEADERDATA, this);
@@ -120,7 +120,7 @@ float HttpCall::Progress() const {
 }
 
 bool HttpCall::SeemsDead(double waited) const {
-    if (done_ || received_ > 0 || waited < kFirstWord) return false;
+    if (done_ || received_ > 0 || waited < firstWord) return false;
     long sent = 0, opened = 0;
     curl_easy_getinfo(handle_, CURLINFO_REQUEST_SIZE, &sent);
     curl_easy_getinfo(handle_, CURLINFO_NUM_CONNECTS, &opened);
@@ -163,7 +163,7 @@ size_t HttpCall::OnHeader(const char* line, size_t size, size_t count, void* cal
 size_t HttpCall::OnBody(const char* bytes, size_t size, size_t count, void* call) {
     HttpCall& self = *static_cast<HttpCall*>(call);
     if (!self.Admit(size * count)) return 0;
-    if (self.body_.empty()) self.body_.reserve(std::min(self.ExpectedLength(), kMostReserved));
+    if (self.body_.empty()) self.body_.reserve(std::min(self.ExpectedLength(), mostReserved));
     self.body_.append(bytes, size * count);
     return size * count;
 }

@@ -132,6 +132,7 @@ void TestServer::Serve(int socket, size_t connection) {
 
 bool TestServer::Send(int socket, const Answer& answer) {
     if (answer.delay > 0 && WaitForEnd(answer.delay)) return false;
+    if (answer.status == 0) return false;
     std::string bytes =
         fmt::format("HTTP/1.1 {} {}\r\n", answer.status, answer.status < 400 ? "OK" : "Error");
     for (const auto& [name, value] : answer.headers) bytes += fmt::format("{}: {}\r\n", name, value);

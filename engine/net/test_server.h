@@ -22,7 +22,7 @@ class TestServer {
         size_t connection = 0;  // counted from 1
     };
     struct Answer {
-        int status = 200;
+        int status = 200;  // 0 closes the connection in place of an answer
         std::string body;
         std::map<std::string, std::string> headers;
         double delay = 0;           // seconds before the first byte

@@ -71,21 +71,21 @@ void Canvas::OnEnable() { Fit(); }
 
 void Canvas::Fit() {
     if (mode == Mode::World || !IsOutermost() || (mode == Mode::Camera && !camera)) return;
-    Box area = OverlayView().viewport;
+    Vec2 seen = designSize;  // only its shape counts
     Vec3 position;
     Quat turn;
     float height = designSize.y / pointsPerUnit;  // that is seen, in world units
     if (mode == Mode::Camera) {
-        area = camera->PixelViewport();
+        seen = {camera->Aspect() * camera->PixelViewport().size.y, camera->PixelViewport().size.y};
         turn = camera->object().WorldRotation();
         position = camera->object().WorldPosition() + turn * Vec3{0, 0, distance};
         height = camera->kind == Camera::Kind::Flat
                      ? camera->halfHeight * 2
                      : 2 * distance * std::tan(camera->fieldOfView * std::numbers::pi_v<float> / 360);
     }
-    const float pixelsPerPoint = std::min(area.size.x / designSize.x, area.size.y / designSize.y);
-    if (pixelsPerPoint <= 0) return;
-    const Vec2 size = area.size / pixelsPerPoint;
+    const float seenPerPoint = std::min(seen.x / designSize.x, seen.y / designSize.y);
+    if (seenPerPoint <= 0) return;
+    const Vec2 size = seen / seenPerPoint;
     const float scale = height / size.y;
 
     Object& own = object();
@@ -104,7 +104,8 @@ void Canvas::Fit() {
 View Canvas::OverlayView() const {
     const float pixelsPerPoint = std::min(Camera::screen.x / designSize.x, Camera::screen.y / designSize.y);
     const Vec2 half = designSize / pointsPerUnit / 2, shown = designSize * pixelsPerPoint;
-    return {Mat4::Orthographic(half.x, half.y, -100, 100), {(Camera::screen - shown) / 2, shown}};
+    const Box viewport = Camera::WithoutSlivers({(Camera::screen - shown) / 2, shown});
+    return {Mat4::Orthographic(half.x, half.y, -100, 100), viewport};
 }
 
 bool Canvas::IsSeenBy(const Camera& seeing) const {
@@ -201,8 +202,9 @@ void Canvas::DrawTree(const Object& tree, Painter& painter, Color color, const B
 Canvas::Ray Canvas::RayAt(Vec2 pixel) const {
     if (mode == Mode::Overlay) {
         const View view = OverlayView();
-        const float pointsPerPixel = designSize.x / view.viewport.size.x;
-        const Vec2 p = (pixel - view.viewport.Center()) * (pointsPerPixel / pointsPerUnit);
+        const Vec2 shown = view.viewport.size * pointsPerUnit;
+        const Vec2 p =
+            (pixel - view.viewport.Center()) * Vec2{designSize.x / shown.x, designSize.y / shown.y};
         return {{p.x, p.y, -1}, {p.x, p.y, 1}};
     }
     const Camera* seeing = SeenThrough();

@@ -53,6 +53,8 @@ bool AssetLoad::HasStalled() const {
     return bundle_ && bundle_->HasStalled() && (bundle_->HasTimedOut() || !bundle_->HasArrived());
 }
 
+bool AssetLoad::IsRefused() const { return bundle_ && bundle_->IsRefused(); }
+
 void AssetLoad::Read(std::shared_ptr<const Package> package, const Package::File* file, AssetKind kind,
                      bool isDecrypt) {
     if (!file) return Finish("there is no such asset");

@@ -51,6 +51,7 @@ class AssetLoad {
     const std::string& Error() const { return error_; }
     const Asset* Result() const { return done_ && error_.empty() ? asset_.get() : nullptr; }
     bool HasStalled() const;  // its bundle met silence, and has not come
+    bool IsRefused() const;   // the server has no such bundle
 
   private:
     void Read(std::shared_ptr<const Package> package, const Package::File* file, AssetKind kind,

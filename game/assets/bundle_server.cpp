@@ -36,6 +36,6 @@ bool BundleServer::IsExpected(std::string_view bundle) {
     return Preferences::Shared().Text(bundle, "settled") == "";
 }
 
-std::unique_ptr<BundleLoad> BundleServer::Fetch(std::string_view bundle) {
-    return std::make_unique<BundleLoad>(Cache(), bundle, Url(bundle), GetCRC(bundle));
+std::unique_ptr<BundleLoad> BundleServer::Fetch(std::string_view bundle, double patience) {
+    return std::make_unique<BundleLoad>(Cache(), bundle, Url(bundle), GetCRC(bundle), patience);
 }

@@ -19,5 +19,5 @@ struct BundleServer {
     static void Settle(std::string_view bundle);  // it is here, or comes when a screen needs it
     static bool IsExpected(std::string_view bundle);
     // Starts at once; the bundle is abandoned with the load.
-    static std::unique_ptr<BundleLoad> Fetch(std::string_view bundle);
+    static std::unique_ptr<BundleLoad> Fetch(std::string_view bundle, double patience = 0);
 };

@@ -12,35 +12,48 @@ constexpr double pauses[] = {3, 6, 12};  // real seconds after each failure
 
 void RemotePicture::Show(Image& image, ResourceManager::ResourceType type, const std::string& assetName,
                          Meanwhile meanwhile, Callback<> shown, Callback<> failed) {
-    Forget(image);
     if (meanwhile == Hide) image.SetEnabled(false);
-    image.object().Add<RemotePicture>()->Ask(&image, ResourceManager::GetResourcePath(type), assetName,
-                                             std::move(shown), std::move(failed));
+    const auto put = [&image](SpritePtr picture) {
+        image.sprite = std::move(picture);
+        image.SetEnabled(true);
+    };
+    Fetch(image.object(), type, assetName, {&image, put}, std::move(shown), std::move(failed));
 }
 
-void RemotePicture::Ask(Ref<Image> image, const std::string& folder, const std::string& name,
-                        Callback<> shown, Callback<> failed) {
-    const auto show = [this, image, shown](SpritePtr picture) {
+void RemotePicture::Fetch(Object& object, ResourceManager::ResourceType type, const std::string& assetName,
+                          Callback<SpritePtr> take, Callback<> shown, Callback<> failed) {
+    if (auto* earlier = object.Get<RemotePicture>()) earlier->Destroy();
+    auto& request = *object.Add<RemotePicture>();
+    request.folder_ = ResourceManager::GetResourcePath(type);
+    request.name_ = assetName;
+    request.take_ = std::move(take);
+    request.shown_ = std::move(shown);
+    request.failed_ = std::move(failed);
+    request.Ask();
+}
+
+void RemotePicture::Ask() {
+    const auto show = [this](SpritePtr picture) {
         Destroy();
-        if (!image) return;
-        image->sprite = std::move(picture);
-        image->SetEnabled(true);
-        shown();
+        take_(std::move(picture));
+        shown_();
     };
-    const auto fail = [=, this] {
-        if (AssetBundleLoader::Instance()->IsGivenUp(folder + ToLower(name)))
-            Destroy();
-        else
-            AskLater(image, folder, name, failed ? Callback<>() : shown);
-        failed();
-    };
-    ResourceManager::LoadAssetAsync<SpritePtr>(folder, name, {this, show}, {this, fail});
+    ResourceManager::LoadAssetAsync<SpritePtr>(folder_, name_, {this, show}, {this, [this] { Fail(); }});
 }
 
-Routine RemotePicture::AskLater(Ref<Image> image, std::string folder, std::string name, Callback<> shown) {
+void RemotePicture::Fail() {
+    if (AssetBundleLoader::Instance()->IsGivenUp(folder_ + ToLower(name_)))
+        Destroy();
+    else
+        AskLater();
+    if (failed_) shown_ = {};
+    failed_.Once();
+}
+
+Routine RemotePicture::AskLater() {
     if (failures_ == std::size(pauses)) co_return Destroy();
     co_await RealSeconds(pauses[failures_++]);
-    Ask(image, folder, name, shown, {});
+    Ask();
 }
 
 void RemotePicture::Forget(Image& image) {

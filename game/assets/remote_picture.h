@@ -4,7 +4,8 @@
 //
 // Of several that an image was to show, as in the cells of a list that are used again, only the last one counts: the
 // others never appear, and are not fetched either. The component is the request, and stands beside the image while the
-// picture is on its way. After a failure it asks a few times more, since the line may come back.
+// picture is on its way. After a failure it asks a few times more, since the line may come back; never for what the server
+// hasn't got.
 #pragma once
 
 #include "engine/scene/routine.h"
@@ -22,13 +23,19 @@ class RemotePicture : public Component {
     // One of the two calls is made, once: a picture that comes after `failed` is only shown.
     static void Show(Image& image, ResourceManager::ResourceType type, const std::string& assetName,
                      Meanwhile meanwhile = Hide, Callback<> shown = {}, Callback<> failed = {});
+    // For what is no image, such as a film: `take` puts the picture there. The request stands on the object.
+    static void Fetch(Object& object, ResourceManager::ResourceType type, const std::string& assetName,
+                      Callback<SpritePtr> take, Callback<> shown = {}, Callback<> failed = {});
     // For an image that is to show something else: what is still on its way is forgotten.
     static void Forget(Image& image);
 
   private:
-    void Ask(Ref<Image> image, const std::string& folder, const std::string& name, Callback<> shown,
-             Callback<> failed);
-    Routine AskLater(Ref<Image> image, std::string folder, std::string name, Callback<> shown);
+    void Ask();
+    void Fail();
+    Routine AskLater();
 
+    std::string folder_, name_;
+    Callback<SpritePtr> take_;
+    Callback<> shown_, failed_;
     size_t failures_ = 0;
 };

@@ -37,7 +37,6 @@ struct ResourceServerTest : testing::Test {
         GameSettings::_connectTarget = GameSettings::Develop;
         GameSettings::AssetKey = "0123456789abcdef0123456789ABCDEF";
         GameSettings::AssetVector = "fedcba9876543210FEDCBA9876543210";
-        CommonData::_assetBundleVersionDict.clear();
         Log::enabled = false;
         Shell::ShowMessage = [this](std::string title, std::string text, Callback<> onOk) {
             messages.push_back(title + "|" + text);
@@ -57,6 +56,7 @@ struct ResourceServerTest : testing::Test {
         Shell::ChangeScene = nullptr;
         Log::enabled = true;
         GameSettings::_connectTarget = GameSettings::Release;
+        CommonData::_assetBundleVersionDict.clear();
         Download::longestPause = longestPause;
     }
 
@@ -100,7 +100,9 @@ struct ResourceServerTest : testing::Test {
     TemporaryFolder folder;
     std::map<std::string, Answer> answers;    // by path below the platform's folder; 404 for all else
     std::atomic<size_t> deadConnections = 0;  // the first so many never answer again
+    std::atomic<bool> isAway = false;         // nobody answers at all
     TestServer server{[this](const TestServer::Request& request) {
+        if (isAway) return Answer{.status = 0};
         if (request.connection <= deadConnections) return Answer{.delay = 3600};
         const size_t folders = request.path.starts_with("/Linux/") ? 7 : 1;
         const auto found = answers.find(request.path.substr(folders));

@@ -50,7 +50,7 @@ class Audio : public Component {
     float GetVolume() const { return m_Volume; }
     void SetVolume(float volume);
     float GetVolumeScale() const { return m_VolumeScale; }  // not called yet
-    void SetVolumeScale(float scale);  // the master volume
+    void SetVolumeScale(float scale);                       // the master volume
     float GetGain() const { return m_Gain; }
     void SetGain(float gain);  // on top of both: what the sound's surroundings make of it
     float GetPan() const { return m_Pan; }

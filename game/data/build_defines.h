@@ -18,7 +18,8 @@ struct BuildDefineVariable {
     bool IsError() const { return Name.empty(); }
     int IntValue() const;        // 0 when it is none
     double DoubleValue() const;  // NaN when it is none
-    std::string LineString() const { return Name + "=\"" + Value + "\""; }  // not called yet
+    // Not called yet.
+    std::string LineString() const { return Name + "=\"" + Value + "\""; }
 };
 
 struct BuildDefines {

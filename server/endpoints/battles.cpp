@@ -225,6 +225,7 @@ void FinishBattle(Call& call, bool won, const std::vector<RewardInfo>& extra, Re
     if (!won) return GiveUpBattle(call);
     Spoils spoils;
     spoils.Take(call, extra);
+    player.fought_ap += quest.ap;
     Win(call, quest.exp, quest.cards, quest.drops, spoils);
     reply.exp = quest.exp;
     player.quest = {};

@@ -20,7 +20,7 @@ int Strengthen(const Design& design, TrnSceneCardData& card, int exp);
 
 // One of the rows whose `key` is `id`, drawn by their weights. None when there is nothing to draw.
 template <class Row>
-const Row* DrawRow(const auto& table, int Row::*key, int id, int Row::*weight, Random& random) {
+const Row* DrawRow(const auto& table, int Row::* key, int id, int Row::* weight, Random& random) {
     int all = 0;
     for (const Row& row : table)
         if (row.*key == id) all += row.*weight;

@@ -71,6 +71,12 @@ void ScrollView::SetNormalizedPosition(Vec2 position) {
     MoveBy({horizontal ? low.x - box.min.x : 0, vertical ? low.y - box.min.y : 0});
 }
 
+void ScrollView::ScrollTo(float offset) {
+    StopMovement();
+    const float hidden = std::max(0.0f, content->Size().y - Window().Size().y);
+    content->SetAnchoredPosition({content->AnchoredPosition().x, std::clamp(offset, 0.0f, hidden)});
+}
+
 bool ScrollView::WantsDrag(Vec2 way) const {
     if (horizontal == vertical) return horizontal;
     return horizontal == (std::abs(way.x) > std::abs(way.y));

@@ -14,17 +14,12 @@ class ScrollView : public PointerTarget {
     };
 
     FIELDS(ScrollView, PointerTarget,
-        (Ref<Object>, content)
-        (bool, horizontal)
-        (bool, vertical, true)
-        (Movement, movement, Movement::Elastic)
-        (bool, inertia, true)
-        (Ref<ScrollBar>, horizontalBar)
-        (Ref<ScrollBar>, verticalBar)
-        (bool, barsHide, true)       // while everything is in view
-        (Ref<Object>, ornament)      // behind the content, which hides it by reaching it at rest
-        (Event<>, onScrolled)
-        (Event<bool>, onDragged))  // true as a finger takes the content along, false as it lets go
+           (Ref<Object>, content)(bool, horizontal)(bool, vertical, true)(
+               Movement, movement, Movement::Elastic)(bool, inertia, true)(Ref<ScrollBar>, horizontalBar)(
+               Ref<ScrollBar>, verticalBar)(bool, barsHide, true)  // while everything is in view
+           (Ref<Object>, ornament)  // behind the content, which hides it by reaching it at rest
+           (Event<>, onScrolled)(Event<bool>,
+                                 onDragged))  // true as a finger takes the content along, false as it lets go
 
     Vec2 velocity;  // of the content, in points a second
     void StopMovement() { velocity = {}; }
@@ -35,6 +30,9 @@ class ScrollView : public PointerTarget {
     void SetNormalizedPosition(Vec2 position);
     void ShowBars();  // and the ornament; runs once everything is laid out
     void ScrollToTop() { SetNormalizedPosition({NormalizedPosition().x, 1}); }
+    // For a content that hangs from its window's top, in points.
+    float Offset() const { return content->AnchoredPosition().y; }
+    void ScrollTo(float offset);  // or to the end, if that comes first
 
     int Handles() const override { return Drags | Wheel; }
     bool WantsDrag(Vec2 way) const override;

@@ -8,6 +8,13 @@
 #include "game/data/common_data.h"
 #include "game/data/player_prefs_data.h"
 
+namespace {
+
+constexpr double patienceSeconds = 30;  // with a line that has gone
+constexpr int mostFailures = 6;         // in a row, after which the rest would be asked for in vain
+
+}  // namespace
+
 void AssetBundleLoadManager::Initialize(std::vector<std::string> csvFileNames, bool isAllResource) {
     Device::KeepAwake(true);
     _resVersion = PlayerPrefsData::ResourceVersion;
@@ -71,23 +78,29 @@ void AssetBundleLoadManager::Download(const DownloadList& downloads) {
     _hasFailed = _isDiskFull = false;
     AssetBundleMultiLoader* loader = AssetBundleMultiLoader::Instance();
     loader->AllDownloadComplete = {this, [this] { AllCompleteHandlerDl(); }};
-    const auto failed = [this](const std::string& bundle, const std::string& error) {
+    const auto stop = [=, this] {
+        loader->Release();
+        AllCompleteHandlerDl();
+    };
+    const auto failed = [=, this](const std::string& bundle, const std::string& error) {
         Log::Error("ダウンロード失敗:{}: {}", bundle, error);
         _hasFailed = true;
+        if (loader->FailuresInARow() >= mostFailures) stop();
     };
     const auto count = [=, this](const AssetBundleMultiLoader::DownloadRequest& done) {
         if (!done.CacheError.empty()) {  // all that is still to come would be fetched in vain
-            failed(done.BundleName, done.CacheError);
+            Log::Error("ダウンロード失敗:{}: {}", done.BundleName, done.CacheError);
             _isDiskFull = true;
-            loader->Release();
-            return AllCompleteHandlerDl();
+            return stop();
         }
         BundleServer::Settle(done.BundleName);
         UpdateDownloadProgress(_downloadAssetsCount - static_cast<int>(loader->DownloadCount()));
     };
     for (const auto& [name, crc] : downloads)
-        loader->StandbyDownload(
-            {.BundleName = name, .DownloadComplete = {this, count}, .Error = {this, failed}});
+        loader->StandbyDownload({.BundleName = name,
+                                 .Patience = patienceSeconds,
+                                 .DownloadComplete = {this, count},
+                                 .Error = {this, failed}});
     loader->StartDownload();
 }
 

@@ -142,6 +142,36 @@ TEST_F(AssetBundleLoadManagerTest, NeverCallsAFailureASuccess) {
     EXPECT_TRUE(At("Home"));
 }
 
+TEST_F(AssetBundleLoadManagerTest, RidesOutATunnelAndStopsSoonWhenTheLineStaysAway) {
+    constexpr size_t many = 300;
+    for (size_t i = 0; i < many; i++) ServePicture(fmt::format("resdl/{}", i), 1);
+    PutLists();
+    struct Case {
+        double seconds, frame;
+        bool isSilent;
+        const char* outcome;
+    };
+    for (const Case& c : {Case{8, 0.05, false, "完了しました。"}, {60, 0.05, false, "失敗しました。"},
+                          {200, 0.5, true, "失敗しました。"}}) {
+        SCOPED_TRACE(c.seconds);
+        ASSERT_TRUE(BundleServer::Cache().Clear());
+        Login(true);
+        ASSERT_TRUE(Asked());
+        const size_t before = Bundles();
+        ok();
+        ASSERT_TRUE(Until([&] { return Bundles() - before > many / 3; }));
+        const size_t away = Bundles();
+        c.isSilent ? void(deadConnections = SIZE_MAX) : void(isAway = true);
+        for (double passed = 0; passed < c.seconds && messages.size() == 1; passed += c.frame)
+            game.Rest(0.002), game.Step(c.frame);
+        EXPECT_LT(Bundles() - away, many / 2);
+        isAway = false;
+        deadConnections = 0;
+        ASSERT_TRUE(Until([&] { return messages.size() == 2; }, 0.05));
+        EXPECT_THAT(messages[1], testing::EndsWith(c.outcome));
+    }
+}
+
 TEST_F(AssetBundleLoadManagerTest, SaysThatItCouldNotStoreAndFetchesNoMoreInVain) {
     constexpr int many = 300;
     for (int i = 0; i < many; i++) ServePicture(fmt::format("resdl/{}", i), 1);

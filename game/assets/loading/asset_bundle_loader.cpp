@@ -165,10 +165,12 @@ void AssetBundleLoader::OnFailedSkip(const AssetBundleLoadData& done) {
     Log::Error("{}のダウンロードに失敗 \nもしくは{}アセットの取得に失敗しました。 : {}", done.address.bundle,
                done.address.name, done.load->Error());
     Log::Error("[asset load error] BundleName:{}", done.address.bundle);
+    if (done.load->IsRefused()) _givenUp.insert(done.address.bundle);
     Tell(done.askers, nullptr);
 }
 
 void AssetBundleLoader::OnTimeOut() {
+    if (_isLeftInPeace) return OnFailedSkip(TakeFirst());
     AssetBundleLoadData& first = _loadBundleList.front();
     Log::Error("{} 秒経過しましたので、タイムアウトです : バンドル名 : {} : 元リソース名 : {}",
                Download::Limits().silence, first.address.bundle, first.address.name);
@@ -185,9 +187,10 @@ void AssetBundleLoader::OnFailed() {
     Tell(first.askers, nullptr);
     if (IsDestroyed()) return;
     Ask("エラー", "ダウンロードに失敗しました。", [] {}, [this, askers = first.askers] {
-        _loadBundleList.clear();
+        _isLeftInPeace = true;
         OnLoadComplete = {};
         Tell(askers, nullptr);
+        for (const AssetBundleLoadData& left : std::exchange(_loadBundleList, {})) Tell(left.askers, nullptr);
     });
 }
 

@@ -49,7 +49,7 @@ class AssetBundleLoader : public SingletonMono<AssetBundleLoader> {
     // In place of all that waits: of each bundle the asset of its own name. Scenes come last, and only as bundles.
     void DownloadAssets(const std::map<std::string, uint32_t>& downloadList, OnLoadSuccess success,
                         OnLoadFailed failed);
-    // The player was asked about it, and is not to be again until he wants to see it anew.
+    // The server hasn't got it, or the player was asked about it: nobody asks again until he wants to see it anew.
     bool IsGivenUp(const std::string& bundle) const { return _givenUp.contains(bundle); }
     size_t GetDownloadListCount() const { return _loadBundleList.size(); }
     Callback<> OnLoadComplete;  // once, when the queue has run to its end
@@ -89,6 +89,7 @@ class AssetBundleLoader : public SingletonMono<AssetBundleLoader> {
     std::set<std::string> _givenUp;
     bool _isBusy = false;           // the queue's end is still to be told
     bool _isAsking = false;         // the player; nothing moves until the answer
+    bool _isLeftInPeace = false;    // he wants no more questions while this scene lasts
     std::weak_ptr<void> _question;  // lives as long as somebody holds the answers
     std::vector<Callback<>> _preLoadCompleted;
     Ref<Object> _connecting;

@@ -54,7 +54,7 @@ void AssetBundleMultiLoader::Reload() {
         const auto download =
             m_DownloadRequests.insert(m_DownloadRequests.end(), {std::move(m_StandbyList.front())});
         m_StandbyList.pop_front();
-        download->load = BundleServer::Fetch(download->request.BundleName);
+        download->load = BundleServer::Fetch(download->request.BundleName, download->request.Patience);
         download->load->then = [this, download] { Take(download); };
         download->load->arrived = [this] { Reload(); };
     }
@@ -68,9 +68,11 @@ void AssetBundleMultiLoader::Take(Downloads::iterator download) {
     const BundleLoad& load = *download->load;
     request.AssetBundle = load.Bundle();
     request.CacheError = load.CacheError();
-    if (request.AssetBundle)
+    if (request.AssetBundle) {
+        if (load.HasArrived()) m_FailuresInARow = 0;
         request.DownloadComplete(request);
-    else {
+    } else {
+        if (!load.IsRefused()) m_FailuresInARow++;
         DownloadErrorRequests.push_back(request);
         Log::Warning("{}: {}", request.BundleName, load.Error());
         const bool isLate = load.HasTimedOut();

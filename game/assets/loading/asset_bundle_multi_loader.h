@@ -26,6 +26,7 @@ class AssetBundleMultiLoader : public SingletonMono<AssetBundleMultiLoader> {
         int PathCount = -1;
         AssetKind Type = AssetKind::Any;  // what to load from it later
         bool IsDecrypt = false;           // it holds encrypted pictures
+        double Patience = 0;              // real seconds for which it waits for a server to come back
         Callback<const DownloadRequest&> DownloadComplete;
         ErrorHandler Error;
 
@@ -46,6 +47,8 @@ class AssetBundleMultiLoader : public SingletonMono<AssetBundleMultiLoader> {
     bool StandbyDownload(DownloadRequest request);
     void StartDownload();
     size_t DownloadCount() const { return m_StandbyList.size(); }  // still waiting
+    // Since the server last sent a bundle. What it says it hasn't got counts for none.
+    int FailuresInARow() const { return m_FailuresInARow; }
 
     void StandbyLoad(const DownloadRequest& downloaded, Callback<LoadRequest&> success,
                      ErrorHandler error = {});
@@ -86,5 +89,6 @@ class AssetBundleMultiLoader : public SingletonMono<AssetBundleMultiLoader> {
     Downloads m_DownloadRequests;  // running
     Loads m_LoadRequests;
     std::map<std::string, int> m_AllRequest;  // how often each name was queued
+    int m_FailuresInARow = 0;
     bool m_IsDownloading = false, m_IsLoading = false;
 };

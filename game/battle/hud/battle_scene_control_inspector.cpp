@@ -17,6 +17,10 @@ bool BattleSceneControlInspector::TakesOrders() const {
     return !hasEnded && battle && battle->m_CurrentWave && !battle->m_CurrentWave->IsBeaten();
 }
 
+bool BattleSceneControlInspector::CanOpenDialog() const {
+    return !isFilmPlaying_ && TakesOrders() && !BattleInformation::Instance->m_CurrentWave->IsBossChanging();
+}
+
 void BattleSceneControlInspector::Update() {
     ChangeEquipDialog* dialog = CanOpenDialog() ? nullptr : EquipDialogCanvas();
     if (dialog && dialog->IsOn()) dialog->OnClickCloseButton();

@@ -61,7 +61,7 @@ class BattleSceneControlInspector : public Component {
     void SetFilmPlaying(bool isPlaying) { isFilmPlaying_ = isPlaying; }
 
     bool TakesOrders() const;  // not between a beaten wave and the next, and not after the end
-    bool CanOpenDialog() const { return !isFilmPlaying_ && TakesOrders(); }
+    bool CanOpenDialog() const;  // not during such a film, nor once a hit has brought one about
     ChangeEquipDialog* EquipDialogCanvas();
     void ShowCombo(int abilitiesInARow);  // nothing for fewer than two
 

@@ -154,7 +154,7 @@ void QuestTour::SkipUntilApRunsOut() {
     you.See("DialogFrame", "skip-result");
     you.Tap("DialogFrame/Buttons/Close");
 
-    for (int tries = 0; OffersSkip(2); tries++) {  // each new level fills the AP again
+    for (int tries = 0; OffersSkip(2); tries++) {  // a new level gives some AP back
         if (tries == mostTries) throw StageError("the AP never runs out");
         stage.Drag("CountSlider/Slider", {400, 0});
         you.Tap("Buttons/Start");

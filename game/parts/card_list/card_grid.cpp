@@ -28,9 +28,7 @@ size_t CardGrid::IndexOf(const Card& card) const {
 }
 
 void CardGrid::ScrollTo(float offset) {
-    Object& content = *_scrollView->content;
-    _scrollView->StopMovement();
-    content.SetAnchoredPosition({0, std::max(0.0f, std::min(offset, content.Size().y - WindowSize().y))});
+    _scrollView->ScrollTo(offset);
     Follow();
 }
 

@@ -8,10 +8,9 @@
 
 class CardGrid : public Component {
     FIELDS(CardGrid, Component,
-        (Ref<ScrollView>, _scrollView)
-        (Prefab, _cardCellPref)
-        (Vec2, pitch, 108, 108)   // from one cell to the next
-        (bool, centersOneRow))    // that is not full
+           (Ref<ScrollView>, _scrollView)(Prefab, _cardCellPref)(Vec2, pitch, 108,
+                                                                 108)  // from one cell to the next
+           (bool, centersOneRow))  // that is not full
 
     static constexpr int Order = 100;  // follows the view once that has moved, in the same frame
 
@@ -25,7 +24,7 @@ class CardGrid : public Component {
     size_t IndexOf(const Card& card) const;  // their number when it is not among them
 
     float FreeHeight() const;  // below the last row, in points
-    float Offset() const { return _scrollView->content->AnchoredPosition().y; }  // from the top, in points
+    float Offset() const { return _scrollView->Offset(); }
     void ScrollTo(float offset);
     // Scrolls until the card is in view, and gives its cell, which is named after its index in Cards().
     CardCell& Reveal(size_t index);

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/scene/tween.h"
+#include "game/assets/remote_picture.h"
 #include "game/assets/reward.h"
 #include "game/audio/simple_audio_manager.h"
 #include "game/data/common_data.h"
@@ -49,8 +50,8 @@ void LoginAnimationControl::SetMaterial() {
         if (Text* number = Cell(day).object().GetInChildren<Text>()) number->text = "×" + count;
         if (!reward) continue;
         auto* cell = &Cell(day);
-        ResourceManager::LoadAssetAsync<SpritePtr>(
-            ResourceManager::GetResourcePath(reward->folder), reward->picture,
+        RemotePicture::Fetch(
+            cell->object(), reward->folder, reward->picture,
             {cell, [cell](SpritePtr icon) { cell->SetPicture(iconPicture, std::move(icon)); }});
     }
 }

@@ -54,8 +54,9 @@ void DeckCharaData::SetName(const Card& unit) {
 }
 
 void DeckCharaData::SetHeart(int communicationPoint) {
+    const auto [hearts, rest] = std::div(std::max(communicationPoint, 0), Affection::pointsOfAHeart);
     _heart->sprite = Sprite::Find(Affection::HeartSprite(communicationPoint));
-    _gauge->fillAmount = Affection::Fill(communicationPoint);
+    _gauge->fillAmount = hearts == Affection::mostHearts ? 1 : float(rest) / Affection::pointsOfAHeart;
 }
 
 void DeckCharaData::SetStatus(const CardStats& stats, bool hasBonus) {

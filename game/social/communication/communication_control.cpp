@@ -9,7 +9,7 @@
 #include "game/app/frame/common_message.h"
 #include "game/app/options/option_manager.h"
 #include "game/app/scenes/transition_manager.h"
-#include "game/assets/resource_manager.h"
+#include "game/assets/remote_picture.h"
 #include "game/audio/simple_audio_manager.h"
 #include "game/data/card/card_hand_over.h"
 #include "game/data/story_hand_over.h"
@@ -31,22 +31,14 @@ constexpr float duckedScale = 0.8f;
 }  // namespace
 
 void CommunicationControl::Start() {
-    SetPlace();
-    LoadBackground();
-}
-
-Routine CommunicationControl::LoadBackground() {
-    for (const char* name : BgResNameList)
-        ResourceManager::LoadAssetAsync<SpritePtr>(
-            ResourceManager::GetResourcePath(ResourceManager::AdvBg), name,
-            {this, [this](SpritePtr place) { _BgSpriteList.push_back(std::move(place)); }},
-            {this, [this] { missingBackgrounds_++; }});
-    co_await Until{[this] { return _BgSpriteList.size() + missingBackgrounds_ == std::size(BgResNameList); }};
-
-    SetPlace();
-    Unfold();
-    Refresh();
-    OpenHelp();
+    SetPlace({this, [this] {
+        Unfold();
+        Refresh();
+        OpenHelp();
+    }});
+    for (const char* name : BgResNameList)  // so that whoever is visited next stands in his place at once
+        ResourceManager::LoadAssetAsync<SpritePtr>(ResourceManager::GetResourcePath(ResourceManager::AdvBg),
+                                                   name, [](const SpritePtr&) {});
 }
 
 // It tells of what Luka's page hasn't got, and keeps for the first visit to another.
@@ -90,13 +82,13 @@ void CommunicationControl::SetPickupCharacter(int charaId) {
     OpenHelp();
 }
 
-void CommunicationControl::SetPlace() {
+void CommunicationControl::SetPlace(Callback<> done) {
     const bool hasBond = HandOver::_selectCharaId != Affection::ownWarden;
     SetTitle(CommonMessage::Driver,
              hasBond ? CommonMessage::MessageCharacterDetail : CommonMessage::MessageOwnWarden);
     for (const Ref<Object>& button : _bondButtons) button->SetActive(hasBond);
-    if (_BgSpriteList.empty()) return;
-    _background->sprite = _BgSpriteList[Random::Shared().Range(0, static_cast<int>(_BgSpriteList.size()))];
+    const char* place = BgResNameList[Random::Shared().Range(0, static_cast<int>(std::size(BgResNameList)))];
+    RemotePicture::Show(*_background, ResourceManager::AdvBg, place, RemotePicture::Keep, done, done);
 }
 
 void CommunicationControl::SetCommunicationCharacter() {

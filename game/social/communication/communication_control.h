@@ -47,11 +47,10 @@ class CommunicationControl : public Screen {
     void PlayCommunicationAdv() {}  // not called yet
 
   private:
-    Routine LoadBackground();
     void OpenHelp();
     void MakeWay(float drawerOpenness);
     void SetPickupCharacter(int charaId);
-    void SetPlace();  // all that needs no reply
+    void SetPlace(Callback<> done = {});  // all that needs no reply
     void SetCommunicationCharacter();
     TrnCharacterData RecordOf(int charaId) const;  // without points, when the reply has none
 
@@ -65,8 +64,6 @@ class CommunicationControl : public Screen {
     void OpenCards(CardType type);
     void OpenStories(AdvType tab);
 
-    std::vector<SpritePtr> _BgSpriteList;
-    size_t missingBackgrounds_ = 0;
     std::optional<ResponseCommunication> _response;  // the latest
     std::vector<int> openedAdvIds_;  // not played yet: a second gift does not lose the first one's
     bool isGiftUnderWay_ = false;

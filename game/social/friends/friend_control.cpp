@@ -34,8 +34,18 @@ void FriendControl::Start() {
     _apiControl->_completeAction = {this, [this] {
         if (_selectedButtonType != ButtonType::Search) Refresh();
     }};
+    const Spot spot = TakePlace(Spot());
+    _selectedButtonType = spot.tab;
+    _changeOrders = spot.orders;
+    ScrollBackTo(spot.offset);
     Refresh();
     RefreshDaily();  // everybody may be cheered again
+}
+
+Routine FriendControl::ScrollBackTo(float offset) {
+    co_await Until{[this] { return !_contentParent->Children().empty(); }};
+    co_await NextFrame();  // the rows are laid out
+    _scrollView->ScrollTo(offset);
 }
 
 void FriendControl::Refresh() {

@@ -14,25 +14,22 @@
 
 class FriendControl : public Screen {
     FIELDS(FriendControl, Screen,
-        (Ref<Image>, _friendList)  // the tabs
-        (Ref<Image>, _friendRequest)
-        (Ref<Image>, _friendApproval)
-        (Ref<ScrollView>, _scrollView)
-        (Ref<Object>, _contentParent)
-        (Prefab, _contentPrefab)
-        (Ref<Text>, _friendEmptyCell)
-        (Ref<InputField>, _inputCode)
-        (Ref<Text>, _friendCount)
-        (Ref<Text>, _userId)
-        (Ref<Button>, _cheerAllButton)
-        (Ref<Button>, _getApButton)
-        (Ref<Button>, _sortButton)
-        (Ref<Text>, _chargeAp))
+           (Ref<Image>, _friendList)  // the tabs
+           (Ref<Image>, _friendRequest)(Ref<Image>, _friendApproval)(Ref<ScrollView>, _scrollView)(
+               Ref<Object>, _contentParent)(Prefab, _contentPrefab)(Ref<Text>, _friendEmptyCell)(
+               Ref<InputField>, _inputCode)(Ref<Text>, _friendCount)(Ref<Text>, _userId)(
+               Ref<Button>, _cheerAllButton)(Ref<Button>, _getApButton)(Ref<Button>, _sortButton)(Ref<Text>,
+                                                                                                  _chargeAp))
     ACTIONS(FriendControl, ListButtonClick, RequestButtonClick, ApprovalButtonClick, SearchButtonClick,
             CheerAllClick, CheerGetButtonClick, OnClickChangeOrder)
 
     void Start() override;
     void Refresh() override;
+    std::any Place() const override {
+        return _selectedButtonType == ButtonType::Search
+                   ? Spot()
+                   : Spot{_selectedButtonType, _changeOrders, _scrollView->Offset()};
+    }
 
     void ListButtonClick() { Open(ButtonType::Friend); }
     void RequestButtonClick() { Open(ButtonType::Request); }
@@ -44,9 +41,16 @@ class FriendControl : public Screen {
 
   private:
     using ButtonType = FriendContent::UserType;
+    using Orders = std::array<FriendChangeOrderData, 4>;  // by tab
+    struct Spot {
+        ButtonType tab = ButtonType::Friend;
+        Orders orders;
+        float offset = 0;
+    };
 
     void Open(ButtonType tab, FriendApiControl::GoBack goBack = [] {});
     void ShowTab(ButtonType tab);
+    Routine ScrollBackTo(float offset);
     void UpdateContentList();
     void UpdateChargeAp(int ap);
     void UpdateFriendCount();
@@ -58,5 +62,5 @@ class FriendControl : public Screen {
 
     Ref<FriendApiControl> _apiControl;
     ButtonType _selectedButtonType = ButtonType::Friend;
-    std::array<FriendChangeOrderData, 4> _changeOrders;  // by tab
+    Orders _changeOrders;
 };

@@ -50,8 +50,7 @@ Routine StoryControl::Build() {
     if (tabs[IndexOf(_targetStoryType)].isByCharacter) _characterFilterMenu->OnClickIcon(_filterCharaId);
 
     co_await NextFrame();  // the rows are laid out
-    const float end = std::max(0.f, _storyContentParent->Size().y - _storyContentParent->Parent()->Size().y);
-    _storyContentParent->SetAnchoredPosition({0, position == noPosition ? end : std::min(position, end)});
+    _scroll->ScrollTo(position == noPosition ? _storyContentParent->Size().y : position);
     _scroll->ShowBars();
     co_await Seconds(restSeconds);
     _scroll->SetEnabled(true);
@@ -124,12 +123,11 @@ void StoryControl::UpdateFilterView(int filterId) {
         isEmpty &= !isShown;
     }
     _emptyNote->object().SetActive(isEmpty);
-    _scroll->StopMovement();
-    _storyContentParent->SetAnchoredPosition({});
+    _scroll->ScrollTo(0);
 }
 
 void StoryControl::Play(AdvType tab, int mstAdvId) {
-    _backupContentPosition = _storyContentParent->AnchoredPosition().y;
+    _backupContentPosition = _scroll->Offset();
     AdvControl::Prepare(tab, {mstAdvId});
     advButtonClick();
 }

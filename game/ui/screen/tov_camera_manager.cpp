@@ -8,6 +8,7 @@
 
 namespace {
 
+constexpr Vec2 design{1136, 640};
 constexpr Vec2 notchedScreen{2436, 1125};  // in pixels
 constexpr Vec2 notchedDesign{1136, 680};
 constexpr float notchedLift = 0.06f;  // of the screen's height
@@ -59,11 +60,16 @@ void TOVCameraManager::UpdateScreenRate() {
     if (fitted_.x <= 0 || fitted_.y <= 0) return;  // a window that was put away
     // On whole pixels: a screen of the design's own size is not scaled by a hair.
     const auto whole = [this](Vec2 part) {
-        return Vec2{std::round(part.x * fitted_.x) / fitted_.x, std::round(part.y * fitted_.y) / fitted_.y};
+        return Vec2{std::round(part.x * fitted_.x), std::round(part.y * fitted_.y)};
     };
     const Box exact = ViewportFor(fitted_, _aspect);
-    const Box viewport{whole(exact.min), whole(exact.size)};
-    for (Camera* camera : Game::Current().FindAll<Camera>())
-        if (_backgroundCamera != &camera->object() && !camera->object().GetInParents<CommonOutFrame>())
-            camera->viewport = viewport;
+    const Box pixels = Camera::WithoutSlivers({whole(exact.min), whole(exact.size)});
+    const auto part = [this](Vec2 size) { return Vec2{size.x / fitted_.x, size.y / fitted_.y}; };
+    for (Camera* camera : Game::Current().FindAll<Camera>()) {
+        if (_backgroundCamera == &camera->object() || camera->object().GetInParents<CommonOutFrame>())
+            continue;
+        camera->viewport = {part(pixels.min), part(pixels.size)};
+        // What is missing to the design's shape goes into the picture, so that it reaches all edges.
+        camera->aspect = CheckIphoneX() ? 0 : design.x / design.y;
+    }
 }

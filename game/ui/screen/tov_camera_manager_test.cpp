@@ -55,6 +55,32 @@ TEST(ScreenFitting, FollowsTheWindowWithAllCameras) {
     EXPECT_NEAR(stage.Get<Camera>("Main").viewport.size.y, 1, 1e-3f);
 }
 
+TEST(ScreenFitting, AScreenOfNearlyTheDesignsShapeIsFilledToItsEdges) {
+    constexpr std::string_view scene = R"({ "name": "Scene", "children": [
+        { "name": "Main", "Camera": {}, "TOVCameraManager": {} },
+        { "name": "Scene", "Canvas": { "mode": "Camera", "camera": "Main" }, "children": [
+            { "name": "Picture", "size": [1136, 640], "Image": { "color": "#FFFFFF" } } ] },
+        { "name": "Above", "Canvas": {}, "children": [
+            { "name": "Picture", "size": [1136, 640], "Image": { "color": "#FFFFFF" } } ] } ] })";
+    for (const Vec2 screen : {Vec2{1136, 640}, Vec2{1280, 720}, Vec2{1366, 768}, Vec2{1360, 768},
+                              Vec2{1920, 1080}, Vec2{2560, 1440}, Vec2{3840, 2160}}) {
+        SCOPED_TRACE(screen.x);
+        Stage stage(screen);
+        stage.Load(scene);
+        stage.Step();
+        for (const char* picture : {"Scene/Picture", "Above/Picture"}) {
+            const Object& shown = stage.Find(picture);
+            const Vec2 low = Canvas::ToScreen(shown, {-568, -320}),
+                       high = Canvas::ToScreen(shown, {568, 320});
+            EXPECT_LT(low.Length(), 0.1f) << picture;
+            EXPECT_LT((high - screen).Length(), 0.1f) << picture;
+            const auto touched = Canvas::ToLocal(shown, screen);
+            ASSERT_TRUE(touched) << picture;
+            EXPECT_LT((*touched - Vec2{568, 320}).Length(), 0.1f) << picture;
+        }
+    }
+}
+
 TEST(ScreenFitting, TheOuterFrameHugsTheGameAndStays) {
     constexpr std::string_view scene = R"({ "name": "Scene", "children": [
         { "name": "Main", "Camera": {}, "TOVCameraManager": {} }, { "template": "Common/Parts/CommonOutFrame" } ] })";

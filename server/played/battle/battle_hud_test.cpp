@@ -30,6 +30,32 @@ TEST_F(PlayedBattleTest, TheWeaponDialogHasGoneBeforeEveryFilm) {
     EXPECT_THAT(films, testing::ElementsAre("Finish", "Radar"));
 }
 
+TEST_F(PlayedBattleTest, TheWeaponDialogHasGoneBeforeABossChanges) {
+    game->frameSeconds = 1.0 / 30;
+    game->Begin({.area = 5, .cards = easy.cards, .level = easy.level});
+    for (const BattleWaveStatus* wave : game->Information().m_WaveList)
+        for (const auto& enemy : wave->m_Characters)
+            if (!wave->HasBoss()) enemy->m_ShieldMax = 1;
+    game->PlayUntil([this] { return game->Information().m_CurrentWave->HasBoss(); });
+    BattleCharacterStatus& boss = *game->Information().m_CurrentWave->Boss();
+    boss.m_ShieldMax = 1'000'000;
+    game->stage.game.timeScale = 4;
+
+    auto& panel = game->stage.Get<SortieStatusView>("Team/0");
+    const auto& hud = *panel._battleSceneControlInspector;
+    const Object& dialog = hud._equipDialogCanvas->object();
+    for (const Object* film : {&hud.m_BossHeatEffect->object(), &hud.m_BossBreakEffect->object()}) {
+        bool hasOpened = false;
+        game->PlayUntil([&] {
+            if (!dialog.IsActive()) panel.OnActiveEquipButton();
+            hasOpened |= dialog.IsActive();
+            return film->IsActive();
+        });
+        EXPECT_TRUE(hasOpened);
+        EXPECT_FALSE(dialog.IsActive()) << film->name;
+    }
+}
+
 TEST_F(PlayedBattleTest, WhoHasGivenUpOrdersNothingMore) {
     game->frameSeconds = 1.0 / 30;
     game->Begin({.cards = easy.cards, .autoPlay = false});

@@ -5,8 +5,10 @@
 
 #include <thread>
 
+#include "engine/anim/sprite_animation.h"
 #include "engine/ui/widgets/button.h"
 #include "engine/ui/widgets/input_field.h"
+#include "engine/ui/widgets/scroll_view.h"
 #include "game/data/server_clock.h"
 #include "game/quest/start/friend_select_scroll_control.h"
 #include "game/social/profile/profile_screen.h"
@@ -162,6 +164,22 @@ TEST_F(FriendsTest, TheNoteOfFullApCountsWhatFriendsHaveGiven) {
     Log::sink = nullptr;
     setenv("PATH", path.c_str(), 1);
     EXPECT_NE(note, "");
+}
+
+TEST_F(FriendsTest, WhoLooksAtAPlayerComesBackToHisRow) {
+    auto& friends = Account().friends;
+    for (friends.resize(1); friends.size() < 8; friends.back().user_id++) friends.push_back(friends.back());
+    Enter("Friend");
+    const auto offset = [this] { return stage().Get<ScrollView>("Panel/List").Offset(); };
+    stage().Drag("Panel/List", {0, 200}, 0.5);
+    game->Tap("Player900002/Icon");
+    const float left = offset();
+    EXPECT_GT(left, 100);
+    Reach("OtherProfile");
+    game->Tap("CommonManager/BackButton");
+    Reach("Friend");
+    Settle();
+    EXPECT_EQ(offset(), left);
 }
 
 TEST_F(FriendsTest, EverybodyMayBeCheeredAgainWhenTheDayHasEnded) {
@@ -428,6 +446,21 @@ TEST_F(FriendsTest, TheOwnProfileIsEditedAndLeadsOn) {
         game->Tap("BackButton");
         Reach("Profile");
     }
+}
+
+TEST_F(FriendsTest, TheCalendarShowsItsRewardsOnceTheLineIsBack) {
+    LoginBonus& bonus = CommonData::_loginBonusList[1];
+    bonus.present_type = static_cast<int>(RewardType::Item);
+    bonus.present_id = 501;
+    Enter("Profile");
+    ForgetPictures();
+    LoseReplies("/icon/");
+    game->Tap("StateBase/ToCalendar");
+    game->Pass(5);
+    const SpritePtr& reward = stage().Get<SpriteAnimation>("Days/1").film.pictures[1];
+    const SpritePtr blank = reward;
+    Mend();
+    game->PlayUntil([&] { return reward != blank; }, 1000);
 }
 
 // The server takes no line breaks, so these are written into its replies.

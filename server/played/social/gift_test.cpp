@@ -277,6 +277,17 @@ TEST_F(GiftTest, ThePlaceAndTheRightButtonsNeedNoList) {
     EXPECT_FALSE(stage().IsActive("Menu/Give"));
 }
 
+TEST_F(GiftTest, ThePlaceComesOnceTheLineIsBack) {
+    ForgetPictures();
+    LoseReplies("adv/bg");
+    Visit(luka);
+    game->Pass(5);
+    const Image& place = stage().Get<Image>("Canvas/Background");
+    EXPECT_FALSE(place.sprite);
+    Mend();
+    game->PlayUntil([&] { return bool(place.sprite); }, 1000);
+}
+
 TEST_F(GiftTest, WithoutTheListThePlayerTriesAgainOrLeaves) {
     Refuse(APICommunicationList::Path);
     Visit(seri);

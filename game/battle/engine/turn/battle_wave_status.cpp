@@ -72,6 +72,12 @@ bool BattleWaveStatus::IsBeaten() const {
     return std::ranges::none_of(m_Characters, &BattleCharacterStatus::IsAlive);
 }
 
+bool BattleWaveStatus::IsBossChanging() const {
+    const BattleCharacterStatus* boss = Boss();
+    return boss &&
+           ((boss->IsAbilityReady() && !boss->m_IsHeat) || (boss->m_GuardGauge < 1 && !boss->m_IsBreak));
+}
+
 int BattleWaveStatus::AliveCount() const {
     const auto isThere = [](const BattleCharacterStatus* fighter) { return fighter != nullptr; };
     return static_cast<int>(std::ranges::count_if(m_SortieCharacters, isThere) +

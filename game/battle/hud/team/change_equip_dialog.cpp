@@ -1,5 +1,7 @@
 #include "game/battle/hud/team/change_equip_dialog.h"
 
+#include <algorithm>
+
 #include "engine/scene/game.h"
 #include "engine/scene/tween.h"
 #include "game/assets/resource_manager.h"
@@ -96,11 +98,14 @@ void ChangeEquipDialog::Update() {
         OnPlayCloseAnimation();
 }
 
+// As quickly as the battle goes on, to be gone before what it makes way for; but also while that stands still.
 void ChangeEquipDialog::OnPlayCloseAnimation() {
     if (std::exchange(isClosing_, true)) return;
-    Tween::Scale(*_baseFrame, {1, 0, 0}, FoldSeconds).With(Ease::InOutBack).RealTime().Then({this, [this] {
-        object().SetActive(false);
-    }});
+    const float speed = std::max(1.0f, Game::Current().timeScale);
+    Tween::Scale(*_baseFrame, {1, 0, 0}, FoldSeconds / speed)
+        .With(Ease::InOutBack)
+        .RealTime()
+        .Then({this, [this] { object().SetActive(false); }});
 }
 
 }  // namespace battle
