@@ -1,6 +1,6 @@
 #include "game/team/slot_editor.h"
 
-#include <algorithm>
+#include <set>
 
 #include "engine/base/log.h"
 #include "game/assets/loading/asset_bundle_loader.h"
@@ -31,13 +31,17 @@ void SlotEditor::Setup(std::vector<Card> owned, std::map<int, int> communication
     list->OfferCharacters();
     list->SetCards(std::move(owned));
     if (choice_._charaId != 0) Edit(TeamMember::Of(choice_, list->Cards()).unit ? choice_ : SlotChoice{});
+    FetchPictures(list->grid->Cards());
 }
 
-void SlotEditor::PreLoadPictures(std::span<const Card> owned, Callback<> then) {
-    std::vector<std::string> names;
-    for (const Card& card : owned)
-        if (card.IsUnit() && !std::ranges::count(names, card.ListName())) names.push_back(card.ListName());
-    AssetBundleLoader::Instance()->PreLoadCardListSprite(names, std::move(then));
+Routine SlotEditor::FetchPictures(std::vector<Card> cards) {
+    std::set<std::string> names;
+    for (const Card& card : cards) {
+        if (!card.IsUnit() || !names.insert(card.ListName()).second) continue;
+        co_await Until{[] { return AssetBundleLoader::Instance()->GetDownloadListCount() == 0; }};
+        ResourceManager::LoadAssetAsync<SpritePtr>(ResourceManager::GetResourcePath(ResourceManager::List),
+                                                   card.ListName(), {this, [](const SpritePtr&) {}});
+    }
 }
 
 void SlotEditor::Edit(const SlotChoice& choice) {

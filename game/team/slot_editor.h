@@ -4,6 +4,7 @@
 
 #include <map>
 
+#include "engine/scene/routine.h"
 #include "game/parts/card_list/card_list.h"
 #include "game/parts/team/deck_chara_data.h"
 
@@ -22,8 +23,6 @@ class SlotEditor : public Component {
 
     // The points are those of the bond with each character. The choice stays, less what is gone.
     void Setup(std::vector<Card> owned, std::map<int, int> communicationPoints);
-    // Behind the "connecting" mark, so that no slot waits for its picture later.
-    static void PreLoadPictures(std::span<const Card> owned, Callback<> then);
 
     void Edit(const SlotChoice& choice);
     const SlotChoice& Choice() const { return choice_; }
@@ -33,6 +32,8 @@ class SlotEditor : public Component {
     void ShowAbility(bool isShown);
 
   private:
+    // Those that the slot will need: one by one, whenever the screen waits for no other, so that a tap shows its card at once.
+    Routine FetchPictures(std::vector<Card> cards);
     void OnClickCardIcon(const Card& card);
     bool Offers(const Card& card) const;
     void DropSceneCards();

@@ -34,14 +34,14 @@ class AssetBundleLoader : public SingletonMono<AssetBundleLoader> {
     // The same then holds for a picture that came another way.
     static void Remember(const AssetAddress& address, const SpritePtr& sprite);
 
-    // Fills the pool with pictures of one kind, or with each name's own folder, behind the "connecting" overlay. The
-    // completion runs in any case, at once when nothing is missing.
-    void PreLoadCardListSprite(const std::vector<std::string>& assetNames, Callback<> preLoadCompleted);
-    void PreLoadCharacterIconSprite(const std::vector<std::string>& assetNames, Callback<> preLoadCompleted);
+    // Fills the pool with pictures, each from its own folder, behind the "connecting" overlay. The completion runs in any
+    // case, at once when nothing is missing.
     void PreLoadCardRewardIconSprite(const std::map<std::string, std::string>& assetNameDict,
                                      Callback<> preLoadCompleted);
-    void PreLoadCardIconSprite(const std::vector<std::string>& assetNames,
-                               Callback<> preLoadCompleted);  // not called yet
+    // The same for pictures of one kind. Not called yet: a screen takes touches while its pictures come.
+    void PreLoadCardListSprite(const std::vector<std::string>& assetNames, Callback<> preLoadCompleted);
+    void PreLoadCharacterIconSprite(const std::vector<std::string>& assetNames, Callback<> preLoadCompleted);
+    void PreLoadCardIconSprite(const std::vector<std::string>& assetNames, Callback<> preLoadCompleted);
 
     // Not called yet, like the next. Many at once, as they are stored: of each bundle the asset that is named.
     void DownloadAssets(const std::map<std::string, std::string>& downloadList, OnLoadSuccess success,

@@ -2,9 +2,7 @@
 
 #include "engine/base/log.h"
 #include "game/app/frame/common_message.h"
-#include "game/assets/loading/asset_bundle_loader.h"
 #include "game/audio/simple_audio_manager.h"
-#include "game/data/card/card.h"
 #include "game/data/master/master_tables.h"
 #include "game/story/adv_control.h"
 #include "game/ui/object_util.h"
@@ -35,17 +33,8 @@ void StoryControl::Start() {
     Unfold();
     Fetch(APIAdvList(), [this](ResponseAdvList& reply) {
         _response = std::move(reply);
-        PreLoadIcons();
+        Build();
     });
-}
-
-void StoryControl::PreLoadIcons() {
-    std::vector<std::string> icons;
-    for (const MstCharacter& character : MstData.mst_character)
-        if (const int id = character.mst_character_id;
-            character.view_flg == 1 || id == Card::firstTwin || id == Card::secondTwin)
-            icons.push_back(StoryCell::IconOf(id));
-    AssetBundleLoader::Instance()->PreLoadCharacterIconSprite(icons, {this, [this] { Build(); }});
 }
 
 Routine StoryControl::Build() {

@@ -26,7 +26,6 @@ class StoryControl : public Screen, public StoryHandOver {
     void advButtonClick();  // plays whatever AdvControl was last prepared for
 
   private:
-    void PreLoadIcons();
     Routine Build();
     void CreateRows(AdvType tab);
     void CreateFilters();

@@ -36,14 +36,12 @@ void DeckControl::Refresh() {
 void DeckControl::OnSuccessDeckListApi(ResponseDeckList& reply) {
     _allCharaCount = reply.character_list.size() - std::ranges::count(reply.character_list, Card::twins,
                                                                       &TrnCharacterData::mst_character_id);
-    std::vector<Card> owned = Card::All(reply.user_tov_card_list, reply.user_scene_card_list);
+    _ownedCards = Card::All(reply.user_tov_card_list, reply.user_scene_card_list);
     Store::_deckListResponse = std::move(reply);
-    SetUpEditor(std::move(owned));
-    SlotEditor::PreLoadPictures(OwnedCards(), {this, [this] { ShowTeams(); }});
-}
-
-void DeckControl::ShowTeams() {
-    for (int deckId = 1; deckId <= DeckCarouselControl::MAX_DECK_COUNT; deckId++) UpdateDeck(deckId);
+    UpdateDeck(_selectedDeck);  // pictures come in the order in which they are asked for
+    SetUpEditor();
+    for (int deckId = 1; deckId <= DeckCarouselControl::MAX_DECK_COUNT; deckId++)
+        if (deckId != _selectedDeck) UpdateDeck(deckId);
     if (_nowDisplayMode == DisplayMode::CardSetting && !_editor->Choice()._charaId) EditSlot(_selectedNo);
     Unfold();
 }
@@ -52,7 +50,7 @@ void DeckControl::UpdateDeck(int deckId) {
     std::array<TeamMember, teamSlots> members;
     for (int i = 0; i < teamSlots; i++)
         if (const TrnDeckData* row = Store::GetDeckData(deckId, i + 1))
-            members[i] = TeamMember::Of(SlotChoice::Of(*row), OwnedCards(), row->communication_point);
+            members[i] = TeamMember::Of(SlotChoice::Of(*row), _ownedCards, row->communication_point);
     _carousel->Page(deckId).SetDeck(members);
 }
 
@@ -74,7 +72,7 @@ void DeckControl::ShowAbility(bool isShown) {
 }
 
 void DeckControl::OmakaseButtonClick() {
-    Change(_selectedDeck, TeamRows::Automatic(OwnedCards(), _allCharaCount), [this] {
+    Change(_selectedDeck, TeamRows::Automatic(_ownedCards, _allCharaCount), [this] {
         ShowDeckList();
         _carousel->Page(_selectedDeck).Deal();
     });

@@ -40,7 +40,6 @@ class DeckControl : public Screen {
   private:
     void SetUpPages();
     void OnSuccessDeckListApi(ResponseDeckList& reply);
-    void ShowTeams();
     void UpdateDeck(int deckId);
     void Navigate(int direction);  // through the teams, or through the slots of the edited one
     void RemoveMember(int deckId, int setNo);
@@ -49,7 +48,7 @@ class DeckControl : public Screen {
     void SetDisplayMode(DisplayMode mode);
 
     // The editor's side, in deck_control_editor.cpp.
-    void SetUpEditor(std::vector<Card> owned);
+    void SetUpEditor();
     void ShowCardSetting(int deckId, int setNo);
     void EditSlot(int setNo);
     SlotChoice SavedChoice(int setNo) const;
@@ -61,8 +60,7 @@ class DeckControl : public Screen {
     void ShowDeckList();
     void PlayNewcomersVoice() const;
 
-    const std::vector<Card>& OwnedCards() const { return _editor->list->Cards(); }
-
+    std::vector<Card> _ownedCards;
     DisplayMode _nowDisplayMode = DisplayMode::DeckList;
     int _selectedDeck = 1, _selectedNo = 1;
     int _originCharaId = 0;  // who stood in the edited slot; 0 outside the editor

@@ -13,13 +13,13 @@ constexpr int joiningVoice = 12, joiningVoiceOfAFriend = 99;
 
 }  // namespace
 
-void DeckControl::SetUpEditor(std::vector<Card> owned) {
+void DeckControl::SetUpEditor() {
     std::map<int, int> points;
     for (const TrnCharacterData& character : Store::_deckListResponse.character_list)
         points[character.mst_character_id] = character.communication_point;
     _editor->onPickUnit = {this, [this](SlotChoice& choice) { RestoreSceneCards(choice); }};
     _editor->onMark = {this, [this](const Card& card, CardMarks& marks) { MarkEquipment(card, marks); }};
-    _editor->Setup(std::move(owned), std::move(points));
+    _editor->Setup(_ownedCards, std::move(points));
 }
 
 void DeckControl::ShowCardSetting(int deckId, int setNo) {

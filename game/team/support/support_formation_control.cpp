@@ -19,10 +19,6 @@ void SupportFormationControl::OnSuccessLeaderListApi(ResponseLeaderList& reply) 
     Log::Info("リーダー一覧API成功");
     if (reply.leader_data.mst_character_id != 0) CommonData::_leaderData = reply.leader_data;
     const std::vector<Card> owned = Card::All(reply.user_tov_card_list, reply.user_scene_card_list);
-    SlotEditor::PreLoadPictures(owned, {this, [this, reply, owned] { Initialize(reply, owned); }});
-}
-
-void SupportFormationControl::Initialize(const ResponseLeaderList& reply, const std::vector<Card>& owned) {
     const SlotChoice support = SlotChoice::Of(CommonData::_leaderData);
     std::map<int, int> points;
     for (const TrnLeaderList& row : reply.user_leader_list) {
@@ -35,6 +31,7 @@ void SupportFormationControl::Initialize(const ResponseLeaderList& reply, const 
         choice._sceneCardIdList = _leaderDataList[choice._charaId]._sceneCardIdList;
     }};
     _editor->onChanged = {this, [this] { _leaderDataList[_editor->Choice()._charaId] = _editor->Choice(); }};
+    _editor->slot->Show(TeamMember::Of(support, owned));  // its picture comes before those of the list
     _editor->Setup(owned, std::move(points));
     if (_editor->Choice()._charaId == 0)
         _editor->Edit(TeamMember::Of(support, owned).unit ? support : SlotChoice{});

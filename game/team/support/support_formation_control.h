@@ -17,7 +17,6 @@ class SupportFormationControl : public Screen {
 
   private:
     void OnSuccessLeaderListApi(ResponseLeaderList& reply);
-    void Initialize(const ResponseLeaderList& reply, const std::vector<Card>& owned);
 
     std::map<int, SlotChoice> _leaderDataList, saved_;  // by character
 };

@@ -244,6 +244,26 @@ TEST_F(DeckTest, ASlowSaveIsSentOnceAndMissingPicturesLockNothing) {
     EXPECT_EQ(stage().TextOf("SlotName"), "チーム1  5人目");
 }
 
+TEST_F(DeckTest, NoScreenWaitsForItsPicturesAndTheTeamsComeFirst) {
+    const struct {
+        const char *screen, *part, *shown;
+    } cases[] = {{"Deck", "Deck1/Slot1/Picture", "list_0001_01"},
+                 {"SupportFormation", "Place/Slot/Picture", "list_0001_01"},
+                 {"Story", "Rows/Story9001", "港の朝"}};
+    for (const auto& [screen, part, shown] : cases) {
+        SCOPED_TRACE(screen);
+        Enter("Home");
+        ForgetPictures();
+        Delay("/icon/", 60'000);
+        TransitionManager::Instance()->OpenScene(screen);
+        game->PlayUntil(
+            [&] { return std::ranges::count(stage().Shown(part), shown, &Painter::Drawn::what) != 0; }, 400);
+        game->Tap("BackButton");
+        Reach("Home");
+        Mend();
+    }
+}
+
 TEST_F(DeckTest, TheLastCharacterOfAllTeamsStays) {
     Enter("Deck");
     const int placed = Account().decks.size();
