@@ -84,10 +84,10 @@ Outcome BundleCache::Write(const std::filesystem::path& file, std::string_view b
     return WriteFile(file, bytes);
 }
 
-// Thousands of files take seconds, so they go on another thread, unless their room is needed now.
+// Thousands of files take seconds, so they go on another thread, unless what is downloaded next may need their room.
 Outcome BundleCache::Clear() {
     std::error_code failure;
-    if (std::filesystem::space(folder_, failure).available > leftFree && !failure) {
+    if (std::filesystem::space(folder_, failure).available > Size() + leftFree && !failure) {
         const auto number = std::chrono::system_clock::now().time_since_epoch().count();
         std::filesystem::rename(folder_, fmt::format("{}.{}", folder_.string(), number), failure);
         RemoveDiscarded(folder_);
