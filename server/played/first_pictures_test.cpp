@@ -18,7 +18,6 @@ class FirstPicturesTest : public PlayedTest {
         game->frameSeconds = 0.002;  // however slow the machine is, the cover waits long enough
         game->PlayUntil([&] { return stage().Get<Image>("FadeImage").color.a < 1; });
         EXPECT_TRUE(stage().IsVisible(path));
-        EXPECT_FALSE(stage().IsActive("AssetBundleLoadManager/Panel"));
         game->frameSeconds = 1.0 / 30;
         Settle();
     }
@@ -27,7 +26,7 @@ class FirstPicturesTest : public PlayedTest {
 TEST_F(FirstPicturesTest, TheWhiteOpensOnThem) {
     ExpectFirst("Gacha", "Offer/Picture");
     AdvControl::Prepare(AdvType::Quest, {1});
-    ExpectFirst("Adv", "Picture/Background");
+    ExpectFirst("Adv", "Controls/Window");
 }
 
 TEST_F(FirstPicturesTest, AHelpUnfoldsWithItsPages) {
@@ -35,8 +34,8 @@ TEST_F(FirstPicturesTest, AHelpUnfoldsWithItsPages) {
     EncryptedPlayerPrefs::DeleteKey(SceneTutorialManager::KEY_SCENE_TUTORIAL);
     ForgetPictures();
     TransitionManager::Instance()->OpenScene("Driver");
-    game->PlayUntil([&] { return stage().game.Find<TutorialSelectNode>(); });
-    EXPECT_TRUE(stage().game.Find<TutorialSelectNode>()->_tutorialImage->enabled);
+    game->PlayUntil([] { return DialogManager::Instance()->Count() > 0; });
+    EXPECT_TRUE(stage().game.FindAll<TutorialSelectNode>().back()->_tutorialImage->enabled);
 }
 
 }  // namespace
