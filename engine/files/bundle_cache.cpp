@@ -6,13 +6,43 @@
 #include <sys/file.h>
 #include <unistd.h>
 
+#include <chrono>
 #include <span>
 #include <utility>
 
+#include "engine/files/background_task.h"
 #include "engine/files/file.h"
 
 // Bundles can be had again. What the player has set, and who he is, needs this room.
 static constexpr uint64_t leftFree = 32 << 20;
+
+namespace {
+
+// Their folders stand beside the cache's own, as FOLDER.NUMBER. A few files at a time: pictures wait for the same threads,
+// and so does the end of the game.
+void RemoveDiscarded(const std::filesystem::path& cache) {
+    constexpr int filesAtOnce = 20;
+    static BackgroundTask removal;
+    const auto isMoreLeft = std::make_shared<bool>(false);
+    const auto remove = [cache, isMoreLeft] {
+        int removed = 0;
+        std::error_code ignored;  // the next start tries again
+        for (const auto& folder : std::filesystem::directory_iterator(cache.parent_path(), ignored)) {
+            if (!folder.path().has_extension() || folder.path().stem() != cache.filename()) continue;
+            for (const auto& file : std::filesystem::directory_iterator(folder, ignored)) {
+                *isMoreLeft = removed == filesAtOnce;
+                if (*isMoreLeft) return;
+                removed += std::filesystem::remove(file, ignored);
+            }
+            std::filesystem::remove(folder, ignored);
+        }
+    };
+    removal = BackgroundTask(remove, [cache, isMoreLeft] {
+        if (*isMoreLeft) RemoveDiscarded(cache);
+    });
+}
+
+}  // namespace
 
 BundleCache::BundleCache(std::filesystem::path folder) : folder_(std::move(folder)) {
     std::error_code ignored;  // shows when the first bundle is written
@@ -33,6 +63,7 @@ void BundleCache::RemoveUnfinished() const {
         if (flock(descriptor, LOCK_EX | LOCK_NB) == 0) unlink(entry.path().c_str());
         close(descriptor);
     }
+    RemoveDiscarded(folder_);
 }
 
 uint64_t BundleCache::Size() const {
@@ -53,8 +84,14 @@ Outcome BundleCache::Write(const std::filesystem::path& file, std::string_view b
     return WriteFile(file, bytes);
 }
 
+// Thousands of files take seconds, so they go on another thread, unless what is downloaded next may need their room.
 Outcome BundleCache::Clear() {
     std::error_code failure;
+    if (std::filesystem::space(folder_, failure).available > Size() + leftFree && !failure) {
+        const auto number = std::chrono::system_clock::now().time_since_epoch().count();
+        std::filesystem::rename(folder_, fmt::format("{}.{}", folder_.string(), number), failure);
+        RemoveDiscarded(folder_);
+    }
     std::filesystem::remove_all(folder_, failure);
     if (!failure) std::filesystem::create_directories(folder_, failure);
     return failure ? Outcome::Failed("cannot clear the bundle cache: " + failure.message()) : Outcome{};

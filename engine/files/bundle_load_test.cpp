@@ -163,6 +163,33 @@ TEST_F(BundleCacheTest, RemovesWhatAKilledDownloadLeft) {
     EXPECT_EQ(cache.Size(), good.size());
 }
 
+TEST_F(BundleCacheTest, WhatWasClearedIsGoneAtOnceAndItsFilesFollow) {
+    answers = {{.body = newer}};
+    const auto namesBesideIt = [this] {
+        const std::filesystem::directory_iterator entries(folder.Path());
+        return std::distance(begin(entries), end(entries)) - 1;
+    };
+    const auto finishRemoval = [&] {
+        while (BackgroundTask::IsAnyUnderWay()) BackgroundTask::Deliver();
+    };
+    for (int i = 0; i < 50; i++) ASSERT_TRUE(WriteFile(cache.FileOf(std::to_string(i)), good));
+    ASSERT_TRUE(cache.Clear());
+    EXPECT_EQ(cache.Size(), 0u);
+    BundleLoad load(cache, "1", url, Crc32(newer));
+    ASSERT_TRUE(Finish(load));
+    finishRemoval();
+    EXPECT_EQ(namesBesideIt(), 0);
+    EXPECT_EQ(cache.Size(), newer.size());
+
+    const auto killed = folder.Path() / "bundles.5";  // in the middle of it
+    std::filesystem::create_directory(killed);
+    ASSERT_TRUE(WriteFile(killed / "1", good));
+    cache.RemoveUnfinished();
+    finishRemoval();
+    EXPECT_EQ(namesBesideIt(), 0);
+    EXPECT_EQ(cache.Size(), newer.size());
+}
+
 TEST_F(BundleCacheTest, AnAbandonedLoadSaysNothingMore) {
     answers = {{.body = good, .delay = 0.02}};
     const auto frame = [] {

@@ -6,6 +6,7 @@
 #include "game/api/endpoints/scenarios.h"
 #include "game/api/shell.h"
 #include "game/app/options/option_dialog.h"
+#include "game/app/scenes/first_pictures.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/assets/loading/asset_bundle_load_manager.h"
 #include "game/assets/loading/asset_bundle_loader.h"
@@ -30,6 +31,8 @@ void AdvControl::Prepare(AdvType type, std::vector<int> mstAdvIds) {
     _communicationMstAdvIds = std::move(mstAdvIds);
     _lastSceneName.clear();
 }
+
+void AdvControl::Awake() { FirstPictures::areThere = false; }
 
 void AdvControl::Start() {
     const bool isTutorial = _advType == AdvType::Tutorial;
@@ -75,14 +78,27 @@ void AdvControl::ResourceLoad(AdvData data) {
     AssetBundleLoadManager& gauge = *AssetBundleLoadManager::Instance();
     gauge.SetDownloadCount(static_cast<int>(loader.DownloadCount()));
     gauge.UpdateDownloadProgress(0);
+    gauge_ = ShowGauge();
     _mask->SetActive(false);
-    loader.AllDownloadComplete = [] { Loader::Instance()->StartAssetBundleLoad(); };
+    loader.AllDownloadComplete = {this, [this] {
+        gauge_.Stop();
+        Loader::Instance()->StartAssetBundleLoad();
+    }};
     loader.AllLoadComplete = {this, [this] { OnCompleteAllLoad(); }};
     loader.StartDownload();
 }
 
+// What is on the device already is there before the cover has gone.
+Routine AdvControl::ShowGauge() {
+    Object& gauge = AssetBundleLoadManager::Instance()->object();
+    gauge.SetActive(false);
+    co_await TransitionManager::Settled();
+    gauge.SetActive(true);
+}
+
 // Who would rather not read it with something missing leaves it unread.
 void AdvControl::OnCompleteAllLoad() {
+    FirstPictures::areThere = true;
     AssetBundleLoadManager::Instance()->DestroyLoadManager();
     if (!lacksFiles_) return StartScenario();
     Shell::Ask("通信エラー", "一部の画像や音声を読み込めませんでした。\nこのまま再生しますか？",

@@ -35,10 +35,12 @@ class AdvControl : public Component {
     void OnSkipButton();
     void OnClickSettingButton();
 
+    void Awake() override;
     void Start() override;
 
   private:
     void ResourceLoad(AdvData data);
+    Routine ShowGauge();
     void OnCompleteAllLoad();
     void StartScenario();
     void GiveUp();
@@ -46,7 +48,8 @@ class AdvControl : public Component {
     void SetEnding(bool isEnding);
     Routine Leave();
 
-    AdvData data_;               // until all is loaded
+    AdvData data_;  // until all is loaded
+    Routine gauge_;
     bool lacksFiles_ = false;    // a picture or a sound has not come
     bool _isConnecting = false;  // from the end on, unless the server refuses it
 };

@@ -7,9 +7,21 @@
 #include "engine/base/text.h"
 #include "engine/files/package.h"
 #include "engine/files/preferences.h"
+#include "engine/ui/content.h"
 #include "game/data/encrypted_player_prefs.h"
 #include "game/tutorial/tutorial_dialog.h"
 #include "game/tutorial/tutorial_manager.h"
+
+namespace {
+
+// With its pages, which are being decoded.
+Routine ShowWhole(TutorialDialog& dialog) {
+    dialog.object().SetActive(false);
+    co_await Until{&ArePicturesReady};
+    dialog.Show();
+}
+
+}  // namespace
 
 // What has been read is stored as "Home:1,Deck:1:2".
 void SceneTutorialManager::Awake() {
@@ -36,7 +48,7 @@ bool SceneTutorialManager::Open(const std::string& scene, int id) {
     if (help == self->_dataDictionary.end() || !self->MarkRead(scene, std::to_string(id))) return false;
     TutorialDialog* dialog =
         TutorialDialog::CreateOneButton(help->second._imageList, {self, [self] { self->OnCloseDialog(); }});
-    if (dialog) dialog->Show();
+    if (dialog) ShowWhole(*dialog);
     return dialog;
 }
 

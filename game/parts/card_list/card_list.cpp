@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "engine/base/log.h"
+#include "game/assets/resource_manager.h"
 #include "game/audio/simple_audio_manager.h"
 #include "game/parts/card_list/card_sort.h"
 #include "game/ui/dialog/change_order.h"
@@ -43,6 +44,22 @@ void CardList::SetCards(std::vector<Card> cards) {
     const bool isFirst = !std::exchange(hasCards_, true);
     Refresh();
     if (isFirst && shelf_) grid->ScrollTo(shelf_->offset);
+    PrepareOtherTab();
+}
+
+// Its first faces come after those in view, and are there when it opens.
+void CardList::PrepareOtherTab() const {
+    constexpr size_t mostInView = 45;
+    const CardType tab = _currentTabState == CardType::TOV ? CardType::SCENE : CardType::TOV;
+    const Choice& choice = tabs_[int(tab)].choice;
+    std::vector<Card> cards = cards_;
+    std::erase_if(cards, [&](const Card& card) {
+        return card.type != tab || !CardSort::SuitsCharacter(card, _characterFilterId);
+    });
+    CardSort::Sort(SortOf(choice), OrderOf(choice), cards);
+    for (const Card& card : std::span(cards).first(std::min(cards.size(), mostInView)))
+        ResourceManager::LoadAssetAsync<SpritePtr>(ResourceManager::GetResourcePath(ResourceManager::Icon),
+                                                   card.IconName(), [](const SpritePtr&) {});
 }
 
 void CardList::OfferCharacters(Callback<const Card&, bool&> onCount) { onCount_ = std::move(onCount); }

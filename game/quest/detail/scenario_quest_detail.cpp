@@ -8,6 +8,29 @@
 #include "game/story/adv_control.h"
 #include "game/story/script/adv_file_reader.h"
 
+namespace {
+
+// The name of its picture.
+void FindPlace(const MstAdv& story, Callback<std::string> found) {
+    ResourceManager::LoadTextAssetAsync(ResourceManager::GetResourcePath(ResourceManager::AdvScenario),
+                                        ToLower(story.script_name),
+                                        {noOwner, [found](const std::string& script) {
+        const AdvData scenario = AdvFileReader::LoadScenario(script);
+        if (!scenario.pages.empty()) found(scenario.pages.front()._bgFileName);
+    }});
+}
+
+}  // namespace
+
+void ScenarioQuestDetail::Prepare(int mstAdvId) {
+    const MstAdv* story = MstData.mst_adv.Find(mstAdvId);
+    if (story)
+        FindPlace(*story, [](const std::string& place) {
+            ResourceManager::LoadAssetAsync<SpritePtr>(
+                ResourceManager::GetResourcePath(ResourceManager::AdvBg), place, [](const SpritePtr&) {});
+        });
+}
+
 void ScenarioQuestDetail::SetScenarioQuestDetail(const TrnQuestData& quest) {
     _mstQuestAreaId = quest.mst_quest_area_id;
     if (const MstQuestArea* area = Accessor::Load(MstData.mst_quest_area, _mstQuestAreaId)) {
@@ -22,11 +45,8 @@ void ScenarioQuestDetail::SetScenarioQuestDetail(const TrnQuestData& quest) {
 void ScenarioQuestDetail::ShowScene(const MstAdv& story) {
     _hero->sprite =
         ResourceManager::LoadAsset(fmt::format("Dummy/CharaStand/chtop_{:03}_01", story.mst_character_id));
-    ResourceManager::LoadTextAssetAsync(ResourceManager::GetResourcePath(ResourceManager::AdvScenario),
-                                        ToLower(story.script_name), {this, [this](const std::string& script) {
-        const AdvData scenario = AdvFileReader::LoadScenario(script);
-        if (!scenario.pages.empty())
-            RemotePicture::Show(*_place, ResourceManager::AdvBg, scenario.pages.front()._bgFileName);
+    FindPlace(story, {this, [this](const std::string& place) {
+        RemotePicture::Show(*_place, ResourceManager::AdvBg, place);
     }});
 }
 

@@ -19,6 +19,7 @@ class ScenarioQuestDetail : public DetailPanel {
         (Ref<Image>, _hero))
     ACTIONS(ScenarioQuestDetail, OnClickStart, OnClickClose)
 
+    static void Prepare(int mstAdvId);  // fetches the story's picture before the player asks for it
     void SetScenarioQuestDetail(const TrnQuestData& quest);
     void OnClickStart();
     void OnClickClose();

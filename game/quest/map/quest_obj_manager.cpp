@@ -39,7 +39,9 @@ void QuestObjManager::createQuestObj(const MapNode& node, Object* viewParent) {
     _stars->SetActive(node.quest.has_value());
     setOkButtonSprite(node.state);
     _okButton->interactable = node.state != MapNode::State::Locked;
-    if (node.state == MapNode::State::Open) Call();
+    if (node.state != MapNode::State::Open) return;
+    Call();
+    if (_areaType == AreaType::SCENARIO) ScenarioQuestDetail::Prepare(node.area.mst_adv_id);
 }
 
 void QuestObjManager::setOkButtonSprite(MapNode::State state) {

@@ -59,8 +59,10 @@ void GachaControl::UpdateView(int gachaIndex, SpritePtr gachaBannerSprite) {
     _currentGachaIndex = gachaIndex;
     _gachaBannerSprite = std::move(gachaBannerSprite);
     _gachaBannerScroll->Choose(gachaIndex);
-    RemotePicture::Show(*_gachaDetailImage, ResourceManager::GachaBanner, Current().front().image);
     RemotePicture::Show(*_gachaTitleImage, ResourceManager::GachaBanner, Current().front().title_image);
+    const Callback<> settled{this, [] { FirstPictures::areThere = true; }};
+    RemotePicture::Show(*_gachaDetailImage, ResourceManager::GachaBanner, Current().front().image,
+                        RemotePicture::Hide, settled, settled);  // the last to come
     SetGachaButton();
     SetResourceItem();
     _offer->SetScale({0.94f, 0.94f, 1});
