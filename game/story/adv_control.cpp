@@ -6,7 +6,6 @@
 #include "game/api/endpoints/scenarios.h"
 #include "game/api/shell.h"
 #include "game/app/options/option_dialog.h"
-#include "game/app/scenes/first_pictures.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/assets/loading/asset_bundle_load_manager.h"
 #include "game/assets/loading/asset_bundle_loader.h"
@@ -32,7 +31,7 @@ void AdvControl::Prepare(AdvType type, std::vector<int> mstAdvIds) {
     _lastSceneName.clear();
 }
 
-void AdvControl::Awake() { FirstPictures::areThere = false; }
+void AdvControl::Awake() { TransitionManager::areFirstPicturesThere = false; }
 
 void AdvControl::Start() {
     const bool isTutorial = _advType == AdvType::Tutorial;
@@ -98,7 +97,7 @@ Routine AdvControl::ShowGauge() {
 
 // Who would rather not read it with something missing leaves it unread.
 void AdvControl::OnCompleteAllLoad() {
-    FirstPictures::areThere = true;
+    TransitionManager::areFirstPicturesThere = true;
     AssetBundleLoadManager::Instance()->DestroyLoadManager();
     if (!lacksFiles_) return StartScenario();
     Shell::Ask("通信エラー", "一部の画像や音声を読み込めませんでした。\nこのまま再生しますか？",

@@ -1,6 +1,6 @@
 #include "game/team/slot_editor.h"
 
-#include <set>
+#include <algorithm>
 
 #include "engine/base/log.h"
 #include "game/assets/loading/asset_bundle_loader.h"
@@ -31,17 +31,12 @@ void SlotEditor::Setup(std::vector<Card> owned, std::map<int, int> communication
     list->OfferCharacters();
     list->SetCards(std::move(owned));
     if (choice_._charaId != 0) Edit(TeamMember::Of(choice_, list->Cards()).unit ? choice_ : SlotChoice{});
-    FetchPictures(list->grid->Cards());
-}
 
-Routine SlotEditor::FetchPictures(std::vector<Card> cards) {
-    std::set<std::string> names;
-    for (const Card& card : cards) {
-        if (!card.IsUnit() || !names.insert(card.ListName()).second) continue;
-        co_await Until{[] { return AssetBundleLoader::Instance()->GetDownloadListCount() == 0; }};
-        ResourceManager::LoadAssetAsync<SpritePtr>(ResourceManager::GetResourcePath(ResourceManager::List),
-                                                   card.ListName(), {this, [](const SpritePtr&) {}});
-    }
+    std::vector<std::string> pictures;  // a tap shows its card at once
+    for (const Card& card : list->grid->Cards())
+        if (card.IsUnit() && !std::ranges::count(pictures, card.ListName()))
+            pictures.push_back(card.ListName());
+    AssetBundleLoader::FetchBehind(*this, ResourceManager::GetResourcePath(ResourceManager::List), pictures);
 }
 
 void SlotEditor::Edit(const SlotChoice& choice) {

@@ -4,7 +4,6 @@
 
 #include <map>
 
-#include "engine/scene/routine.h"
 #include "game/parts/card_list/card_list.h"
 #include "game/parts/team/deck_chara_data.h"
 
@@ -32,8 +31,6 @@ class SlotEditor : public Component {
     void ShowAbility(bool isShown);
 
   private:
-    // Those that the slot will need: one by one, whenever the screen waits for no other, so that a tap shows its card at once.
-    Routine FetchPictures(std::vector<Card> cards);
     void OnClickCardIcon(const Card& card);
     bool Offers(const Card& card) const;
     void DropSceneCards();

@@ -8,7 +8,6 @@
 #include "game/app/frame/common_manager.h"
 #include "game/app/frame/scene_info.h"
 #include "game/app/frame/screen.h"
-#include "game/app/scenes/first_pictures.h"
 #include "game/app/scenes/transition_fade.h"
 #include "game/app/web/web_view_dialog.h"
 #include "game/assets/app_package.h"
@@ -131,7 +130,7 @@ Routine TransitionManager::Change(std::string scene, Callback<> complete, bool w
     co_await Until{&ArePicturesReady};
     EndLeaving();
     CloseDialogs();  // first: the new scene may open its own as it wakes
-    FirstPictures::areThere = true;
+    areFirstPicturesThere = true;
     if (!Load(scene)) {
         Fail();
         co_return;
@@ -142,7 +141,7 @@ Routine TransitionManager::Change(std::string scene, Callback<> complete, bool w
     if (CommonManager* frame = CommonManager::Instance()) frame->checkScene();
     if (withFade) {
         co_await Until{[latest = Game::Current().RealTime() + patienceSeconds] {
-            return FirstPictures::areThere || Game::Current().RealTime() >= latest;
+            return areFirstPicturesThere || Game::Current().RealTime() >= latest;
         }};
         co_await fade->Uncover();
     }

@@ -90,6 +90,13 @@ void AssetBundleLoader::PreLoadCardRewardIconSprite(const std::map<std::string, 
     if (_connecting) _connecting->SetActive(!_isAsking);
 }
 
+Routine AssetBundleLoader::FetchBehind(Component& owner, std::string folder, std::vector<std::string> names) {
+    for (const std::string& name : names) {
+        co_await Until{[] { return Instance()->_loadBundleList.empty(); }};
+        ResourceManager::LoadAssetAsync<SpritePtr>(folder, name, {&owner, [](const SpritePtr&) {}});
+    }
+}
+
 void AssetBundleLoader::Queue(AssetAddress address, Asker asker) {
     _givenUp.erase(address.bundle);
     auto entry = std::ranges::find(_loadBundleList, address, &AssetBundleLoadData::address);

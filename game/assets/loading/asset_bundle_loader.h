@@ -11,6 +11,7 @@
 #include <vector>
 
 #include "engine/scene/callback.h"
+#include "engine/scene/routine.h"
 #include "engine/scene/singleton_mono.h"
 #include "game/assets/asset.h"
 
@@ -42,6 +43,9 @@ class AssetBundleLoader : public SingletonMono<AssetBundleLoader> {
     void PreLoadCardListSprite(const std::vector<std::string>& assetNames, Callback<> preLoadCompleted);
     void PreLoadCharacterIconSprite(const std::vector<std::string>& assetNames, Callback<> preLoadCompleted);
     void PreLoadCardIconSprite(const std::vector<std::string>& assetNames, Callback<> preLoadCompleted);
+
+    // Pictures that will be wanted soon: one by one, whenever nobody waits for another.
+    static Routine FetchBehind(Component& owner, std::string folder, std::vector<std::string> names);
 
     // Not called yet, like the next. Many at once, as they are stored: of each bundle the asset that is named.
     void DownloadAssets(const std::map<std::string, std::string>& downloadList, OnLoadSuccess success,

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "engine/base/log.h"
+#include "game/assets/loading/asset_bundle_loader.h"
 #include "game/assets/resource_manager.h"
 #include "game/audio/simple_audio_manager.h"
 #include "game/parts/card_list/card_sort.h"
@@ -44,11 +45,11 @@ void CardList::SetCards(std::vector<Card> cards) {
     const bool isFirst = !std::exchange(hasCards_, true);
     Refresh();
     if (isFirst && shelf_) grid->ScrollTo(shelf_->offset);
-    PrepareOtherTab();
+    FetchOtherTab();
 }
 
 // Its first faces come after those in view, and are there when it opens.
-void CardList::PrepareOtherTab() const {
+void CardList::FetchOtherTab() {
     constexpr size_t mostInView = 45;
     const CardType tab = _currentTabState == CardType::TOV ? CardType::SCENE : CardType::TOV;
     const Choice& choice = tabs_[int(tab)].choice;
@@ -57,9 +58,10 @@ void CardList::PrepareOtherTab() const {
         return card.type != tab || !CardSort::SuitsCharacter(card, _characterFilterId);
     });
     CardSort::Sort(SortOf(choice), OrderOf(choice), cards);
-    for (const Card& card : std::span(cards).first(std::min(cards.size(), mostInView)))
-        ResourceManager::LoadAssetAsync<SpritePtr>(ResourceManager::GetResourcePath(ResourceManager::Icon),
-                                                   card.IconName(), [](const SpritePtr&) {});
+    cards.resize(std::min(cards.size(), mostInView));
+    std::vector<std::string> faces;
+    for (const Card& card : cards) faces.push_back(card.IconName());
+    AssetBundleLoader::FetchBehind(*this, ResourceManager::GetResourcePath(ResourceManager::Icon), faces);
 }
 
 void CardList::OfferCharacters(Callback<const Card&, bool&> onCount) { onCount_ = std::move(onCount); }

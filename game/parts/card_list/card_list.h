@@ -56,7 +56,7 @@ class CardList : public Component {
 
     TabState& Shown() { return tabs_[int(_currentTabState)]; }
     std::vector<int> CharactersOf(std::span<const Card> listed) const;
-    void PrepareOtherTab() const;
+    void FetchOtherTab();
     void Narrowed();
 
     std::vector<Card> cards_;

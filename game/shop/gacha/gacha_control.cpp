@@ -22,6 +22,8 @@ namespace {
 constexpr int singleCount = 1, multiCount = 10;
 }
 
+void GachaControl::Awake() { TransitionManager::areFirstPicturesThere = false; }
+
 void GachaControl::Start() {
     SetTitle(CommonMessage::Gacha, CommonMessage::MessageGacha);
     Refresh();
@@ -60,7 +62,7 @@ void GachaControl::UpdateView(int gachaIndex, SpritePtr gachaBannerSprite) {
     _gachaBannerSprite = std::move(gachaBannerSprite);
     _gachaBannerScroll->Choose(gachaIndex);
     RemotePicture::Show(*_gachaTitleImage, ResourceManager::GachaBanner, Current().front().title_image);
-    const Callback<> settled{this, [] { FirstPictures::areThere = true; }};
+    const Callback<> settled{this, [] { TransitionManager::areFirstPicturesThere = true; }};
     RemotePicture::Show(*_gachaDetailImage, ResourceManager::GachaBanner, Current().front().image,
                         RemotePicture::Hide, settled, settled);  // the last to come
     SetGachaButton();

@@ -4,7 +4,6 @@
 #pragma once
 
 #include "game/app/frame/screen.h"
-#include "game/app/scenes/first_pictures.h"
 #include "game/shop/gacha/gacha_banner_scroll.h"
 #include "game/shop/gacha/gacha_button_control.h"
 #include "game/shop/gacha/gacha_card_scroll.h"
@@ -35,7 +34,7 @@ class GachaControl : public Screen {
         (Ref<GachaAnimeControl>, _animationControl))
     ACTIONS(GachaControl, gachaButtonClick, gachaRetryButtonClick, gachaDetailButtonClick, gachaRatesButtonClick)
 
-    void Awake() override { FirstPictures::areThere = false; }
+    void Awake() override;
     void Start() override;
     void Refresh() override;
     bool OnBack() override;
