@@ -33,7 +33,16 @@ void Download::Attempt() {
     call_->then = [this] { Take(); };
 }
 
+// The server may only have been slow. From the first byte on there is one call alone.
+void Download::Choose() {
+    if (first_ && first_->Received() > 0) call_ = std::move(first_);
+    if (call_->Received() > 0) first_.reset();
+}
+
 void Download::Take() {
+    Choose();
+    if (!call_->IsDone()) return;
+    first_.reset();
     if (IsRefused() || call_->Error().empty()) {
         done_ = true;
         error_ = call_->Error();
@@ -50,6 +59,7 @@ void Download::Take() {
 
 void Download::Fail(std::string why, double pause) {
     silence_ = 0;
+    first_.reset();
     call_->then = nullptr;
     done_ = retries_++ >= limits_.retries;
     if (done_)
@@ -71,15 +81,17 @@ void Download::Wait(double seconds) {
         if (pause_ <= 0) Attempt();
         return;
     }
+    Choose();
     silence_ = std::exchange(received_, call_->Received()) == call_->Received() ? silence_ + seconds : 0;
     if (silence_ >= limits_.silence) {
         stalls_++;
         call_->ForgetConnections();
         Fail(std::string(silent));
         Tell();
-    } else if (!hasLeftEarly_ && call_->SeemsDead(silence_)) {
-        hasLeftEarly_ = true;
+    } else if (!hasAskedTwice_ && call_->SeemsDead(silence_)) {
+        hasAskedTwice_ = true;
         call_->ForgetConnections();
+        first_ = std::move(call_);
         Attempt();  // and it counts as none
     }
 }

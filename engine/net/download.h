@@ -44,6 +44,7 @@ class Download {
     static constexpr std::string_view silent = "the server keeps silent";
 
     void Attempt();
+    void Choose();
     void Take();
     void Fail(std::string why, double pause = 0);
     void Wait(double seconds);
@@ -53,9 +54,10 @@ class Download {
     const Limits limits_;
     const HttpHeaders headers_;
     std::unique_ptr<HttpCall> call_;
+    std::unique_ptr<HttpCall> first_;  // while it seems dead, and another was sent
     std::string error_;
     bool done_ = false;
-    bool hasLeftEarly_ = false;  // a connection that seemed dead
+    bool hasAskedTwice_ = false;
     int retries_ = 0, stalls_ = 0;
     size_t received_ = 0;  // when the silence began
     double silence_ = 0;

@@ -78,6 +78,17 @@ TEST_F(DownloadTest, LeavesASilentOldConnectionEarlyButNotANewOne) {
     EXPECT_FALSE(slow.LastCall().SeemsDead(5));
 }
 
+TEST_F(DownloadTest, TakesTheLateAnswerOfAServerThatWasOnlySlow) {
+    delay = 1;
+    Download download(server.Url(), {});
+    ASSERT_TRUE(Until([&] { return server.Requests().size() == 2; }));
+    delay = 3600;
+    Download::Watch(5);
+    ASSERT_TRUE(Until([&] { return server.Requests().size() == 3; }));
+    ASSERT_TRUE(Finish(download));
+    EXPECT_EQ(download.TakeBody(), "file");
+}
+
 TEST_F(DownloadTest, RetriesLeaveNoConnectionsBehind) {
     std::set<std::string> asked;
     TestServer cutting([&](const TestServer::Request& request) {

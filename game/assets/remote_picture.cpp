@@ -4,12 +4,6 @@
 #include "engine/scene/object.h"
 #include "game/assets/loading/asset_bundle_loader.h"
 
-namespace {
-
-constexpr double pauses[] = {3, 6, 12};  // real seconds after each failure
-
-}  // namespace
-
 void RemotePicture::Show(Image& image, ResourceManager::ResourceType type, const std::string& assetName,
                          Meanwhile meanwhile, Callback<> shown, Callback<> failed) {
     if (meanwhile == Hide) image.SetEnabled(false);
@@ -42,17 +36,16 @@ void RemotePicture::Ask() {
 }
 
 void RemotePicture::Fail() {
-    if (AssetBundleLoader::Instance()->IsGivenUp(folder_ + ToLower(name_)))
-        Destroy();
-    else
-        AskLater();
+    AskLater();
     if (failed_) shown_ = {};
     failed_.Once();
 }
 
 Routine RemotePicture::AskLater() {
-    if (failures_ == std::size(pauses)) co_return Destroy();
-    co_await RealSeconds(pauses[failures_++]);
+    const double pause =
+        AssetBundleLoader::Instance()->PauseAfterFailure(folder_ + ToLower(name_), failures_++);
+    if (pause == 0) co_return Destroy();
+    co_await RealSeconds(pause);
     Ask();
 }
 

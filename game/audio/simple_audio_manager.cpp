@@ -6,6 +6,7 @@
 
 #include "engine/base/log.h"
 #include "engine/base/text.h"
+#include "game/assets/loading/asset_bundle_loader.h"
 #include "game/assets/resource_manager.h"
 #include "game/audio/audio_manager.h"
 #include "game/audio/sound_manner.h"
@@ -69,17 +70,42 @@ SimpleAudioManager::Clip SimpleAudioManager::LoadAudioClip(const std::string& ba
     return AudioManager::LoadClip(isPath ? fileName : basePath + "/" + fileName);
 }
 
-void SimpleAudioManager::LoadMusic(const std::string& fileName, int request,
-                                   std::function<void(const Clip&)> play) {
+// The parts may arrive in any order, and the others are played without one that is missing. Without any of them it asks
+// again, since the line may come back.
+Routine SimpleAudioManager::LoadMusic(std::vector<std::string> fileNames,
+                                      std::function<void(const Clips&)> play) {
+    const int request = ++m_MusicRequest;
+    const std::string lastBundle =
+        ResourceManager::GetResourcePath(ResourceManager::BGM) + ToLower(fileNames.back());
+    for (size_t failures = 0; m_MusicRequest == request; failures++) {
+        auto clips = std::make_shared<Clips>(fileNames.size());
+        auto awaited = std::make_shared<size_t>(fileNames.size());
+        for (size_t i = 0; i < fileNames.size(); ++i)
+            LoadPiece(fileNames[i], [clips, awaited, i](const Clip& clip) {
+                (*clips)[i] = clip;
+                --*awaited;
+            });
+        co_await Until{[=, this] { return *awaited == 0 || m_MusicRequest != request; }};
+        if (m_MusicRequest != request) co_return;
+        std::erase(*clips, nullptr);
+        if (!clips->empty()) co_return play(*clips);
+        const double pause = AssetBundleLoader::Instance()->PauseAfterFailure(lastBundle, failures);
+        if (pause == 0) co_return;
+        co_await RealSeconds(pause);
+    }
+}
+
+void SimpleAudioManager::LoadPiece(const std::string& fileName, std::function<void(const Clip&)> take) {
+    const int request = m_MusicRequest;
     const std::string name = ToLower(fileName);
     const Clip latest = m_LatestMusic;
     if (latest && latest->GetState() != SoundClip::State::Failed && ToLower(latest->Name()) == name)
-        return play(latest);
+        return take(latest);
     const auto loaded = [=, this](const Clip& clip) {
         if (!clip) Log::Error("BGMが存在しません : {}", fileName);
         if (m_MusicRequest != request) return;
         m_LatestMusic = clip;
-        play(clip);
+        take(clip);
     };
     loadFromBundle(ResourceManager::GetResourcePath(ResourceManager::BGM), name, {this, loaded},
                    {this, [loaded] { loaded(nullptr); }});
@@ -107,9 +133,11 @@ void SimpleAudioManager::Update() {
 }
 
 void SimpleAudioManager::PlayBGM(const std::string& fileName, bool isLoop) {
-    const int request = ++m_MusicRequest;
-    if (fileName != titleMusic)
-        return LoadMusic(fileName, request, [this, isLoop](const Clip& clip) { PlayBGM(clip, isLoop); });
+    if (fileName != titleMusic) {
+        LoadMusic({fileName}, [this, isLoop](const Clips& clips) { PlayBGM(clips.front(), isLoop); });
+        return;
+    }
+    ++m_MusicRequest;
     const Clip clip = LoadAudioClip(BASE_BGM_PATH, fileName);
     if (!clip) return Log::Error("BGMが存在しません : {}", fileName);
     PlayBGM(clip, isLoop);
@@ -133,19 +161,10 @@ Audio* SimpleAudioManager::BuildMusic(const Clip& clip, bool loop) {
 }
 
 void SimpleAudioManager::PlayScheduledBGM(const std::vector<std::string>& fileNames) {
-    const int request = ++m_MusicRequest;
+    ++m_MusicRequest;
     for (const std::string& name : fileNames)
         if (m_BgmAudio && m_BgmAudio->IsHeard(name)) return;
-    // They may arrive in any order, and the others are played without one that is missing.
-    auto clips = std::make_shared<Clips>(fileNames.size());
-    auto awaited = std::make_shared<size_t>(fileNames.size());
-    for (size_t i = 0; i < fileNames.size(); ++i)
-        LoadMusic(fileNames[i], request, [this, clips, awaited, i](const Clip& clip) {
-            (*clips)[i] = clip;
-            if (--*awaited > 0) return;
-            std::erase(*clips, nullptr);
-            PlayScheduledBGM(*clips);
-        });
+    LoadMusic(fileNames, [this](const Clips& clips) { PlayScheduledBGM(clips); });
 }
 
 void SimpleAudioManager::PlayScheduledBGM(std::span<const Clip> clips) {
@@ -203,8 +222,8 @@ bool SimpleAudioManager::CrossFadeBGM(const Clip& clip, float speed) {
 }
 
 bool SimpleAudioManager::CrossFadeScheduleBGM(const std::string& fileName, float speed, double bar) {
-    LoadMusic(fileName, ++m_MusicRequest,
-              [this, speed, bar](const Clip& clip) { CrossFadeScheduleBGM(clip, speed, bar); });
+    LoadMusic({fileName},
+              [this, speed, bar](const Clips& clips) { CrossFadeScheduleBGM(clips.front(), speed, bar); });
     return true;
 }
 

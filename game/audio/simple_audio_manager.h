@@ -44,8 +44,8 @@ class SimpleAudioManager : public SingletonMono<SimpleAudioManager> {
     void SetVoiceVolume(float volume) { SetVolume(m_Voice, volume); }
 
     // Music. Nothing restarts what is on already. What plays goes on until the next piece is here, unless other music
-    // or a stop was asked for since; then it fades out below that one's beginning. It makes way for shows, cut-ins and
-    // voices by itself, and nothing begins before a show is over.
+    // or a stop was asked for since; then it fades out below that one's beginning. A piece that a bad line has cost comes
+    // later. Music makes way for shows, cut-ins and voices by itself, and nothing begins before a show is over.
     void PlayBGM(const std::string& fileName, bool isLoop);
     void PlayBGM(const Clip& clip, bool isloop);
     void PlayScheduledBGM(const std::vector<std::string>& fileNames);  // an intro, then its loop part
@@ -120,7 +120,8 @@ class SimpleAudioManager : public SingletonMono<SimpleAudioManager> {
     float GetVolume(Channel& channel);
     void SetVolume(Channel& channel, float volume);
     Clip LoadAudioClip(const std::string& basePath, const std::string& fileName);
-    void LoadMusic(const std::string& fileName, int request, std::function<void(const Clip&)> play);
+    Routine LoadMusic(std::vector<std::string> fileNames, std::function<void(const Clips&)> play);
+    void LoadPiece(const std::string& fileName, std::function<void(const Clip&)> take);
     Routine CrossFadeAfterThis(Clip clip, float speed, double bar);
     Audio* BuildMusic(const Clip& clip, bool loop);
     enum class Turns { One, Loop, Chain };

@@ -105,6 +105,28 @@ TEST_F(SimpleAudioManagerTest, OnlyTheNewestMusicStarts) {
     EXPECT_NEAR(Run(1), 0.1f, 0.001f) << "nobody wants the other any more";
 }
 
+TEST_F(SimpleAudioManagerTest, MusicThatWasLostComesLaterUnlessOtherIsWanted) {
+    Manager().SetBgmVolume(1);
+    Manager().PlayBGM(Tone(90, 0.1f, "bgm_outgame_a"), true);
+    Manager().PlayBGM("BGM_Map", true);
+    for (int outage = 0; outage < 2; outage++) {
+        GetLost("bgm_map");
+        asked.clear();
+        EXPECT_NEAR(Run(8), 0.1f, 0.001f);
+        ASSERT_THAT(asked, ElementsAre("otherdl/bgm/bgm_map"));
+    }
+    Arrive("bgm_map", 90, 0.4f);
+    EXPECT_NEAR(Run(1), 0.4f, 0.001f);
+
+    Manager().PlayScheduledBGM({"BGM_Intro", "BGM_A"});
+    GetLost("bgm_intro");
+    GetLost("bgm_a");
+    Manager().PlayBGM("BGM_Map", true);
+    asked.clear();
+    Run(30);
+    EXPECT_THAT(asked, ElementsAre()) << "nobody wants the other any more";
+}
+
 TEST_F(SimpleAudioManagerTest, MusicBeginsOnceAFanfareIsOver) {
     Manager().SetBgmVolume(1);
     Manager().SetSeVolume(1);

@@ -176,6 +176,11 @@ void AssetBundleLoader::OnFailedSkip(const AssetBundleLoadData& done) {
     Tell(done.askers, nullptr);
 }
 
+double AssetBundleLoader::PauseAfterFailure(const std::string& bundle, size_t failuresBefore) const {
+    static constexpr double pauses[] = {3, 6, 12};
+    return failuresBefore < std::size(pauses) && !_givenUp.contains(bundle) ? pauses[failuresBefore] : 0;
+}
+
 void AssetBundleLoader::OnTimeOut() {
     if (_isLeftInPeace) return OnFailedSkip(TakeFirst());
     AssetBundleLoadData& first = _loadBundleList.front();

@@ -53,8 +53,9 @@ class AssetBundleLoader : public SingletonMono<AssetBundleLoader> {
     // In place of all that waits: of each bundle the asset of its own name. Scenes come last, and only as bundles.
     void DownloadAssets(const std::map<std::string, uint32_t>& downloadList, OnLoadSuccess success,
                         OnLoadFailed failed);
-    // The server hasn't got it, or the player was asked about it: nobody asks again until he wants to see it anew.
-    bool IsGivenUp(const std::string& bundle) const { return _givenUp.contains(bundle); }
+    // Real seconds after which to ask again for what has failed before so often, since the line may come back. 0: never.
+    // The server hasn't got it, or the player was asked about it: nobody asks until he wants it anew.
+    double PauseAfterFailure(const std::string& bundle, size_t failuresBefore) const;
     size_t GetDownloadListCount() const { return _loadBundleList.size(); }
     Callback<> OnLoadComplete;  // once, when the queue has run to its end
 

@@ -20,10 +20,9 @@ void RewardPicture::Show(Image& image, const RewardInfo& reward, Callback<> show
     image.SetEnabled(false);
 }
 
-void RewardPicture::Load(const RewardInfo& reward, Callback<SpritePtr> loaded) {
+void RewardPicture::Fetch(Object& object, const RewardInfo& reward, Callback<SpritePtr> take) {
     if (const auto known = Find(reward))
-        ResourceManager::LoadAssetAsync(ResourceManager::GetResourcePath(known->folder), known->picture,
-                                        std::move(loaded));
+        RemotePicture::Fetch(object, known->folder, known->picture, std::move(take));
 }
 
 void RewardPicture::PreLoad(std::span<const RewardInfo> rewards, Callback<> done) {

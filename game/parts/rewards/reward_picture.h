@@ -11,7 +11,8 @@
 struct RewardPicture {
     // The image is hidden until the picture is there.
     static void Show(Image& image, const RewardInfo& reward, Callback<> shown = {});
-    static void Load(const RewardInfo& reward, Callback<SpritePtr> loaded);
+    // For what is no image, such as a film: `take` puts the picture there.
+    static void Fetch(Object& object, const RewardInfo& reward, Callback<SpritePtr> take);
     // Behind the "connecting" overlay; afterwards all of them show at once.
     static void PreLoad(std::span<const RewardInfo> rewards, Callback<> done);
 };

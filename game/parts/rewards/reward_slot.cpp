@@ -2,13 +2,12 @@
 
 #include <fmt/format.h>
 
+#include "game/assets/reward.h"
 #include "game/parts/rewards/reward_picture.h"
 
 void RewardSlot::Show(const RewardInfo& reward) {
-    object().SetActive(bool(_icon->sprite));
-    RewardPicture::Load(reward, {this, [this, count = reward.value](SpritePtr picture) {
-        _icon->sprite = std::move(picture);
-        _count->text = fmt::format("×{}", count);
-        object().SetActive(true);
-    }});
+    if (!Reward::Of(RewardType(reward.present_type), reward.present_id)) return;
+    RewardPicture::Show(*_icon, reward);
+    _count->text = fmt::format("×{}", reward.value);
+    object().SetActive(true);
 }

@@ -10,6 +10,6 @@ class RewardSlot : public Component {
         (Ref<Image>, _icon)
         (Ref<Text>, _count))
 
-    // The cell is hidden until the first picture is there. What the design tables don't know changes nothing.
+    // Brings a hidden cell in. What the design tables don't know changes nothing.
     void Show(const RewardInfo& reward);
 };

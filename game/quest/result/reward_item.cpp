@@ -6,7 +6,7 @@ void RewardItem::SetRewardInfo(const RewardInfo& reward, bool isHostReward) {
     ItemCount = reward.value;
     IsHostReward = isHostReward;
     object().SetActive(false);
-    RewardPicture::Load(reward, {this, [this](SpritePtr picture) {
+    RewardPicture::Fetch(object(), reward, {this, [this](SpritePtr picture) {
         Get<SpriteAnimation>()->SetPartPicture("item", std::move(picture));
     }});
 }

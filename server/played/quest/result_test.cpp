@@ -254,6 +254,29 @@ TEST_F(ResultTest, ARewardRowFillsItsSlotsAndLetsTheRestShareTheLast) {
     EXPECT_EQ(stage().TextOf("RewardRow"), "×1\n×3\n×4\n×7");
 }
 
+TEST_F(ResultTest, RewardsAreCountedAtOnceAndPicturedOnceTheLineIsBack) {
+    const ResponseQuestSkip::RewardList run{.reward_list = {Reward(RewardType::Item, 301, 2)}};
+    Won().reward_list = run.reward_list;
+    ForgetPictures();
+    LoseReplies("item/icon/");
+    Show();
+    WatchToTheEnd();
+    Templates::Create("Common/Parts/RewardRow", &stage().Find("Canvas"))
+        ->Get<ResultRewardListContent>()
+        ->Create(run);
+    game->Pass(1);
+    const auto isPictured = [this](std::string_view path) {
+        const auto shown = stage().Shown(path);
+        return std::ranges::find(shown, "item_0301", &Painter::Drawn::what) != shown.end();
+    };
+    for (const char* path : {"Rewards/Tray", "RewardRow"}) {
+        EXPECT_EQ(stage().TextOf(path), "×2");
+        EXPECT_FALSE(isPictured(path));
+    }
+    Mend();
+    game->PlayUntil([&] { return isPictured("Rewards/Tray") && isPictured("RewardRow"); }, 1000);
+}
+
 using EventTest = ResultTest;
 
 TEST_F(EventTest, ABattleLeadsThroughItsResultBackToItsRows) {
