@@ -102,7 +102,7 @@ class BundleLoad::Fetch : public std::enable_shared_from_this<Fetch> {
     }
 
     // Each who hears it may end his own load, and those of others.
-    void Tell(std::function<void()> BundleLoad::*news) {
+    void Tell(std::function<void()> BundleLoad::* news) {
         const auto alive = shared_from_this();
         for (BundleLoad* asker : std::vector(askers))
             if (std::ranges::find(askers, asker) != askers.end())

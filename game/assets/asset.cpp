@@ -59,11 +59,9 @@ void AssetLoad::Read(std::shared_ptr<const Package> package, const Package::File
                      bool isDecrypt) {
     if (!file) return Finish("there is no such asset");
     const auto error = std::make_shared<std::string>();
-    task_ = BackgroundTask(
-        [=, asset = asset_, kind = kind == AssetKind::Any ? file->kind : kind] {
-            *error = ReadAsset(*package, *file, kind, isDecrypt, *asset).error;
-        },
-        [this, error] { Finish(*error); });
+    task_ = BackgroundTask([=, asset = asset_, kind = kind == AssetKind::Any ? file->kind : kind] {
+        *error = ReadAsset(*package, *file, kind, isDecrypt, *asset).error;
+    }, [this, error] { Finish(*error); });
 }
 
 void AssetLoad::Finish(std::string error) {

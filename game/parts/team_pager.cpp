@@ -48,8 +48,8 @@ void TeamPager::UpdateIndex(int page) {
 }
 
 bool TeamPager::HasMembers(int deckNumber) const {
-    return std::ranges::any_of(
-        _deckData, [=](const auto& row) { return row.deck_id == deckNumber && row.set_no != 0; });
+    return std::ranges::any_of(_deckData,
+                               [=](const auto& row) { return row.deck_id == deckNumber && row.set_no != 0; });
 }
 
 void TeamPager::TransitionDeck() {

@@ -94,7 +94,8 @@ template <class Kind>
 int LevelStart(const Design& design, const typename Kind::Card& card) {
     const auto* master = Kind::Masters(design).Find(card.*Kind::masterId);
     const MstCardLevel* row =
-        master ? design.mst_card_level.Find(card.level, static_cast<int>(Kind::type), master->rarity) : nullptr;
+        master ? design.mst_card_level.Find(card.level, static_cast<int>(Kind::type), master->rarity)
+               : nullptr;
     return row ? row->exp : 0;
 }
 
@@ -230,43 +231,42 @@ void AddCardEndpoints(GameServer& server) {
         return Error::NO_ERROR;
     });
     server.On<APICardProtect>([](Call& call, const APICardProtect& request, ResponseCardProtect& reply) {
-        const Error::CodeType done = ForEachCard(
-            call, request,
-            [&](const auto& row) { return Protect<TovKind>(call, row.user_tov_card_id, row.protect_flg); },
-            [&](const auto& row) {
-                return Protect<SceneKind>(call, row.user_scene_card_id, row.protect_flg);
-            });
+        const Error::CodeType done = ForEachCard(call, request, [&](const auto& row) {
+            return Protect<TovKind>(call, row.user_tov_card_id, row.protect_flg);
+        }, [&](const auto& row) {
+            return Protect<SceneKind>(call, row.user_scene_card_id, row.protect_flg);
+        });
         ListCards(call, reply);
         return done;
     });
     server.On<APICardSale>([](Call& call, const APICardSale& request, ResponseCardSale& reply) {
-        const Error::CodeType done = ForEachCard(
-            call, request, [&](const auto& row) { return Sell<TovKind>(call, row.user_tov_card_id); },
-            [&](const auto& row) { return Sell<SceneKind>(call, row.user_scene_card_id); });
+        const Error::CodeType done = ForEachCard(call, request, [&](const auto& row) {
+            return Sell<TovKind>(call, row.user_tov_card_id);
+        }, [&](const auto& row) { return Sell<SceneKind>(call, row.user_scene_card_id); });
         ListCards(call, reply);
         reply.user_item_list = call.player.items;
         return done;
     });
     server.On<APICardReinforce>(
         [](Call& call, const APICardReinforce& request, ResponseCardReinforce& reply) {
-            reply.user_item_list = call.player.items;
-            return IsTov(request.base_card_type)
-                       ? Reinforce<TovKind>(call, request.base_card_id, request.reinforce_point,
-                                            reply.user_tov_card_data)
-                       : Reinforce<SceneKind>(call, request.base_card_id, request.reinforce_point,
-                                              reply.user_scene_card_data);
-        });
+        reply.user_item_list = call.player.items;
+        return IsTov(request.base_card_type)
+                   ? Reinforce<TovKind>(call, request.base_card_id, request.reinforce_point,
+                                        reply.user_tov_card_data)
+                   : Reinforce<SceneKind>(call, request.base_card_id, request.reinforce_point,
+                                          reply.user_scene_card_data);
+    });
     server.On<APICardEvolution>(
         [](Call& call, const APICardEvolution& request, ResponseCardEvolution& reply) {
-            const Error::CodeType done =
-                IsTov(request.base_card_type)
-                    ? Evolve<TovKind>(call, request.base_card_id, reply.user_tov_card_data)
-                    : Evolve<SceneKind>(call, request.base_card_id, reply.user_scene_card_data);
-            reply.user_item_list = call.player.items;
-            return done;
-        });
-    server.On<APICardLimitbreak>([](Call& call, const APICardLimitbreak& request,
-                                    ResponseCardLimitbreak& reply) {
+        const Error::CodeType done =
+            IsTov(request.base_card_type)
+                ? Evolve<TovKind>(call, request.base_card_id, reply.user_tov_card_data)
+                : Evolve<SceneKind>(call, request.base_card_id, reply.user_scene_card_data);
+        reply.user_item_list = call.player.items;
+        return done;
+    });
+    server.On<APICardLimitbreak>(
+        [](Call& call, const APICardLimitbreak& request, ResponseCardLimitbreak& reply) {
         const Error::CodeType done = IsTov(request.base_card_type)
                                          ? BreakLimit<TovKind>(call, request, reply.user_tov_card_data)
                                          : BreakLimit<SceneKind>(call, request, reply.user_scene_card_data);

@@ -151,7 +151,8 @@ TEST_F(AssetBundleLoadManagerTest, RidesOutATunnelAndStopsSoonWhenTheLineStaysAw
         bool isSilent;
         const char* outcome;
     };
-    for (const Case& c : {Case{8, 0.05, false, "完了しました。"}, {60, 0.05, false, "失敗しました。"},
+    for (const Case& c : {Case{8, 0.05, false, "完了しました。"},
+                          {60, 0.05, false, "失敗しました。"},
                           {200, 0.5, true, "失敗しました。"}}) {
         SCOPED_TRACE(c.seconds);
         ASSERT_TRUE(BundleServer::Cache().Clear());

@@ -60,7 +60,7 @@ class BattleSceneControlInspector : public Component {
     // A film that fills the screen, such as the radar.
     void SetFilmPlaying(bool isPlaying) { isFilmPlaying_ = isPlaying; }
 
-    bool TakesOrders() const;  // not between a beaten wave and the next, and not after the end
+    bool TakesOrders() const;    // not between a beaten wave and the next, and not after the end
     bool CanOpenDialog() const;  // not during such a film, nor once a hit has brought one about
     ChangeEquipDialog* EquipDialogCanvas();
     void ShowCombo(int abilitiesInARow);  // nothing for fewer than two

@@ -20,10 +20,9 @@ void CardDetailControl::Start() {
     APINewDelete seen;
     seen.mst_card_id = card.mstId;
     // The list that is asked for next has no mark there any more. A failure leaves it.
-    ConnectionManager::Request(this, seen,
-                               {.success = [this](const auto&) { Refresh(); },
-                                .unavailable = [this](const Error&) { Refresh(); },
-                                .isAwaited = false});
+    ConnectionManager::Request(this, seen, {.success = [this](const auto&) {
+        Refresh();
+    }, .unavailable = [this](const Error&) { Refresh(); }, .isAwaited = false});
 }
 
 void CardDetailControl::Refresh() {

@@ -50,9 +50,9 @@ void LoginAnimationControl::SetMaterial() {
         if (Text* number = Cell(day).object().GetInChildren<Text>()) number->text = "×" + count;
         if (!reward) continue;
         auto* cell = &Cell(day);
-        RemotePicture::Fetch(
-            cell->object(), reward->folder, reward->picture,
-            {cell, [cell](SpritePtr icon) { cell->SetPicture(iconPicture, std::move(icon)); }});
+        RemotePicture::Fetch(cell->object(), reward->folder, reward->picture, {cell, [cell](SpritePtr icon) {
+            cell->SetPicture(iconPicture, std::move(icon));
+        }});
     }
 }
 

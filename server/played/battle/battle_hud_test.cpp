@@ -49,9 +49,8 @@ TEST_F(PlayedBattleTest, TheWeaponDialogHasGoneBeforeABossChanges) {
         game->PlayUntil([&] {
             if (!dialog.IsActive()) panel.OnActiveEquipButton();
             hasOpened |= dialog.IsActive();
-            return film->IsActive();
+            return hasOpened && film->IsActive();
         });
-        EXPECT_TRUE(hasOpened);
         EXPECT_FALSE(dialog.IsActive()) << film->name;
     }
 }

@@ -102,7 +102,7 @@ TEST_F(RoomScreensTest, FindsALockedRoomFightsInItAndAsksForFriendship) {
     Companion& host = Hosts(1, "4649");
     Companion& second = Joins("000000", "4649");
     host.battleSpeed = 4;
-    SetAp(0);  // a guest needs none
+    SetAp(0);            // a guest needs none
     Account().exp = 90;  // of the 92 to the next level
     EnterLobby();
     EXPECT_TRUE(stage().IsVisible("Room000000/Lock"));

@@ -30,7 +30,7 @@ class BattleWaveStatus {
 
     BattleCharacterStatus* Boss() const;
     bool HasBoss() const { return Boss() != nullptr; }
-    bool IsBeaten() const;  // nobody stands, or the boss has fallen
+    bool IsBeaten() const;        // nobody stands, or the boss has fallen
     bool IsBossChanging() const;  // a hit has brought it into heat or break; the end of the turn will tell
     // Filled slots and those who wait. A fallen fighter counts until its slot has been dealt with.
     int AliveCount() const;
