@@ -163,12 +163,12 @@ TEST_F(ClockTest, WhoPlaysOnPastMidnightIsSentFromHomeToTheNewDaysBonus) {
     TestPlayer player = NewPlayer();
     SetClock(day);
     EXPECT_EQ(player.Ask<APIMissionList>().header.login_total_count, "2") << "as the missions count";
-    EXPECT_EQ(player.Ask<APIHome>().error.code, Error::LOGIN_SESSION_TIMEOUT);
+    EXPECT_EQ(player.Ask<APIHome>().login_bonus_flg, 1);
     const ResponseLogin login = player.Login();
     EXPECT_EQ(login.get_flg, 1);
     EXPECT_EQ(login.header.login_total_count, "2");
     EXPECT_EQ(login.header.login_sequence_count, "2");
-    EXPECT_EQ(player.Ask<APIHome>().error.code, 0);
+    EXPECT_EQ(player.Ask<APIHome>().login_bonus_flg, 0);
     SetClock(3 * day);
     EXPECT_EQ(player.Login().header.login_sequence_count, "1") << "a day was left out";
 }

@@ -108,7 +108,8 @@ struct Player : Record {
         (int, exp)
         (int, ap)
         (int64_t, ap_time)  // when this AP was reached, in seconds since 1970
-        (int, fought_ap)    // what won battles have cost since the last new level, which the next gives back
+        // What won battles have cost since the last new level, which the next gives back. The first level fills the bar.
+        (int, fought_ap, 1000)
         (int, payment_currency)
         (int, free_currency)
         (int, tov_coin)

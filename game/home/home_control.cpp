@@ -2,6 +2,7 @@
 
 #include "engine/base/log.h"
 #include "game/api/connection_manager.h"
+#include "game/api/shell.h"
 #include "game/app/frame/common_message.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/app/web/web_view_dialog.h"
@@ -27,13 +28,6 @@ int ReadNews() {
     for (const MstInformation& news : MstData.mst_information)
         count += std::ranges::count(read, std::to_string(news.mst_information_id)) > 0;
     return count;
-}
-
-// The page shows them all.
-void NoteNewsAsRead(bool hasPageCome) {
-    if (!hasPageCome) return;
-    for (const MstInformation& news : MstData.mst_information)
-        PlayerPrefsData::setReadInformationId(std::to_string(news.mst_information_id));
 }
 
 }  // namespace
@@ -79,6 +73,10 @@ void HomeControl::OnSuccessHomeApi(ResponseHome& reply) {
     CommonData::_leaderData = reply.leader_data;
     SetupBanner(std::move(reply.bannar_list));
     SetLeaderCharacter();
+    if (reply.login_bonus_flg == 1)  // he has played on past midnight, and loses nothing here
+        Shell::Tell("ログインボーナス",
+                    "日付が変わりました。\nタイトルに戻って、\n今日のログインボーナスを受け取りましょう。",
+                    [] { Shell::OpenScene("Title"); });
 }
 
 Routine HomeControl::WebGLCoroutine(ResponseHome reply) {
@@ -97,7 +95,13 @@ Routine HomeControl::WebGLCoroutine(ResponseHome reply) {
 void HomeControl::infoButtonClick() {
     SimpleAudioManager::PlayClick();
     WebViewDialog* news = WebViewDialog::Create(GameSettings::WEBVIEW_INFORMATION);
-    if (news) news->_webView->onLoaded.Add(this, &NoteNewsAsRead);
+    if (!news) return;
+    news->_webView->onLoaded.Add(this, [this](bool hasPageCome) {
+        if (!hasPageCome) return;
+        for (const MstInformation& each : MstData.mst_information)  // the page shows them all
+            PlayerPrefsData::setReadInformationId(std::to_string(each.mst_information_id));
+        _informationBadge->SetActive(false);
+    });
 }
 
 void HomeControl::SetLeaderCharacter() {

@@ -7,6 +7,7 @@
 #include "game/ui/dialog/simple_dialog.h"
 
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::StartsWith;
 
 namespace {
@@ -68,6 +69,7 @@ TEST_F(HomeScreenTest, TheBadgeOfTheNewsCountsWhatHasNotBeenOpenedYet) {
 
     newsPage = "<p>news</p>";
     openNews();
+    EXPECT_FALSE(stage.IsVisible("Info/Badge"));
     OpenAndWait("Quest");
     EXPECT_FALSE(stage.IsVisible("Info/Badge"));
 
@@ -75,6 +77,12 @@ TEST_F(HomeScreenTest, TheBadgeOfTheNewsCountsWhatHasNotBeenOpenedYet) {
     reply = R"({ "info_count": 3 })";
     OpenAndWait("Quest");
     EXPECT_EQ(stage.TextOf("Info/Badge"), "1");
+}
+
+TEST_F(HomeScreenTest, TellsOfTheBonusOfADayThatHasBegunMeanwhile) {
+    reply = R"({ "login_bonus_flg": 1 })";
+    OpenAndWait("Quest");
+    EXPECT_THAT(messages, ElementsAre(HasSubstr("ログインボーナス")));
 }
 
 TEST_F(HomeScreenTest, TablesThatComeWithAReplyReplaceTheLeadersPages) {

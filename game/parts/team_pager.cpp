@@ -36,7 +36,10 @@ void TeamPager::Setup(DeckRows decks, DialogFrame::ButtonType startButton, Callb
 }
 
 void TeamPager::TurnTo(int deckNumber) {
-    if (HasMembers(deckNumber)) _scrollRect->SetMovePage(deckNumber);
+    int offered = deckNumber;
+    for (int other = static_cast<int>(_markers.size()); other > 0 && !HasMembers(deckNumber); other--)
+        if (HasMembers(other)) offered = other;
+    _scrollRect->SetMovePage(offered);
 }
 
 void TeamPager::UpdateIndex(int page) {

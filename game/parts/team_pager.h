@@ -32,7 +32,8 @@ class TeamPager : public Component {
     // Once: makes the pages, and gives the dialog around it its right button, which closes it and then tells the number
     // of the shown team, from 1.
     void Setup(DeckRows decks, DialogFrame::ButtonType startButton, Callback<int> start);
-    void TurnTo(int deckNumber);  // at once, from the first team; it stays there when that one is empty
+    // At once, from the first team. For one without members, the first that has some.
+    void TurnTo(int deckNumber);
 
     Callback<int> onTurn;  // with the number of the team that the player has turned to
 

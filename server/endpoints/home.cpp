@@ -8,12 +8,7 @@
 
 namespace {
 
-// Who has played on past midnight is where nothing is lost by a new login.
-constexpr std::string_view newDay =
-    "日付が変わりました。\nタイトルに戻って、\n今日のログインボーナスを受け取りましょう。";
-
 Error::CodeType Home(Call& call, const APIHome&, ResponseHome& reply) {
-    if (IsBonusDue(call)) return call.Refuse(Error::LOGIN_SESSION_TIMEOUT, newDay);
     reply.leader_data = Leader(call);
     for (const MstBanner& banner : call.design.mst_banner) {
         TrnBannerData& row = reply.bannar_list.emplace_back();
@@ -26,6 +21,7 @@ Error::CodeType Home(Call& call, const APIHome&, ResponseHome& reply) {
     reply.info_count = static_cast<int>(call.design.mst_information.size());
     reply.mission_count = ClaimableMissions(call);
     reply.present_count = WaitingPresents(call);
+    reply.login_bonus_flg = IsBonusDue(call);
     return Error::NO_ERROR;
 }
 

@@ -62,6 +62,7 @@ struct ResponseHome : ResponseBase {
         (int, info_count)
         (int, mission_count)
         (int, present_count)
+        (int, login_bonus_flg)                   // a new day's bonus waits for a login
         (std::vector<MstTovCard>, mst_tov_card)  // for an edition that keeps no tables
         (std::vector<MstSceneCard>, mst_scene_card))
 };

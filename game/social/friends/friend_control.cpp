@@ -43,7 +43,8 @@ void FriendControl::Start() {
 }
 
 Routine FriendControl::ScrollBackTo(float offset) {
-    co_await Until{[this] { return !_contentParent->Children().empty(); }};
+    co_await Until{
+        [this] { return !_contentParent->Children().empty() || _friendEmptyCell->object().IsActive(); }};
     co_await NextFrame();  // the rows are laid out
     _scrollView->ScrollTo(offset);
 }
