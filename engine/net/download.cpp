@@ -11,7 +11,7 @@ namespace {
 constexpr double outageSeconds = 3;
 double outageLeft = 0;
 
-constexpr double pauseWithoutServer = 3;
+constexpr double patientPause = 3;
 
 auto& all = *new std::vector<Download*>;  // never ends: downloads in static objects go late
 
@@ -40,6 +40,7 @@ void Download::Choose() {
 }
 
 void Download::Take() {
+    if (first_ && call_->IsDone() && !call_->Error().empty()) call_ = std::move(first_);  // it may do better
     Choose();
     if (!call_->IsDone()) return;
     first_.reset();
@@ -47,9 +48,9 @@ void Download::Take() {
         done_ = true;
         error_ = call_->Error();
         outageLeft = 0;
-    } else if (call_->Status() == 0 && patience_ > 0) {
+    } else if (patience_ > 0) {
         silence_ = 0;
-        patience_ -= pause_ = pauseWithoutServer;
+        patience_ -= pause_ = patientPause;
     } else {
         Fail(call_->Error(), outageLeft > 0 ? 0 : std::min<double>(retries_ * retries_, longestPause));
         if (done_) outageLeft = outageSeconds;

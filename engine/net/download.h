@@ -13,7 +13,7 @@ class Download {
         double silence = 30;  // real seconds without a byte, after which an attempt is given up
         int retries = 3;
         size_t bytes = 256 << 20;
-        double patience = 0;  // real seconds without any server that cost no retry
+        double patience = 0;  // real seconds of a line or a server that fails, which cost no retry
     };
 
     static inline double longestPause = 3;  // real seconds; 0 for tests whose clock stands still

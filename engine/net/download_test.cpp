@@ -79,14 +79,20 @@ TEST_F(DownloadTest, LeavesASilentOldConnectionEarlyButNotANewOne) {
 }
 
 TEST_F(DownloadTest, TakesTheLateAnswerOfAServerThatWasOnlySlow) {
-    delay = 1;
-    Download download(server.Url(), {});
-    ASSERT_TRUE(Until([&] { return server.Requests().size() == 2; }));
-    delay = 3600;
-    Download::Watch(5);
-    ASSERT_TRUE(Until([&] { return server.Requests().size() == 3; }));
-    ASSERT_TRUE(Finish(download));
-    EXPECT_EQ(download.TakeBody(), "file");
+    for (const bool failsMeanwhile : {false, true}) {
+        status = 200, delay = 0;
+        ASSERT_TRUE(Finish(Download(server.Url(), {})));  // its connection is used again
+        delay = 1;
+        const size_t before = server.Requests().size();
+        Download download(server.Url(), {});
+        ASSERT_TRUE(Until([&] { return server.Requests().size() == before + 1; }));
+        status = failsMeanwhile ? 0 : 200, delay = failsMeanwhile ? 0 : 3600;
+        Download::Watch(5);
+        ASSERT_TRUE(Until([&] { return server.Requests().size() == before + 2; }));
+        ASSERT_TRUE(Finish(download));
+        EXPECT_EQ(download.TakeBody(), "file");
+        EXPECT_EQ(server.Requests().size(), before + 2);
+    }
 }
 
 TEST_F(DownloadTest, RetriesLeaveNoConnectionsBehind) {

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/base/log.h"
+#include "engine/base/text.h"
 #include "engine/draw/recent_pictures.h"
 #include "engine/net/download.h"
 #include "engine/scene/template.h"
@@ -93,7 +94,11 @@ void AssetBundleLoader::PreLoadCardRewardIconSprite(const std::map<std::string, 
 Routine AssetBundleLoader::FetchBehind(Component& owner, std::string folder, std::vector<std::string> names) {
     for (const std::string& name : names) {
         co_await Until{[] { return Instance()->_loadBundleList.empty(); }};
-        ResourceManager::LoadAssetAsync<SpritePtr>(folder, name, {&owner, [](const SpritePtr&) {}});
+        const std::string bundle = folder + ToLower(name);
+        if (KnownSprite(bundle, name)) continue;
+        Instance()->Queue({bundle, name, AssetKind::Picture, true}, {[owner = Ref<Component>(&owner)] {
+            return bool(owner);
+        }, [](const Asset*) {}, false});
     }
 }
 
@@ -182,8 +187,9 @@ double AssetBundleLoader::PauseAfterFailure(const std::string& bundle, size_t fa
 }
 
 void AssetBundleLoader::OnTimeOut() {
-    if (_isLeftInPeace) return OnFailedSkip(TakeFirst());
     AssetBundleLoadData& first = _loadBundleList.front();
+    if (_isLeftInPeace || std::ranges::none_of(first.askers, &Asker::isInHaste))
+        return OnFailedSkip(TakeFirst());
     Log::Error("{} 秒経過しましたので、タイムアウトです : バンドル名 : {} : 元リソース名 : {}",
                Download::Limits().silence, first.address.bundle, first.address.name);
     if (first.retryCount++ >= RETRY_COUNT) return OnFailed();

@@ -44,7 +44,8 @@ class AssetBundleLoader : public SingletonMono<AssetBundleLoader> {
     void PreLoadCharacterIconSprite(const std::vector<std::string>& assetNames, Callback<> preLoadCompleted);
     void PreLoadCardIconSprite(const std::vector<std::string>& assetNames, Callback<> preLoadCompleted);
 
-    // Pictures that will be wanted soon: one by one, whenever nobody waits for another.
+    // Pictures that will be wanted soon: one by one, whenever nobody waits for another. The player never hears of those that
+    // don't come.
     static Routine FetchBehind(Component& owner, std::string folder, std::vector<std::string> names);
 
     // Not called yet, like the next. Many at once, as they are stored: of each bundle the asset that is named.
@@ -69,6 +70,7 @@ class AssetBundleLoader : public SingletonMono<AssetBundleLoader> {
     struct Asker {
         std::function<bool()> isThere;
         std::function<void(const Asset*)> hear;  // none: it cannot be had
+        bool isInHaste = true;                   // the player is asked about a silent server
     };
     struct AssetBundleLoadData {
         AssetAddress address;

@@ -125,6 +125,17 @@ TEST_F(AssetBundleLoaderTest, LetsThePlayerDecideWhenTheServerIsSilent) {
     EXPECT_EQ(got.back(), "next 2");
 }
 
+TEST_F(AssetBundleLoaderTest, AsksNobodyAboutPicturesThatNobodyWaitsFor) {
+    ServePicture("otherdl/card/icon/silent", 1);
+    ServePicture("otherdl/card/icon/next", 2);
+    answers["otherdl/card/icon/silent"].stallAt = 10;
+    AssetBundleLoader::FetchBehind(*Object::Create("List")->Add<Asker>(), "otherdl/card/icon/",
+                                   {"silent", "next"});
+    const auto isNext = [](const auto& request) { return request.path.ends_with("next"); };
+    ASSERT_TRUE(Until([&] { return std::ranges::any_of(server.Requests(), isNext); }, 1));
+    EXPECT_TRUE(messages.empty());
+}
+
 TEST_F(AssetBundleLoaderTest, GetsOverAChangeOfNetworkInSecondsAndAsksNobody) {
     for (int i = 1; i <= 8; i++) ServePicture("otherdl/card/icon/" + std::to_string(i), i);
     for (int i = 1; i <= 6; i++) Ask(std::to_string(i));
