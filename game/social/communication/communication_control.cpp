@@ -9,6 +9,7 @@
 #include "game/app/frame/common_message.h"
 #include "game/app/options/option_manager.h"
 #include "game/app/scenes/transition_manager.h"
+#include "game/assets/loading/asset_bundle_loader.h"
 #include "game/assets/remote_picture.h"
 #include "game/audio/simple_audio_manager.h"
 #include "game/data/card/card_hand_over.h"
@@ -36,9 +37,9 @@ void CommunicationControl::Start() {
         Refresh();
         OpenHelp();
     }});
-    for (const char* name : BgResNameList)  // so that whoever is visited next stands in his place at once
-        ResourceManager::LoadAssetAsync<SpritePtr>(ResourceManager::GetResourcePath(ResourceManager::AdvBg),
-                                                   name, [](const SpritePtr&) {});
+    // Whoever is visited next stands in his place at once.
+    AssetBundleLoader::FetchBehind(*this, ResourceManager::GetResourcePath(ResourceManager::AdvBg),
+                                   {std::begin(BgResNameList), std::end(BgResNameList)});
 }
 
 // It tells of what Luka's page hasn't got, and keeps for the first visit to another.
