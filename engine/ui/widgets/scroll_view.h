@@ -14,12 +14,17 @@ class ScrollView : public PointerTarget {
     };
 
     FIELDS(ScrollView, PointerTarget,
-           (Ref<Object>, content)(bool, horizontal)(bool, vertical, true)(
-               Movement, movement, Movement::Elastic)(bool, inertia, true)(Ref<ScrollBar>, horizontalBar)(
-               Ref<ScrollBar>, verticalBar)(bool, barsHide, true)  // while everything is in view
-           (Ref<Object>, ornament)  // behind the content, which hides it by reaching it at rest
-           (Event<>, onScrolled)(Event<bool>,
-                                 onDragged))  // true as a finger takes the content along, false as it lets go
+        (Ref<Object>, content)
+        (bool, horizontal)
+        (bool, vertical, true)
+        (Movement, movement, Movement::Elastic)
+        (bool, inertia, true)
+        (Ref<ScrollBar>, horizontalBar)
+        (Ref<ScrollBar>, verticalBar)
+        (bool, barsHide, true)       // while everything is in view
+        (Ref<Object>, ornament)      // behind the content, which hides it by reaching it at rest
+        (Event<>, onScrolled)
+        (Event<bool>, onDragged))  // true as a finger takes the content along, false as it lets go
 
     Vec2 velocity;  // of the content, in points a second
     void StopMovement() { velocity = {}; }

@@ -8,9 +8,10 @@
 
 class CardGrid : public Component {
     FIELDS(CardGrid, Component,
-           (Ref<ScrollView>, _scrollView)(Prefab, _cardCellPref)(Vec2, pitch, 108,
-                                                                 108)  // from one cell to the next
-           (bool, centersOneRow))  // that is not full
+        (Ref<ScrollView>, _scrollView)
+        (Prefab, _cardCellPref)
+        (Vec2, pitch, 108, 108)   // from one cell to the next
+        (bool, centersOneRow))  // that is not full
 
     static constexpr int Order = 100;  // follows the view once that has moved, in the same frame
 

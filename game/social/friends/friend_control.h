@@ -14,12 +14,20 @@
 
 class FriendControl : public Screen {
     FIELDS(FriendControl, Screen,
-           (Ref<Image>, _friendList)  // the tabs
-           (Ref<Image>, _friendRequest)(Ref<Image>, _friendApproval)(Ref<ScrollView>, _scrollView)(
-               Ref<Object>, _contentParent)(Prefab, _contentPrefab)(Ref<Text>, _friendEmptyCell)(
-               Ref<InputField>, _inputCode)(Ref<Text>, _friendCount)(Ref<Text>, _userId)(
-               Ref<Button>, _cheerAllButton)(Ref<Button>, _getApButton)(Ref<Button>, _sortButton)(Ref<Text>,
-                                                                                                  _chargeAp))
+        (Ref<Image>, _friendList)  // the tabs
+        (Ref<Image>, _friendRequest)
+        (Ref<Image>, _friendApproval)
+        (Ref<ScrollView>, _scrollView)
+        (Ref<Object>, _contentParent)
+        (Prefab, _contentPrefab)
+        (Ref<Text>, _friendEmptyCell)
+        (Ref<InputField>, _inputCode)
+        (Ref<Text>, _friendCount)
+        (Ref<Text>, _userId)
+        (Ref<Button>, _cheerAllButton)
+        (Ref<Button>, _getApButton)
+        (Ref<Button>, _sortButton)
+        (Ref<Text>, _chargeAp))
     ACTIONS(FriendControl, ListButtonClick, RequestButtonClick, ApprovalButtonClick, SearchButtonClick,
             CheerAllClick, CheerGetButtonClick, OnClickChangeOrder)
 
