@@ -71,7 +71,6 @@ class LocalBattle : private LocalGame, public Visitor {
         std::destroy_at(&stage);
         std::construct_at(&stage);
         battle::BattleParameter::Instance() = {};
-        CommonData::_header = {};
         GameSettings::ApiUrl.clear();
         LogIn(OpenClient());
     }

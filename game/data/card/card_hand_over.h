@@ -1,10 +1,11 @@
 // What the card and character screens leave for each other, by the screen that reads it. Whoever opens a screen writes
-// its values first; they last for the whole run, so an owned card here only says which one is meant (`AskForCard`).
+// its values first; they last until the game is left, so an owned card here only says which one is meant (`AskForCard`).
 #pragma once
 
 #include <map>
 
 #include "game/data/card/card.h"
+#include "game/data/per_login.h"
 
 struct CardHandOver {
     struct Shelf {                   // where the player stood in a list
@@ -31,4 +32,4 @@ struct CardHandOver {
     AlbumDetail albumDetail;                             // "AlbumCardDetail"
 };
 
-inline CardHandOver cardHandOver;
+inline auto& cardHandOver = PerLogin<CardHandOver>();

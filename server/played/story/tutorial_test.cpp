@@ -46,7 +46,6 @@ class TutorialTest : public testing::Test {
         you.reset();
         static_cast<MasterTables&>(MstData) = {};
         CommonData::_assetBundleVersionDict.clear();
-        CommonData::_header = {};
         battle::BattleParameter::Instance() = {};
     }
     void StartAnew() {
