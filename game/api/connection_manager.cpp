@@ -12,6 +12,7 @@
 #include "engine/scene/template.h"
 #include "game/api/connect_code.h"
 #include "game/api/endpoints/account.h"
+#include "game/api/endpoints/login.h"
 #include "game/api/request_id.h"
 #include "game/api/shell.h"
 #include "game/api/show_error.h"
@@ -33,13 +34,18 @@ struct ClientInfo : Record {
         (std::string, login_session, PlayerPrefsData::LoginSession))
 };
 
-// Who registers is nobody yet: the account that the device may still have is not his.
+// Who registers is nobody yet: the account that the device may still have is not his. A login may be for another one.
 ClientInfo WhoAsks(const TypeInfo& type, const void* request) {
     ClientInfo client;
-    if (!type.Is(ApiRegisterUser::Type())) return client;
-    client.device_id = static_cast<const ApiRegisterUser*>(request)->device_id;
-    client.login_id.clear();
-    client.login_session.clear();
+    AccountKeys other;
+    if (type.Is(ApiRegisterUser::Type()))
+        other.device_id = static_cast<const ApiRegisterUser*>(request)->device_id;
+    else if (type.Is(APILogin::Type()))
+        other = static_cast<const APILogin*>(request)->account;
+    if (other.device_id.empty()) return client;
+    client.device_id = other.device_id;
+    if (client.login_id != other.login_id) client.login_session.clear();
+    client.login_id = other.login_id;
     return client;
 }
 

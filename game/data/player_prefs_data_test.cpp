@@ -13,6 +13,7 @@
 #include "engine/files/temporary_folder.h"
 #include "engine/scene/game.h"
 #include "game/data/encrypted_player_prefs.h"
+#include "game/data/known_accounts.h"
 
 using testing::AnyOf;
 using testing::Contains;
@@ -73,6 +74,7 @@ TEST_F(PlayerPrefs, TheAccountSurvivesWhateverInterruptsAChange) {
                 PlayerPrefsData::DeviceId = "account";
                 PlayerPrefsData::LoginId = "account";
                 PlayerPrefsData::MasterVersion = 5;
+                KnownAccounts::Open(folder.Path() / "accounts");
                 ready &= !!Preferences::Shared().Save();
                 int writesLeft = write;
                 const SqliteTrouble trouble("preferences", [&] {
@@ -83,10 +85,7 @@ TEST_F(PlayerPrefs, TheAccountSurvivesWhateverInterruptsAChange) {
                 ready &= !!Preferences::Shared().Open(file);
                 PlayerPrefsData::LoginSession = "session";
                 PlayerPrefsData::DeleteResourceInfo();
-                Preferences::Shared().SetTogether([] {
-                    PlayerPrefsData::DeviceId = "another";
-                    PlayerPrefsData::LoginId = "another";
-                });
+                KnownAccounts::Choose({.device_id = "another", .login_id = "another"});
                 _exit(ready && writesLeft > 0 ? 0 : 1);
             }
             int status = 0;
@@ -95,6 +94,9 @@ TEST_F(PlayerPrefs, TheAccountSurvivesWhateverInterruptsAChange) {
             ASSERT_LT(write, 100) << "no end in sight";
 
             ASSERT_TRUE(Preferences::Shared().Open(file));
+            EXPECT_FALSE(KnownAccounts::Open(folder.Path() / "accounts"));
+            const AccountKeys old{.device_id = "account", .login_id = "account"};
+            EXPECT_THAT(KnownAccounts::All(), Contains(old)) << write;
             EXPECT_THAT(PlayerPrefsData::LoginId.Get(), AnyOf("account", "another")) << write;
             EXPECT_EQ(PlayerPrefsData::DeviceId.Get(), PlayerPrefsData::LoginId.Get()) << write;
             if (!reached) {

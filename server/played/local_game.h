@@ -76,6 +76,12 @@ class LocalGame {
         return OpenServer(tables);
     }
 
+    // As after a start with another data folder.
+    Outcome SwapAccounts(const std::string& file) {
+        accountsFile_ = file;
+        return RestartServer("content/tables");
+    }
+
     const Design& design() const { return design_; }
     LocalRooms& Rooms() { return rooms_; }
     // What the server keeps of the player. To be changed only while no request is under way.
@@ -132,7 +138,7 @@ class LocalGame {
         design_ = {};
         if (Outcome loaded = design_.Load(tables); !loaded) return loaded;
         accounts_.emplace(design_);
-        if (Outcome opened = accounts_->Open(folder_.Path() / "accounts.db"); !opened) return opened;
+        if (Outcome opened = accounts_->Open(folder_.Path() / accountsFile_); !opened) return opened;
         server_ =
             std::make_unique<GameServer>(design_, *accounts_,
                                          GameServer::Settings{"", Host() + "/api", Host() + "/resource",
@@ -148,6 +154,7 @@ class LocalGame {
     const std::filesystem::path switches_ = folder_.Path() / "switches.json";
     int changes_ = 0;
     Design design_;
+    std::string accountsFile_ = "accounts.db";
     std::optional<Accounts> accounts_;
     const FileFolder files_{"build/remote"};
     LocalRooms rooms_{design_};
