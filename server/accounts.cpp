@@ -134,6 +134,10 @@ const Player* Accounts::FindByLogin(std::string_view loginId) {
     return Find(logins_[key] = query.Int(0));
 }
 
+bool Accounts::KnowsLogin(std::string_view loginId) {
+    return Query(*this, "SELECT 1 FROM player WHERE login_id = ?", loginId).Row();
+}
+
 bool Accounts::KnowsDevice(std::string_view deviceId) {
     return Query(*this, "SELECT 1 FROM player WHERE device_id = ?", deviceId).Row();
 }

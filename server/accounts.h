@@ -26,6 +26,7 @@ class Accounts {
 
     const Player* Find(int id) { return Load(id); }
     const Player* FindByLogin(std::string_view loginId);
+    bool KnowsLogin(std::string_view loginId);  // also one that can't be read
     bool KnowsDevice(std::string_view deviceId);
     int Create(std::string_view deviceId);  // the new player's id, or 0 when it cannot be written
 

@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <sqlite3.h>
 #include <unistd.h>
 
 #include <limits>
@@ -561,8 +562,7 @@ TEST_F(GameServerTest, KnowsWhoMayAsk) {
     TestPlayer player = NewPlayer();
     TestPlayer old = player;
     player.Login();
-    EXPECT_EQ(old.Ask<APIHome>().error.code, Error::LOGIN_SESSION_TIMEOUT)
-        << "only the newest session counts";
+    EXPECT_EQ(old.Ask<APIHome>().error.code, Error::LOGIN_CHANGE_DEVICE) << "only the newest login plays";
     EXPECT_EQ(player.Ask<APIHome>().error.code, 0);
 
     TestPlayer registered = Stranger();
@@ -578,6 +578,18 @@ TEST_F(GameServerTest, KnowsWhoMayAsk) {
 
     for (const std::string body : {"", "null", "[1]", "{\"client_info\":7}", "\xff\xfe"})
         EXPECT_NE(Post("home", body, "").find("\"code\":"), std::string::npos);
+}
+
+TEST_F(GameServerTest, WhoCannotBeReadIsNotTakenForLost) {
+    TestPlayer player = NewPlayer();
+    server.reset();
+    accounts.reset();
+    sqlite3* file = nullptr;
+    sqlite3_open((folder.Path() / "accounts.db").c_str(), &file);
+    EXPECT_EQ(sqlite3_exec(file, "UPDATE player SET state = '{'", nullptr, nullptr, nullptr), SQLITE_OK);
+    sqlite3_close(file);
+    Open();
+    EXPECT_EQ(player.Ask<APILogin>().error.code, Error::LOGIN_SELECT_ERROR_NORMAL_LOGIN);
 }
 
 TEST_F(GameServerTest, AnAccountMovesWithItsCodeAndGuessesAreCounted) {
