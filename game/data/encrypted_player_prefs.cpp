@@ -28,7 +28,9 @@ std::string EncryptedPlayerPrefs::Encrypt(std::string_view text) {
 
 std::optional<std::string> EncryptedPlayerPrefs::Decrypt(std::string_view text) {
     const std::optional<std::string> secret = Base64Decode(text);
-    return secret && !secret->empty() ? Cipher().Decrypt(*secret) : std::nullopt;
+    std::optional<std::string> plain = secret && !secret->empty() ? Cipher().Decrypt(*secret) : std::nullopt;
+    // A damaged block may leave the others whole; what it becomes is no text.
+    return plain && IsUtf8(*plain) ? std::move(plain) : std::nullopt;
 }
 
 void EncryptedPlayerPrefs::SaveString(std::string_view key, std::string_view value) {

@@ -151,7 +151,9 @@ void TitleControl::ConnectRegisterUser() {
     request.consent_rule_flg = 1;  // the name is asked for only after the terms
     const auto keep = [this, device = request.device_id](ResponseRegisterUser& reply) {
         _isCreateAccount = true;
-        KnownAccounts::Choose({.device_id = device, .login_id = reply.login_id});
+        // Where another window was faster, its account is already played.
+        if (!KnownAccounts::LookAgain())
+            KnownAccounts::Choose({.device_id = device, .login_id = reply.login_id});
         if (CanKeepAccount()) ConnectLogin();  // now, for a power cut; else the start button goes on
     };
     ConnectionManager::Request(this, request, {.success = keep, .failure = [this](const Error&) {
