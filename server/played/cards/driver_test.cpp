@@ -16,12 +16,12 @@ class DriverTest : public PlayedTest {
         Enter("Home");
         Enter("Driver");
     }
-    // Answers with the characters 1 to `count`, all released.
+    // Answers with the characters `count` down to 1, all released.
     void ReplyWith(int count, int newCards = 0, int newInAlbum = 0) {
         ResponseCharacterTop reply;
         reply.new_card_count = newCards;
         reply.new_album_count = newInAlbum;
-        for (int id = 1; id <= count; id++) {
+        for (int id = count; id > 0; id--) {
             reply.user_character_list.emplace_back().mst_character_id = id;
             reply.user_character_list.back().view_flg = 1;
         }
@@ -134,7 +134,7 @@ TEST_F(DriverTest, AFewStandStillAndManyIconsScroll) {
     ReplyWith(3, 0, 12);
     Open();
     stage().Drag("Row/2/Figure", {-300, 0});
-    EXPECT_EQ(Named(), 3);
+    EXPECT_EQ(Named(), 1) << "the third of the reply";
     EXPECT_FALSE(stage().IsVisible("Arrows/Next"));
     EXPECT_FALSE(stage().IsVisible("CardList/Badge"));
     EXPECT_TRUE(stage().IsVisible("Album/Badge"));
@@ -148,7 +148,7 @@ TEST_F(DriverTest, AFewStandStillAndManyIconsScroll) {
     stage().Release();
     game->Pass(1);
     stage().Tap("Icons/11/Icon");
-    EXPECT_EQ(Named(), 12);
+    EXPECT_EQ(Named(), 1);
 }
 
 TEST_F(DriverTest, EachButtonOpensTheCardListInItsView) {
