@@ -266,23 +266,37 @@ TEST_F(SupportTest, ACharacterIsLentAgainAsItWasLessWhatIsGone) {
     EXPECT_EQ(Editor().Choice(), (SlotChoice{4, gou.id, {b.id}}));
 }
 
-TEST_F(SupportTest, WhatWasChosenForTheOthersIsKeptToo) {
-    const SlotChoice first = Saved();
+TEST_F(SupportTest, OnlyWhoIsShownAsThePlayerLeavesIsSaved) {
     const Card gou = Give(403), a = Give(5401), b = Give(5402), seri = Give(302);
     Open();
-    for (const Card& card : {gou, a, UnitOf(first)}) Pick(card);
+    for (const Card& card : {gou, a}) Pick(card);
     Leave();
-    EXPECT_EQ(Saved(), first);
-
     Open();
-    Pick(gou);
-    EXPECT_EQ(Editor().Choice(), (SlotChoice{4, gou.id, {a.id}}));
     for (const Card& card : {b, seri}) Pick(card);
     Leave();
     EXPECT_EQ(Saved()._tovCardId, seri.id);
     Open();
     Pick(gou);
-    EXPECT_EQ(Editor().Choice(), (SlotChoice{4, gou.id, {a.id, b.id}}));
+    EXPECT_EQ(Editor().Choice(), (SlotChoice{4, gou.id, {a.id}})) << "as he was lent";
+}
+
+TEST_F(SupportTest, WhoIsLentHasTheCardsThatHeIsLentWithAlsoAfterAnother) {
+    const SlotChoice first = Saved();
+    ASSERT_NE(first._sceneCardIdList, Frames{});
+    const Card gou = Give(403);
+    ResponseLeaderList reply;
+    first.WriteTo(reply.leader_data);
+    for (const int id : {first._charaId, gou.characterId})
+        reply.user_leader_list.emplace_back().mst_character_id = id;
+    reply.user_tov_card_list = Account().tov_cards;
+    reply.user_scene_card_list = Account().scene_cards;
+    game->Intercept([body = R"({"param":)" + WriteJson(reply) + "}"](const HttpRequest& request) {
+        return request.path.ends_with(APILeaderList::Path) ? std::optional(HttpReply{.body = body})
+                                                           : std::nullopt;
+    });
+    Open();
+    for (const Card& card : {gou, UnitOf(first)}) Pick(card);
+    EXPECT_EQ(Editor().Choice(), first);
 }
 
 TEST_F(SupportTest, ASaveThatWasGivenUpShowsWhatBecameOfIt) {
