@@ -229,7 +229,7 @@ TEST_F(TutorialTest, ALessonWithoutItsButtonIsGivenAgain) {
     FollowUntil([this] { return you->stage.IsActive("DialogFrame"); });
     you->Tap("Buttons/Back");
     FollowUntil([this] { return Scene() == "Title"; });
-    EXPECT_EQ(Step(), 300);
+    EXPECT_EQ(server.Account().tutorial_step, 300);
 }
 
 TEST_F(TutorialTest, ADoubleTapEatsNoMessage) {
