@@ -126,6 +126,9 @@ HttpReply GameServer::Answer(const HttpRequest& http) {
         reply = Run(path, http, body_.Root());
 
     HttpReply answer;
+    // Encoded, since a line break in it would begin a header of the caller's own making.
+    answer.headers =
+        fmt::format("{}: {}\r\n", RequestId::KeptHeader, PercentEncode(http.Header(RequestId::Header)));
     answer.delay = std::chrono::milliseconds(switches_.delay_ms);
     answer.body = settings_.payloadKey.empty() ? R"({"param":)" + reply + "}"
                                                : R"({"param":")" + code.Encode(reply) + R"("})";

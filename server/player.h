@@ -91,9 +91,8 @@ struct Player : Record {
     struct Draw : Record {
         FIELDS(Draw, Record,
             (std::string, id)
-            (int64_t, time)  // in seconds since 1970
             (int, mst_gacha_id)
-            (std::vector<TrnResultData>, cards))
+            (std::vector<TrnResultData>, cards))  // none once the player has seen them
     };
 
     FIELDS(Player, Record,

@@ -119,6 +119,11 @@ class LocalGame {
         const std::lock_guard lock(mutex_);
         interceptor_ = std::move(interceptor);
     }
+    // For an interceptor: three days pass before the next request, and the server has stored other answers since.
+    void PassWeekend(const HttpRequest& request) {
+        Switch(fmt::format(R"({{"clock_ahead": {}}})", ++weekends_ * 3 * 24 * 60 * 60));
+        Answer({"POST", "/api/home", "", fmt::format("X-Given-Up-Ids: {}", weekends_), request.body});
+    }
     // The server's own answer; for an interceptor that lets it act.
     HttpReply Answer(const HttpRequest& request) {
         if (request.method != "POST") return files_.Answer(request.path.substr(10));
@@ -152,7 +157,7 @@ class LocalGame {
     Interceptor interceptor_;
     TemporaryFolder folder_;
     const std::filesystem::path switches_ = folder_.Path() / "switches.json";
-    int changes_ = 0;
+    int changes_ = 0, weekends_ = 0;
     Design design_;
     std::string accountsFile_ = "accounts.db";
     std::optional<Accounts> accounts_;
