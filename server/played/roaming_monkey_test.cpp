@@ -5,7 +5,6 @@
 #include <gmock/gmock.h>
 
 #include "game/data/card/card_hand_over.h"
-#include "game/data/last_played.h"
 #include "server/played/rich_account.h"
 
 namespace {

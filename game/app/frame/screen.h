@@ -50,6 +50,10 @@ class Screen : public Component {
     virtual std::any Place() const { return {}; }
     static inline std::any placeToTake;  // the scene changer fills this in
 
+    // Whether the first pictures have come, of a scene that has to ask for them. It stays covered until then, though never
+    // long.
+    virtual bool IsReady() const { return true; }
+
     // Shows what is true now, and keeps what the player has chosen, less what is gone.
     virtual void Refresh() {}
     // For what is counted by the day: refreshes whenever the server's has ended. Nobody has asked for that, so a failure

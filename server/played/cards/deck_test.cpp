@@ -249,10 +249,10 @@ TEST_F(DeckTest, NoScreenWaitsForItsPicturesAndTheTeamsComeFirst) {
         SCOPED_TRACE(screen);
         Enter("Home");
         ForgetPictures();
-        Delay("/icon/", 60'000);
+        Delay("/icon/", 600'000);
         TransitionManager::Instance()->OpenScene(screen);
         game->PlayUntil(
-            [&] { return std::ranges::count(stage().Shown(part), shown, &Painter::Drawn::what) != 0; }, 400);
+            [&] { return std::ranges::count(stage().Shown(part), shown, &Painter::Drawn::what) != 0; }, 3000);
         game->Tap("BackButton");
         Reach("Home");
         Mend();

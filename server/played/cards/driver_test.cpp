@@ -10,6 +10,7 @@ class DriverTest : public PlayedTest {
   protected:
     void SetUp() override {
         PlayedTest::SetUp();
+        if (IsSkipped()) return;
         Give(601);  // a sixth face, beside those of a new account
     }
     void Open() {
