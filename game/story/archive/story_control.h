@@ -23,7 +23,8 @@ class StoryControl : public Screen, public StoryHandOver {
 
     void Start() override;
     std::any Place() const override {
-        return StoryHandOver{._targetStoryType = _targetStoryType, ._backupContentPosition = _scroll->Offset()};
+        return StoryHandOver{._targetStoryType = _targetStoryType,
+                             ._backupContentPosition = _scroll->Offset()};
     }
     void OnClickDropDownMenu();
     void advButtonClick();  // plays whatever AdvControl was last prepared for
