@@ -110,7 +110,7 @@ int StrongestCard(Call& call, int characterId) {
 void DropSceneCards(Call& call, SlotChoice& choice) {
     const TrnTovCardData* held = call.player.TovCard(choice._tovCardId);
     const MstTovCard* unit = held ? call.design.mst_tov_card.Find(held->mst_tov_card_id) : nullptr;
-    const bool isAlmighty = unit && unit->almighty_flg == 1;
+    const bool isAlmighty = unit && unit->IsAlmighty();
     for (const int id : std::array(choice._sceneCardIdList)) {
         if (id == 0) continue;
         const TrnSceneCardData* card = call.player.SceneCard(id);

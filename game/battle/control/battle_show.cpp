@@ -208,7 +208,7 @@ void BattleShow::PlayFanfare(bool hasWon) {
     audio.StopBGM();
     audio.StopScheduledBGM();
     QuickSound::Play(hasWon ? "battle_win" : "battle_lose");
-    SceneMusic::PlayResultBgm(hasWon);
+    SceneMusic::PlayResultBgm();
 }
 
 void BattleShow::PlayFinish(UpdateSequenceFunction next) {

@@ -29,7 +29,7 @@ constexpr float restSeconds = 0.3f;
 
 void StoryControl::Start() {
     SetTitle(CommonMessage::Story, CommonMessage::MessageStory);
-    StoryHandOver::operator=(std::exchange(storyHandOver, {}));
+    StoryHandOver::operator=(TakePlace(std::exchange(storyHandOver, {})));
     Unfold();
     Fetch(APIAdvList(), [this](ResponseAdvList& reply) {
         _response = std::move(reply);
@@ -98,7 +98,7 @@ void StoryControl::UpdateScrollView(AdvType type) {
     _storyTogglelist[IndexOf(type)]->SetOn(true, false);
     _emptyNote->text = tab.whenEmpty;
     storyDropDown->object().SetActive(!tab.isByCharacter);
-    if (!tab.isByCharacter) storyDropDown->CreateOptionList(_response.*tab.entries);
+    if (!tab.isByCharacter) storyDropDown->CreateOptionList(_response.*tab.entries, type);
     _characterFilterMenu->object().SetActive(tab.isByCharacter);
     _characterFilterMenu->OnClickIcon(CharacterFilterCell::all);  // which shows the whole tab
 }
@@ -116,13 +116,8 @@ void StoryControl::advButtonClick() {
 }
 
 void StoryControl::UpdateFilterView(int filterId) {
-    bool isEmpty = true;
-    for (const Ref<StoryCell>& cell : cells_) {
-        const bool isShown = cell->BelongsTo(_targetStoryType, filterId);
-        cell->object().SetActive(isShown);
-        isEmpty &= !isShown;
-    }
-    _emptyNote->object().SetActive(isEmpty);
+    for (const Ref<StoryCell>& cell : cells_)
+        cell->object().SetActive(cell->BelongsTo(_targetStoryType, filterId));
     _scroll->ScrollTo(0);
 }
 

@@ -184,6 +184,7 @@ TEST_F(PartyTest, ShowsTeamsAndSupportersAndTellsTheChoiceOnce) {
 
     Settle();
     OpenChoice({});
+    EXPECT_TRUE(stage().IsVisible("Supporters/Nothing"));
     game->Tap("Buttons/Start");
     EXPECT_THAT(told.back(), Pair(0, 1));
 }

@@ -60,7 +60,7 @@ const Order orders[] = {
     {"Item",
      APIItemUse::Path,
      {"Canvas/Narrow", "ItemNarrowingContents/All", "ItemNarrowingContents/Recovery", "Buttons/OK"},
-     {"Cells/0", "Buttons/Use"},
+     {"Cells/0", "CountSlider/Plus", "Buttons/Use"},
      sandwich,
      1,
      "Cells/0/Count",

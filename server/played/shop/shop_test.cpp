@@ -4,6 +4,8 @@
 #include <gmock/gmock.h>
 
 #include "engine/ui/canvas.h"
+#include "game/api/endpoints/home.h"
+#include "game/api/endpoints/quests.h"
 #include "game/app/frame/common_manager.h"
 #include "game/client/tour/ways.h"
 #include "game/shop/gacha/gacha_card_scroll.h"
@@ -261,6 +263,23 @@ TEST_F(ShopTest, AnExchangeForStonesCountsThoseOfThePurse) {
     EXPECT_TRUE(stage().IsActive("List/Rows/2/Mask"));
 }
 
+TEST_F(ShopTest, AnExchangeThatEndsWhileItIsShownSaysSo) {
+    Account().AddItem(game->design(), 601, 100);
+    Enter("Shop");
+    game->Tap("Tabs/Exchange");
+    EXPECT_FALSE(stage().IsVisible("List/Nothing"));
+    game->Intercept([](const HttpRequest& request) -> std::optional<HttpReply> {
+        if (request.path.ends_with(APIExchange::Path))
+            return HttpReply{.body = R"({"param": {"error": {"code": 1, "message": "over"}}})"};
+        if (!request.path.ends_with(APIShopList::Path)) return {};
+        return HttpReply{.body = R"({"param": {"exchange_list": [{"mst_exchange_outline_id": 99}]}})"};
+    });
+    Confirm("List/Rows/1/Buy");
+    game->Tap("Buttons/OK");
+    Settle();
+    EXPECT_EQ(Text("List/Nothing"), "この交換は終了しました");
+}
+
 TEST_F(ShopTest, RowsPastTheirEndAreLeftOutAndAnEmptyExchangeStillOpens) {
     game->Intercept([](const HttpRequest& request) -> std::optional<HttpReply> {
         if (!request.path.ends_with(APIShopList::Path)) return {};
@@ -282,6 +301,8 @@ TEST_F(ShopTest, AnEmptyListSaysSo) {
         const char *reply, *notice;
     } lists[] = {{"Shop", APIShopList::Path, "", "Items/Nothing"},
                  {"Gacha", APIGachaList::Path, "", "Top/Nothing"},
+                 {"Event", APIQuestEventList::Path, "", "List/Window/Nothing"},
+                 {"Mission", APIMissionList::Path, "", "Panel/Empty"},
                  {"Item", APIItemList::Path,
                   R"("user_item_list": [{"mst_item_id": 9999, "have_count": 3}])",  // unknown to this client
                   "Panel/Nothing"}};
@@ -308,6 +329,7 @@ TEST_F(ShopTest, ItemsAreNarrowedAndUsedUpToTheCeilingOfAp) {
     EXPECT_EQ(shown(), "99\n空便サンドイッチ\n99\n灯台弁当");
 
     game->Tap("Cells/" + stage().Find("Window/Cells").Children().front()->name);
+    EXPECT_FALSE(stage().Get<Button>("Buttons/Use").interactable) << "the count begins at none";
     for (int taps = 0; taps < 3; taps++) game->Tap("CountSlider/Plus");
     game->Tap("Buttons/Use");
     Settle();
