@@ -58,8 +58,8 @@ struct CommonMessage {
     static constexpr const char* MessageGacha =
         "ガチャでTOVカード、シーンカードを手に入れてチームを強化しよう！";
     static constexpr const char* MessageCharacter =
-        "チーム編成やカードの強化、仲間への贈り物などができます。";
-    static constexpr const char* MessageCharacterDetail = "キャラクターに贈り物をして、仲良くなろう！";
+        "チーム編成やカードの強化、仲間へのプレゼントなどができます。";
+    static constexpr const char* MessageCharacterDetail = "キャラクターにプレゼントを贈って、仲良くなろう！";
     static constexpr const char* MessageOwnWarden = "プロフィールやカードを見ることができます。";
     static constexpr const char* MessageDeck =
         "TOVカードとシーンカードをセットして最強のチームを編成しよう！";
