@@ -93,7 +93,6 @@ Error::CodeType Login(const GameServer& server, Call& call, const APILogin& requ
     player.login_session = SecretCode(32);
     player.login_tables = call.design.digest;
     if (call.rooms) call.rooms->Dismiss(player.id);
-    player.StartDay(call.now);
     GiveUpBattle(call);
     player.last_login_timestamp = TrnFriendData::Clock().Text();
     HearFromMadeUpPlayers(call);
