@@ -127,6 +127,13 @@ TEST_F(GameServerTest, TheBoxForgetsOldReceiptsButNothingThatWaits) {
     EXPECT_EQ(reply.get_present_list.size(), waiting);
     EXPECT_EQ(reply.user_present_list.size(), waiting + 30) << "the summary is made of these rows";
     EXPECT_EQ(player.Ask<APIPresentList>().user_present_list.size(), 30u);
+
+    for (int day = 0; day < 365; day++) {
+        Account(player).Send({}, "missed", "");
+        Account(player).presents.back().limit_date = "2001-01-01 00:00:00";
+    }
+    EXPECT_EQ(player.Ask<APIPresentList>().user_present_list.size(), 30u);
+    EXPECT_EQ(Account(player).presents.size(), 130u) << "the clock may be wrong";
 }
 
 class ClockTest : public GameServerTest {

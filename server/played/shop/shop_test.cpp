@@ -83,6 +83,7 @@ TEST_F(ShopTest, WhatWasAskedForIsOfferedAgainByAServerThatDoesNotNameTheDraw) {
     });
     Enter("Gacha");
     const int before = Cards();
+    game->Tap("Banners/0/Button");
     Draw("Draws/Single");
     EXPECT_TRUE(stage().IsVisible("Result/Banner"));
     EXPECT_EQ(Text("Stock/Held"), "45");

@@ -186,7 +186,7 @@ TEST_F(TeamPanelTest, TheDialogTellsOfEachWeaponAndHandsBackTheChosenOne) {
               "・リロードタイム：-・残使用回数：-");
     EXPECT_FALSE(stage.IsVisible("Frame/Recovery"));
     EXPECT_EQ(stage.TextOf("Frame/0/Uses"), "-回");
-    EXPECT_EQ(stage.TextOf("Frame/2"), "未装備-回");
+    EXPECT_EQ(stage.TextOf("Frame/2"), "未装備\n-回");
 
     stage.Tap("Frame/1");
     EXPECT_EQ(stage.TextOf("Frame/Reload") + stage.TextOf("Frame/Uses") + stage.TextOf("Frame/Recovery"),
