@@ -133,7 +133,7 @@ struct Player : Record {
         (std::vector<TrnItemData>, items)
         (std::vector<TrnDeckData>, decks)
         (TrnLeaderList, leader)
-        (std::vector<TrnLeaderList>, former_leaders)  // what other characters were lent with, or are to be
+        (std::vector<TrnLeaderList>, former_leaders)  // what other characters were lent with
         (std::vector<Area>, areas)
         (Quest, quest)
         (std::vector<Count>, counts)

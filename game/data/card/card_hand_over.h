@@ -2,8 +2,6 @@
 // its values first; they last for the whole run, so an owned card here only says which one is meant (`AskForCard`).
 #pragma once
 
-#include <map>
-
 #include "game/data/card/card.h"
 
 struct CardHandOver {
@@ -23,12 +21,12 @@ struct CardHandOver {
         bool _isNewFlg = false;
     };
 
-    std::map<int, TrnCharacterData> _characterDataList;  // by character; filled by "Driver"
-    List list;                                           // "CardList"
-    Card detail;                                         // "CardDetail"
-    Card strengthen, evolution, limitBreak;              // the base card of each growth screen
-    Shelf album;                                         // "Album"
-    AlbumDetail albumDetail;                             // "AlbumCardDetail"
+    std::vector<TrnCharacterData> _characterDataList;  // in the server's order; filled by "Driver"
+    List list;                                         // "CardList"
+    Card detail;                                       // "CardDetail"
+    Card strengthen, evolution, limitBreak;            // the base card of each growth screen
+    Shelf album;                                       // "Album"
+    AlbumDetail albumDetail;                           // "AlbumCardDetail"
 };
 
 inline CardHandOver cardHandOver;
