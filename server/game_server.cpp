@@ -12,6 +12,7 @@
 #include "game/api/request_id.h"
 #include "game/data/user/player_name.h"
 #include "server/endpoints/endpoints.h"
+#include "server/endpoints/missions.h"
 
 namespace {
 
@@ -176,6 +177,7 @@ std::string GameServer::Run(std::string_view path, const HttpRequest& http, cons
         // The clock was ahead when it was noted, and AP would stand still until then.
         if (const int64_t time = now.SecondsSince(DateTime()); player->ap_time > time)
             call.Change().ap_time = time;
+        if (id != 0 && IsDayOver(player->counts_day, now)) StartDay(call);
         const Error::CodeType code = endpoint->second.run(call, body, finish);
         const auto save = [this](int changed) { return accounts_.Save(*accounts_.Find(changed)); };
         // What has written anything must not do so again when the same request comes once more.

@@ -130,6 +130,13 @@ TEST_F(GameServerTest, TheBoxForgetsOldReceiptsButNothingThatWaits) {
     EXPECT_EQ(reply.get_present_list.size(), waiting);
     EXPECT_EQ(reply.user_present_list.size(), waiting + 30) << "the summary is made of these rows";
     EXPECT_EQ(player.Ask<APIPresentList>().user_present_list.size(), 30u);
+
+    for (int day = 0; day < 365; day++) {
+        Account(player).Send({}, "missed", "");
+        Account(player).presents.back().limit_date = "2001-01-01 00:00:00";
+    }
+    EXPECT_EQ(player.Ask<APIPresentList>().user_present_list.size(), 30u);
+    EXPECT_EQ(Account(player).presents.size(), 130u) << "the clock may be wrong";
 }
 
 class ClockTest : public GameServerTest {
@@ -176,20 +183,55 @@ TEST_F(ClockTest, WhoPlaysOnPastMidnightIsSentFromHomeToTheNewDaysBonus) {
     EXPECT_EQ(player.Login().header.login_sequence_count, "1") << "a day was left out";
 }
 
+TEST_F(ClockTest, WhatADayHasEarnedWaitsInTheBoxForAWeek) {
+    const auto sent = [](TestPlayer& player) {
+        return std::ranges::count_if(player.Ask<APIPresentList>().user_present_list, [](const auto& present) {
+            return present.title.starts_with("今日の") && present.active_flg == 1;
+        });
+    };
+    APIMissionReward claim;
+    claim.mission_type = 2;
+    claim.mission_id = 101;
+    TestPlayer player = NewPlayer();
+    Account(player).Did(Deed::QuestClear, 3);
+    Account(player).Did(Deed::Strengthen);
+    EXPECT_EQ(player.Ask(claim).error.code, 0);
+    EXPECT_EQ(sent(player), 0);
+
+    SetClock(2 * day);
+    EXPECT_NE(player.Ask(claim).error.code, 0) << "that was yesterday's";
+    EXPECT_EQ(sent(player), 2) << "what was claimed is paid";
+    SetClock(0);
+    EXPECT_EQ(sent(player), 2);
+    SetClock(8 * day);
+    EXPECT_EQ(sent(player), 3) << "each day has its login";
+    SetClock(10 * day);
+    EXPECT_EQ(sent(player), 2);
+}
+
+TEST_F(ClockTest, OneThatWasBehindTakesNoRewardAway) {
+    TestPlayer player = NewPlayer();
+    const int presents = player.Ask<APIHome>().present_count;
+    SetClock(-30 * day);
+    player.Ask<APIHome>();
+    SetClock(0);
+    EXPECT_EQ(player.Ask<APIHome>().present_count, presents + 2) << "of both days";
+}
+
 TEST_F(ClockTest, OneThatWasTenDaysAheadHoldsNothingUp) {
     TestPlayer player = NewPlayer();
     const int presents = player.Ask<APIHome>().present_count;
     SetClock(10 * day);
     EXPECT_EQ(Earn(player), 3);
-    EXPECT_EQ(std::ssize(player.Ask<APIPresentList>().user_present_list), presents)
-        << "one has come, and one is past its deadline";
+    EXPECT_EQ(std::ssize(player.Ask<APIPresentList>().user_present_list), presents + 1)
+        << "two have come, and one is past its deadline";
     Start(player, 1);
     const int ap = Finish(player, 1, true).header.Ap();
 
     SetClock(0);
     EXPECT_EQ(player.Ask<APIMissionList>().header.Ap(), ap);
     EXPECT_EQ(Earn(player), 3);
-    EXPECT_EQ(player.Ask<APIHome>().present_count, presents + 2);
+    EXPECT_EQ(player.Ask<APIHome>().present_count, presents + 3);
     SetClock(2 * TheDesign().Setting("AP_SECONDS"));
     EXPECT_EQ(player.Ask<APIHome>().header.Ap(), ap + 2);
 }

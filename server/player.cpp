@@ -262,8 +262,7 @@ int Player::BondWith(int mstCharacterId) const {
     return found == bonds.end() ? 0 : found->point;
 }
 
-void Player::Did(Deed deed, DateTime now, int times) {
-    StartDay(now);
+void Player::Did(Deed deed, int times) {
     auto count = std::ranges::find(counts, static_cast<int>(deed), &Count::deed);
     if (count == counts.end()) {
         count = counts.insert(count, Count());
@@ -282,13 +281,12 @@ int Player::Times(Deed deed, bool today) const {
 }
 
 void Player::StartDay(DateTime now) {
-    if (!IsDayOver(counts_day, now)) return;
     login_row = counts_day == DayOf(now.Plus(-day)) ? login_row + 1 : 1;
     counts_day = DayOf(now);
     for (Count& count : counts) count.today = 0;
     daily_missions.clear();
     daily_event_missions.clear();
-    Did(Deed::Login, now);
+    Did(Deed::Login);
 }
 
 std::set<int> Player::AlbumPages(const Design& design) const {

@@ -175,9 +175,9 @@ struct Player : Record {
     int FriendCount() const;
     std::set<int> AlbumPages(const Design& design) const;  // the first stages of all cards ever owned
 
-    void Did(Deed deed, DateTime now, int times = 1);
+    void Did(Deed deed, int times = 1);
     int Times(Deed deed, bool today) const;
-    void StartDay(DateTime now);  // a later day begins its own counts, with one login
+    void StartDay(DateTime now);  // with counts of its own, and one login
 
     CommonResponse Header(const Design& design, DateTime now) const;
 };

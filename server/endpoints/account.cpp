@@ -95,7 +95,6 @@ Error::CodeType Login(const GameServer& server, Call& call, const APILogin& requ
     // What names no session, such as an earlier login, may still be on its way.
     call.accounts.DropReplies(call.deviceId, call.now.Plus(-day));
     if (call.rooms) call.rooms->Dismiss(player.id);
-    player.StartDay(call.now);
     GiveUpBattle(call);
     player.last_login_timestamp = TrnFriendData::Clock().Text();
     HearFromMadeUpPlayers(call);

@@ -71,7 +71,7 @@ void Win(Call& call, int exp, const std::vector<int>& cards, const std::vector<R
          Spoils& spoils) {
     spoils.Take(call, drops);
     Player& player = call.Change();
-    player.Did(Deed::QuestClear, call.now);
+    player.Did(Deed::QuestClear);
     player.GainExp(call.design, call.now, exp);
     for (const int id : cards)
         if (TrnTovCardData* card = player.TovCard(id))

@@ -83,7 +83,7 @@ Error::CodeType Reinforce(Call& call, int id, int energy, typename Kind::Card& c
     const int used = Strengthen(call.design, *card, energy);
     if (used == 0) return Error::CARD_USER_CARD_LEVEL_ACHIEVEMENT;
     player.AddItem(call.design, ENERGY, -used);
-    player.Did(Deed::Strengthen, call.now);
+    player.Did(Deed::Strengthen);
     card->new_flg = 0;
     changed = *card;
     return Error::NO_ERROR;

@@ -221,7 +221,7 @@ Error::CodeType DrawCards(Call& call, const APIGacha& request) {
         result.open_album = std::ranges::count(player.album, prize->prize_id) == 0;
         player.Give(call.design, RewardOf(prize->prize_type, prize->prize_id, 1));
     }
-    player.Did(Deed::Draw, call.now, option->count);
+    player.Did(Deed::Draw, option->count);
     return Error::NO_ERROR;
 }
 

@@ -121,7 +121,8 @@ void GachaControl::ConnectGacha(int count) {
     request.count = count;
     request.seen_draw_id = PlayerPrefsData::SeenDrawId;
     isDrawing_ = true;
-    Send(request, [this](ResponseGacha& reply) {
+    Send(request, [this, asked = request.mst_gacha_id](ResponseGacha& reply) {
+        if (reply.drawn_mst_gacha_id == 0) reply.drawn_mst_gacha_id = asked;
         offers_.Update(reply);
         SetGachaButton();
         TakeDraw(reply);

@@ -19,7 +19,8 @@ constexpr Tab tabs[] = {
     {AdvType::Quest, &ResponseAdvList::quest_adv_list, false, "クエストを進めると、お話が増えます"},
     {AdvType::Event, &ResponseAdvList::event_adv_list, false, "イベントのお話は、まだありません"},
     {AdvType::Card, &ResponseAdvList::card_adv_list, true, "お話のあるカードを手に入れると、ここで読めます"},
-    {AdvType::Communication, &ResponseAdvList::chara_adv_list, true, "贈り物で仲良くなると、ここで読めます"}};
+    {AdvType::Communication, &ResponseAdvList::chara_adv_list, true,
+     "プレゼントで仲良くなると、ここで読めます"}};
 
 size_t IndexOf(AdvType tab) { return size_t(tab) - size_t(AdvType::Quest); }
 

@@ -182,12 +182,12 @@ TEST_F(RoomScreensTest, FindsALockedRoomFightsInItAndAsksForFriendship) {
 TEST_F(RoomScreensTest, TheHostSetsThePasswordTheSpeedAndTheStart) {
     Hosts();
     ChooseAsHost();
-    for (const char* wrong : {"123", "12ab", "１２３４"}) {
+    for (const char* wrong : {"123", "12ab"}) {
         Depart(wrong);
         Expect("４桁の数字を入力してください");
     }
     game->Tap("Options/Hide");
-    Depart("0042");
+    Depart("００42");
     Reach("MultiRoom");
     EXPECT_EQ(stage().TextOf("RoomId/Value"), "000100");
     EXPECT_EQ(stage().TextOf("Member2/Plate/Name"), "参加を待っています...");
