@@ -26,9 +26,11 @@ void CardDetailControl::Start() {
 }
 
 void CardDetailControl::Refresh() {
+    _protectTouch->interactable = false;
     AskForCard(*this, card, [this](Card now, const auto&) {
         card = std::move(now);
         ShowCard();
+        _protectTouch->interactable = true;
     });
 }
 
