@@ -5,6 +5,7 @@
 
 #include <algorithm>
 
+#include "engine/base/json.h"
 #include "engine/base/rijndael.h"
 #include "engine/base/text.h"
 #include "engine/files/file.h"
@@ -50,16 +51,33 @@ std::string Hash(std::string_view text) {
 }
 
 // What was made last time: bundle → (fingerprint, checksum).
-using Record = std::map<std::string, std::pair<std::string, std::string>, std::less<>>;
+using MadeBundles = std::map<std::string, std::pair<std::string, std::string>, std::less<>>;
 
-Record ReadRecord(const fs::path& file) {
-    Record record;
+MadeBundles ReadRecord(const fs::path& file) {
+    MadeBundles record;
     std::string text;
     if (!ReadFile(file, text)) return record;
     for (const std::string& line : Split(text, '\n'))
         if (const std::vector<std::string> cells = Split(line, ','); cells.size() == 3)
             record[cells[0]] = {cells[1], cells[2]};
     return record;
+}
+
+// The list that the client reads as its AssetBundleManifest. No bundle needs another.
+std::string ManifestOf(const auto& bundles) {
+    JsonWriter json;
+    json.BeginObject();
+    json.Key("bundles");
+    json.BeginList();
+    for (const auto& [name, bundle] : bundles) {
+        json.BeginObject();
+        json.Key("name");
+        json.Text(name);
+        json.EndObject();
+    }
+    json.EndList();
+    json.EndObject();
+    return json.Take();
 }
 
 Outcome WriteBelow(const fs::path& file, std::string_view bytes) {
@@ -106,8 +124,8 @@ Outcome BundleMaker::Make(const std::vector<fs::path>& folders, const fs::path& 
 
     const fs::path root = output / platform;
     const fs::path recordFile = output / (std::string(platform) + ".made");
-    const Record before = ReadRecord(recordFile);
-    std::string record, names;
+    const MadeBundles before = ReadRecord(recordFile);
+    std::string record;
     std::map<std::string, std::string> lists;
     made = 0;
     for (const auto& [name, bundle] : bundles) {
@@ -123,14 +141,14 @@ Outcome BundleMaker::Make(const std::vector<fs::path>& folders, const fs::path& 
             made++;
         }
         record += fmt::format("{},{},{}\n", name, fingerprint, crc);
-        names += name + "\n";
         lists[ListOf(name)] += fmt::format("{},{}\n", name, crc);
     }
     for (const auto& [name, old] : before)
         if (!bundles.contains(name)) fs::remove(root / name);
 
     std::string manifest;
-    if (Outcome packed = WriteZip({{"AssetBundleManifest.txt", names}}, manifest); !packed) return packed;
+    if (Outcome packed = WriteZip({{"AssetBundleManifest.json", ManifestOf(bundles)}}, manifest); !packed)
+        return packed;
     if (Outcome written = WriteBelow(root / platform, manifest); !written) return written;
     // The lists last: a server that reads them finds every bundle in place.
     for (const auto& [list, text] : lists) {

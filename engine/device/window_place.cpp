@@ -25,7 +25,7 @@ float Beside(float wanted, float away, float size, float roomBegin, float roomSi
 }  // namespace
 
 WindowPlace::~WindowPlace() {
-    if (lock_ >= 0) close(lock_);
+    if (told_ >= 0) close(told_);
 }
 
 void WindowPlace::Show(const std::string& kept) {
@@ -42,9 +42,16 @@ void WindowPlace::Show(const std::string& kept) {
         area.min = room.min + (room.size - area.size) / 2;
         kept_ = {.area = area};
     }
-    const float away = step * float(CountOthers());
-    area.min.x = Beside(area.min.x, away, area.size.x, room.min.x, room.size.x);
-    area.min.y = Beside(area.min.y, away, area.size.y, room.min.y, room.size.y);
+    const std::vector<Vec2> others = FindOthers();
+    const Vec2 wanted = area.min;
+    const auto liesOver = [&area](Vec2 other) { return (other - area.min).Length() < step / 2; };
+    float away = 0;
+    do {
+        area.min.x = Beside(wanted.x, away, area.size.x, room.min.x, room.size.x);
+        area.min.y = Beside(wanted.y, away, area.size.y, room.min.y, room.size.y);
+        away += step;
+    } while (away < step * mostWindows && std::ranges::any_of(others, liesOver));
+    TellOthers(area.min);
     SetArea(area);
     if (kept_.isMaximized) SDL_MaximizeWindow(window_);
     if (kept_.isFullScreen) ToggleFullScreen();
@@ -60,6 +67,7 @@ std::string WindowPlace::Text() {
         if (std::exchange(seen_, area) == area && area != opened_) {
             if (opened_ != Box()) kept_.area = area;
             opened_ = area;
+            TellOthers(area.min);
         }
     }
     return WriteJson(kept_);
@@ -96,13 +104,24 @@ Box WindowPlace::Room() const {
             {float(screen.w - left - right), float(screen.h - top - bottom)}};
 }
 
-// Every open window holds the first lock that was free, until it closes, however its program ends.
-int WindowPlace::CountOthers() {
-    for (int others = 0; others < mostWindows; others++) {
-        const auto file = std::filesystem::temp_directory_path() / fmt::format("velk-window-{}", others);
-        lock_ = open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-        if (lock_ >= 0 && flock(lock_, LOCK_EX | LOCK_NB) == 0) return others;
-        if (lock_ >= 0) close(std::exchange(lock_, -1));
+// Every open window has a file of its own, and holds its lock until it closes, however its program ends.
+std::vector<Vec2> WindowPlace::FindOthers() {
+    std::vector<Vec2> others;
+    for (int i = 0; i < mostWindows; i++) {
+        const auto name = std::filesystem::temp_directory_path() / fmt::format("velk-window-{}", i);
+        const int file = open(name.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+        if (file < 0) continue;
+        const bool isFree = flock(file, LOCK_EX | LOCK_NB) == 0;
+        if (Vec2 place; !isFree && pread(file, &place, sizeof place, 0) == sizeof place)
+            others.push_back(place);
+        if (isFree && told_ < 0)
+            told_ = file;
+        else
+            close(file);
     }
-    return 0;
+    return others;
+}
+
+void WindowPlace::TellOthers(Vec2 place) const {
+    if (told_ >= 0) std::ignore = pwrite(told_, &place, sizeof place, 0);
 }

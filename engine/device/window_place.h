@@ -1,8 +1,9 @@
-// Where the game's window stands on the desktop: as the player left it, and beside others that are open already. The
-// part of Window that answers Show and Place.
+// Where the game's window stands on the desktop: as the player left it, and never right over another that is open already.
+// The part of Window that answers Show and Place.
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/base/geometry.h"
 
@@ -31,10 +32,11 @@ class WindowPlace {
     Box Area() const;  // from its upper left corner
     void SetArea(const Box& area);
     Box Room() const;
-    int CountOthers();
+    std::vector<Vec2> FindOthers();
+    void TellOthers(Vec2 place) const;
 
     SDL_Window* window_;
     Kept kept_;
     Box opened_, seen_;  // where it came to stand, and where it stood a frame ago
-    int lock_ = -1;
+    int told_ = -1;      // the file that tells other windows where this one stands
 };

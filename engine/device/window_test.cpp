@@ -107,9 +107,14 @@ TEST_F(WindowPlaceTest, ComesBackToWhereThePlayerLeftItAndBesideAnother) {
     window = Show(place);
     EXPECT_THAT(Area(), ElementsAre(200, 100, 500, 300));
 
-    const auto second = Show(place);
+    auto second = Show(place);
     EXPECT_THAT(Area(), ElementsAre(232, 132, 500, 300));
     EXPECT_EQ(Place(*second), place) << "the player has not moved it";
+    SDL_SetWindowPosition(SDL_GL_GetCurrentWindow(), 240, 150);
+    const std::string own = Place(*second);
+    second.reset();
+    second = Show(own);
+    EXPECT_THAT(Area(), ElementsAre(240, 150, 500, 300)) << "nothing stands there";
     window.reset();
     EXPECT_THAT((Show("{ damaged"), Area()), ElementsAre(212, 184, 600, 400));
 }

@@ -44,11 +44,6 @@ void RemoveDiscarded(const std::filesystem::path& cache) {
 
 }  // namespace
 
-BundleCache::BundleCache(std::filesystem::path folder) : folder_(std::move(folder)) {
-    std::error_code ignored;  // shows when the first bundle is written
-    std::filesystem::create_directories(folder_, ignored);
-}
-
 std::filesystem::path BundleCache::FileOf(std::string_view bundle) const {
     unsigned char hash[SHA256_DIGEST_LENGTH];
     SHA256(reinterpret_cast<const unsigned char*>(bundle.data()), bundle.size(), hash);
@@ -78,6 +73,7 @@ uint64_t BundleCache::Size() const {
 
 Outcome BundleCache::Write(const std::filesystem::path& file, std::string_view bytes) {
     std::error_code unknown;  // then writing tells
+    std::filesystem::create_directories(file.parent_path(), unknown);
     const auto space = std::filesystem::space(file.parent_path(), unknown);
     if (!unknown && space.available < bytes.size() + leftFree)
         return Outcome::Failed(fmt::format("cannot write {}: the disk is nearly full", file.string()));
@@ -93,6 +89,5 @@ Outcome BundleCache::Clear() {
         RemoveDiscarded(folder_);
     }
     std::filesystem::remove_all(folder_, failure);
-    if (!failure) std::filesystem::create_directories(folder_, failure);
     return failure ? Outcome::Failed("cannot clear the bundle cache: " + failure.message()) : Outcome{};
 }

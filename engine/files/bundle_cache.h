@@ -5,12 +5,13 @@
 #include <cstdint>
 #include <filesystem>
 #include <string_view>
+#include <utility>
 
 #include "engine/base/outcome.h"
 
 class BundleCache {
   public:
-    explicit BundleCache(std::filesystem::path folder);
+    explicit BundleCache(std::filesystem::path folder) : folder_(std::move(folder)) {}
 
     // What a killed process has left unfinished. What is being written stays, whoever does it.
     void RemoveUnfinished() const;
@@ -18,6 +19,7 @@ class BundleCache {
     Outcome Clear();
 
     std::filesystem::path FileOf(std::string_view bundle) const;
+    // The first one makes the folder.
     static Outcome Write(const std::filesystem::path& file, std::string_view bytes);
 
   private:

@@ -76,7 +76,7 @@ TEST_F(BundleCacheTest, DownloadsOnceAndAgainWhenTheChecksumChanges) {
 }
 
 TEST_F(BundleCacheTest, WithoutAChecksumItsCopyServesOnlyWhenTheServerFails) {
-    ASSERT_TRUE(WriteFile(cache.FileOf("card/icon"), good));
+    ASSERT_TRUE(BundleCache::Write(cache.FileOf("card/icon"), good));
     for (const TestServer::Answer& answer :
          {TestServer::Answer{.body = newer}, {.status = 503}, {.body = "<html>"}}) {
         answers = {answer};
@@ -106,7 +106,7 @@ TEST_F(BundleCacheTest, NeverUsesWhatIsDamaged) {
     ASSERT_TRUE(Finish(second));
     EXPECT_EQ(TextOf(second), "first") << "the second download is whole";
 
-    ASSERT_TRUE(WriteFile(cache.FileOf("card/icon"), bent));
+    ASSERT_TRUE(BundleCache::Write(cache.FileOf("card/icon"), bent));
     BundleLoad repaired(cache, "card/icon", url, Crc32(good));
     ASSERT_TRUE(Finish(repaired));
     EXPECT_EQ(TextOf(repaired), "first") << "a copy that went bad on the disk is replaced";
@@ -151,7 +151,7 @@ TEST_F(BundleCacheTest, HandsOutWhatTheDiskCannotKeep) {
 
 TEST_F(BundleCacheTest, RemovesWhatAKilledDownloadLeft) {
     const auto file = cache.FileOf("card/icon");
-    ASSERT_TRUE(WriteFile(file, good));
+    ASSERT_TRUE(BundleCache::Write(file, good));
     ASSERT_TRUE(WriteFile(file.string() + ".killed", "half"));
     ASSERT_TRUE(WriteFile(file.string() + ".living", "half"));
     const int writer = open((file.string() + ".living").c_str(), O_RDONLY | O_CLOEXEC);
@@ -172,7 +172,7 @@ TEST_F(BundleCacheTest, WhatWasClearedIsGoneAtOnceAndItsFilesFollow) {
     const auto finishRemoval = [&] {
         while (BackgroundTask::IsAnyUnderWay()) BackgroundTask::Deliver();
     };
-    for (int i = 0; i < 50; i++) ASSERT_TRUE(WriteFile(cache.FileOf(std::to_string(i)), good));
+    for (int i = 0; i < 50; i++) ASSERT_TRUE(BundleCache::Write(cache.FileOf(std::to_string(i)), good));
     ASSERT_TRUE(cache.Clear());
     EXPECT_EQ(cache.Size(), 0u);
     BundleLoad load(cache, "1", url, Crc32(newer));

@@ -27,6 +27,21 @@ std::filesystem::path UsualDataFolder() {
     return std::filesystem::path(Environment("HOME", ".")) / ".local/share/velk";
 }
 
+constexpr GameSettings::Platform thisPlatform =
+#if defined __ANDROID__
+    GameSettings::Android;
+#elif defined __EMSCRIPTEN__
+    GameSettings::WebGL;
+#elif defined _WIN32
+    GameSettings::Windows;
+#elif defined __ENVIRONMENT_IPHONE_OS_VERSION_MIN_REQUIRED__
+    GameSettings::IOS;
+#elif defined __APPLE__
+    GameSettings::OSX;
+#else
+    GameSettings::Linux;
+#endif
+
 }  // namespace
 
 Outcome GameSettings::ReadEnvironment() {
@@ -57,3 +72,9 @@ Outcome GameSettings::ReadEnvironment() {
 
 std::string GameSettings::GetHostUrl() { return OfConnectTarget(HostUrls); }
 std::string GameSettings::GetThumbnailUrl() { return OfConnectTarget(ThumbnailUrls); }
+
+std::string GameSettings::GetPlatformForAssetBundles(Platform platform) {
+    static constexpr const char* folders[] = {"Android", "iOS", "WebGL", "Windows", "OSX", "Linux"};
+    return platform >= 0 && size_t(platform) < std::size(folders) ? folders[platform] : "";
+}
+std::string GameSettings::GetPlatformName() { return GetPlatformForAssetBundles(thisPlatform); }

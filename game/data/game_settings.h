@@ -12,6 +12,7 @@ struct GameSettings {
     enum ConnectTarget { Develop, Staging, RC, Release, Local };
     static constexpr std::string_view TargetNames[] = {"Develop", "Staging", "RC", "Release", "Local"};
     enum ResourceTarget { Resources, AssetBundle };
+    enum Platform { Android, IOS, WebGL, Windows, OSX, Linux };
 
     static constexpr const char* AppVersion = "1.0.3";
 
@@ -56,6 +57,7 @@ struct GameSettings {
     static std::string GetThumbnailUrl();  // not called yet
 
     static Vec2 GetOrientation() { return {1136, 640}; }  // not called yet
-    // The folder of this build's bundles on the resource server.
-    static std::string GetPlatformName() { return "Linux"; }
+    // The folder of a platform's bundles on the resource server; empty for an unknown one.
+    static std::string GetPlatformForAssetBundles(Platform platform);
+    static std::string GetPlatformName();  // of this build
 };

@@ -27,6 +27,13 @@ TEST(GameSettingsDeathTest, TheEnvironmentChoosesTheConnectTarget) {
         EXPECT_EXIT(read(target), testing::ExitedWithCode(0), expected);
 }
 
+TEST(GameSettings, BundlesHaveAFolderForEachPlatform) {
+    EXPECT_EQ(GameSettings::GetPlatformForAssetBundles(GameSettings::Android), "Android");
+    EXPECT_EQ(GameSettings::GetPlatformForAssetBundles(GameSettings::OSX), "OSX");
+    EXPECT_EQ(GameSettings::GetPlatformForAssetBundles(GameSettings::Platform(6)), "");
+    EXPECT_EQ(GameSettings::GetPlatformName(), "Linux");
+}
+
 TEST(Encryption, AgreesWithTheUsualToolsAndRefusesOtherTexts) {
     const std::string key = std::exchange(GameSettings::AssetKey, std::string(32, 'k'));
     const std::string vector = std::exchange(GameSettings::AssetVector, std::string(32, 'v'));

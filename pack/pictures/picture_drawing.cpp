@@ -7,6 +7,8 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "engine/base/geometry.h"
+
 namespace fs = std::filesystem;
 
 namespace {
@@ -86,6 +88,18 @@ class PartCollector {
     std::vector<fs::path> files_;
 };
 
+// The library that draws takes a colour that it can't read for black, or for none.
+void CheckColours(const fs::path& file, std::string_view text) {
+    for (const std::string_view paint : {" fill=\"", " stroke=\"", "-color=\"", " color=\""})
+        for (size_t at = text.find(paint); at != text.npos; at = text.find(paint, at)) {
+            at += paint.size();
+            const auto colour = text.substr(at, text.find('"', at) - at);
+            if (colour != "none" && colour != "currentColor" && !colour.starts_with("url(") &&
+                !ParseColor(colour))
+                throw std::runtime_error(fmt::format("{}: \"{}\" is no colour", file.string(), colour));
+        }
+}
+
 }  // namespace
 
 std::string ReadDrawing(const fs::path& file, const PictureValues& values) {
@@ -99,5 +113,6 @@ std::string ReadDrawing(const fs::path& file, const PictureValues& values) {
     for (const auto& name : collector.references)
         if (drawing.find(fmt::format(" id=\"{}\"", name)) == std::string::npos)
             throw std::runtime_error(fmt::format("{}: there is no part {}", file.string(), name));
+    CheckColours(file, drawing);
     return drawing;
 }

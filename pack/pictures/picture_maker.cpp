@@ -6,7 +6,6 @@
 
 #include <algorithm>
 #include <atomic>
-#include <exception>
 #include <fstream>
 #include <memory>
 #include <mutex>
@@ -144,16 +143,16 @@ int MakePictures(const std::vector<PictureRecipe>& recipes, const fs::path& outp
     MadeList made(output);
     std::atomic<size_t> next = 0;
     std::atomic<int> drawn = 0;
-    std::exception_ptr failure;
+    std::string failure;
     std::mutex failureLock;
     const auto work = [&] {
         for (size_t i = next++; i < recipes.size(); i = next++) {
             try {
                 drawn += Update(recipes[i], output, made);
-            } catch (...) {
+            } catch (const std::exception& error) {
                 made.Add(recipes[i].picture, "failed");
                 const std::lock_guard lock(failureLock);
-                if (!failure) failure = std::current_exception();
+                if (failure.empty()) failure = fmt::format("{}: {}", recipes[i].place, error.what());
             }
         }
     };
@@ -165,6 +164,6 @@ int MakePictures(const std::vector<PictureRecipe>& recipes, const fs::path& outp
     made.Save();
     fs::create_directories(output / packageFolder);
     WriteFile(output / packageFolder / "sprites.csv", SpriteTable(recipes));
-    if (failure) std::rethrow_exception(failure);
+    if (!failure.empty()) throw std::runtime_error(failure);
     return drawn;
 }

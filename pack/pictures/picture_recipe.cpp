@@ -4,7 +4,7 @@
 
 #include <algorithm>
 #include <cstdio>
-#include <optional>
+#include <set>
 #include <sstream>
 #include <stdexcept>
 
@@ -54,18 +54,43 @@ class RecipeReader {
 
     void Read(const fs::path& table) {
         for (const auto& row : ReadTable(table)) {
+            place_ = fmt::format("{}:{}", table.string(), row.at("#line"));
+            for (const auto& [column, cell] : row)
+                for (const std::string_view name : PlaceholderNames(cell)) asked_.emplace(name);
             try {
                 Expand(row, Cell(row, "for"), {});
             } catch (const std::exception& error) {
-                throw std::runtime_error(
-                    fmt::format("{}:{}: {}", table.string(), row.at("#line"), error.what()));
+                throw std::runtime_error(fmt::format("{}: {}", place_, error.what()));
             }
         }
+    }
+
+    // A misspelled name would go unnoticed: a drawing has a default in its place.
+    void CheckNames() {
+        for (const auto& list : fs::directory_iterator(art_ / "lists"))
+            for (const auto& line : List(list.path().stem()))
+                for (const auto& [name, value] : line) known_.insert(name);
+        for (const auto& entry : fs::recursive_directory_iterator(art_))
+            if (entry.path().extension() == ".svg") CheckDrawing(entry.path());
+        for (const auto& [name, place] : given_)
+            if (!asked_.contains(name))
+                throw std::runtime_error(fmt::format("{}: no drawing asks for \"{}\"", place, name));
     }
 
     std::vector<PictureRecipe> recipes;
 
   private:
+    void CheckDrawing(const fs::path& file) {
+        std::string text;
+        if (const Outcome read = ReadContent(file, text); !read) throw std::runtime_error(read.error);
+        for (const std::string_view name : PlaceholderNames(text)) {
+            asked_.emplace(name);
+            if (known_.contains(name)) continue;
+            const auto line = 1 + std::count(text.c_str(), name.data(), '\n');
+            throw std::runtime_error(fmt::format("{}:{}: no row gives \"{}\"", file.string(), line, name));
+        }
+    }
+
     const std::vector<PictureValues>& List(const std::string& name) {
         auto [entry, isNew] = lists_.try_emplace(name);
         if (isNew) entry->second = ReadTable(art_ / "lists" / (name + ".csv"));
@@ -94,12 +119,15 @@ class RecipeReader {
         for (const std::string_view part : parts) {
             const auto equals = part.find('=');
             if (equals == std::string_view::npos) continue;
-            values[std::string(Trim(part.substr(0, equals)))] = Trim(part.substr(equals + 1));
+            const std::string name(Trim(part.substr(0, equals)));
+            values[name] = Trim(part.substr(equals + 1));
+            given_.emplace(name, place_);
+            known_.insert(name);
         }
         if (const auto colour = values.find("colour"); colour != values.end())
             UseColour(colour->second, values);
 
-        PictureRecipe recipe;
+        PictureRecipe recipe{.place = place_};
         recipe.picture = FillIn(Cell(row, "picture"), values);
         recipe.drawing = art_ / FillIn(Cell(row, "drawing"), values);
         const auto size = FillIn(Cell(row, "size"), values);
@@ -129,31 +157,10 @@ class RecipeReader {
 
     fs::path art_;
     std::map<std::string, std::vector<PictureValues>> lists_;
+    std::string place_;                         // of the row that is being read
+    std::map<std::string, std::string> given_;  // what rows say in `with`, and where first
+    std::set<std::string, std::less<>> asked_{"colour", "cells"}, known_{"w", "h"};
 };
-
-// The value of what stands between two braces, or none when that is no placeholder.
-std::optional<std::string> ValueOf(std::string_view inner, const PictureValues& values) {
-    const auto nameEnd =
-        std::min(inner.find_first_not_of("abcdefghijklmnopqrstuvwxyz_0123456789"), inner.size());
-    const auto name = inner.substr(0, nameEnd);
-    const auto rest = inner.substr(nameEnd);
-    if (name.empty() || (!rest.empty() && std::string_view("+-*/|").find(rest[0]) == std::string_view::npos))
-        return {};
-    const auto value = values.find(name);
-    if (value == values.end()) {
-        if (rest.starts_with('|')) return std::string(rest.substr(1));
-        throw std::runtime_error(fmt::format("{{{}}} has no value", inner));
-    }
-    if (rest.empty() || rest[0] == '|') return value->second;
-
-    const double left = std::stod(value->second), right = std::stod(std::string(rest.substr(1)));
-    switch (rest[0]) {
-        case '+': return fmt::format("{:g}", left + right);
-        case '-': return fmt::format("{:g}", left - right);
-        case '*': return fmt::format("{:g}", left * right);
-        default: return fmt::format("{:g}", left / right);
-    }
-}
 
 }  // namespace
 
@@ -164,25 +171,6 @@ std::vector<PictureRecipe> ReadPictureRecipes(const fs::path& art) {
     std::ranges::sort(tables);
     RecipeReader reader(art);
     for (const auto& table : tables) reader.Read(table);
+    reader.CheckNames();
     return std::move(reader.recipes);
-}
-
-std::string FillIn(std::string_view text, const PictureValues& values) {
-    std::string filled;
-    while (true) {
-        const auto open = text.find('{');
-        filled += text.substr(0, open);
-        if (open == std::string_view::npos) return filled;
-        text.remove_prefix(open + 1);
-        const auto close = text.find_first_of("{}");
-        const auto value = close != std::string_view::npos && text[close] == '}'
-                               ? ValueOf(text.substr(0, close), values)
-                               : std::nullopt;
-        if (value) {
-            filled += *value;
-            text.remove_prefix(close + 1);
-        } else {
-            filled += '{';
-        }
-    }
 }

@@ -2,17 +2,15 @@
 
 #include <array>
 #include <filesystem>
-#include <map>
 #include <string>
-#include <string_view>
 #include <vector>
 
-// What the {placeholders} of a drawing stand for.
-using PictureValues = std::map<std::string, std::string, std::less<>>;
+#include "pack/pictures/placeholders.h"
 
 // One picture of the game: which drawing it is made from and with which values. The tables in content/art hold
 // them; PictureMaker draws them.
 struct PictureRecipe {
+    std::string place;    // the file and line of its row
     std::string picture;  // where the picture goes, below the output folder and without ".png"
     std::filesystem::path drawing;
     int width = 0, height = 0;  // in points of the game's screen
@@ -22,8 +20,6 @@ struct PictureRecipe {
 };
 
 // Reads every table in the folder `art`. A row is repeated for each line of the lists that it names.
-// Throws std::runtime_error that names the file and line of a mistake.
+// Throws std::runtime_error that names the file and line of a mistake, such as a value that only a row or only a drawing
+// has a name for.
 std::vector<PictureRecipe> ReadPictureRecipes(const std::filesystem::path& art);
-
-// Puts values in the place of {name}, {name|default}, and of sums such as {w-12} or {h/2}. Other braces stay.
-std::string FillIn(std::string_view text, const PictureValues& values);

@@ -22,7 +22,7 @@ class ArtFolder : public testing::Test {
     void SetUp() override {
         fs::remove_all(art);
         Write("lists/colours.csv", "colour,main,dark,light\nteal,#2FB8AC,#17766F,#A6EBE0\n");
-        Write("lists/names.csv", "name,colour\nok,teal\nno,\n");
+        Write("lists/names.csv", "name,colour,mark\nok,teal,dot\nno,,\n");
         Write("lists/states.csv", "state\non\noff\n");
         Write("marks.svg",
               R"(<svg xmlns="http://www.w3.org/2000/svg"><g id="dot"><circle r="1"/></g></svg>)");
@@ -79,7 +79,8 @@ TEST_F(ArtFolder, RepeatsARowForEveryCombinationOfItsLists) {
 }
 
 TEST_F(ArtFolder, ARowMayLeaveLinesOut) {
-    Write("pictures.csv", "picture,drawing,size,with,for,border\n{name}_{state},plain.svg,8x8,,names-ok states-off,\n");
+    Write("pictures.csv",
+          "picture,drawing,size,with,for,border\n{name}_{state},plain.svg,8x8,,names-ok states-off,\n");
     EXPECT_THAT(ReadPictureRecipes(art), ElementsAre(testing::Field(&PictureRecipe::picture, "no_on")));
 }
 
@@ -107,4 +108,12 @@ TEST_F(ArtFolder, NamesThePlaceOfAMistake) {
     EXPECT_THAT(ErrorOf("a,plain.svg,9x9,colour=pink,,"), HasSubstr("pictures.csv:3: no colour"));
     EXPECT_THAT(ErrorOf("a,gone.svg,9x9,,,"), HasSubstr("gone.svg: cannot be read"));
     EXPECT_THAT(ErrorOf("a,dot.svg,9x9,mark=cross,,"), HasSubstr("dot.svg: there is no part 0:cross"));
+    for (const std::string colour : {"grenn", "#F0625", ""})
+        EXPECT_THAT(
+            ErrorOf("a,plain.svg,9x9,main=" + colour + ",,"),
+            AllOf(HasSubstr("pictures.csv:3: "), HasSubstr("plain.svg: \"" + colour + "\" is no colour")));
+    EXPECT_THAT(ErrorOf("a,plain.svg,9x9,mian=#fff,,"),
+                HasSubstr("pictures.csv:3: no drawing asks for \"mian\""));
+    Write("plain.svg", "<svg>\n<text>{labl|OK}</text></svg>");
+    EXPECT_THAT(ErrorOf("a,plain.svg,9x9,,names,"), HasSubstr("plain.svg:2: no row gives \"labl\""));
 }

@@ -78,6 +78,11 @@ std::string_view TableNamedBy(std::string_view stem) {
     return found != references.end() ? found->second : stem.substr(std::min(stem.rfind("mst_"), stem.size()));
 }
 
+// A price below 0 would pay whoever buys.
+bool MayBeBelowZero(std::string_view column) {
+    return column.ends_with("position") || column.starts_with("sort") || column == "direction_type";
+}
+
 bool Holds(const TableFile& table, const std::string& key) {
     return std::ranges::any_of(table.rows,
                                [&key](const TableFile::Row& row) { return row.cells.front() == key; });
@@ -87,8 +92,8 @@ bool Holds(const TableFile& table, const std::string& key) {
 
 Outcome TableFolder::Check() const {
     for (const auto& [name, table] : tables_)
-        for (const auto check :
-             {&TableFolder::CheckKeys, &TableFolder::CheckReferences, &TableFolder::CheckLists})
+        for (const auto check : {&TableFolder::CheckKeys, &TableFolder::CheckNumbers,
+                                 &TableFolder::CheckReferences, &TableFolder::CheckLists})
             if (Outcome checked = (this->*check)(table); !checked) return checked;
     return {};
 }
@@ -105,6 +110,18 @@ Outcome TableFolder::CheckKeys(const TableFile& table) const {
         }
         if (!seen.insert(value).second)
             return Outcome::Failed(fmt::format("{}: {} comes twice", table.Place(row, key.front()), value));
+    }
+    return {};
+}
+
+Outcome TableFolder::CheckNumbers(const TableFile& table) const {
+    for (size_t i = 0; i < table.columns.size(); i++) {
+        if (MayBeBelowZero(table.columns[i])) continue;
+        for (const TableFile::Row& row : table.rows)
+            for (const std::string& entry : Split(row.cells[i], '|'))
+                if (entry.starts_with('-') && ToNumber(entry))
+                    return Outcome::Failed(
+                        fmt::format("{}: {} is below 0", table.Place(row, table.columns[i]), entry));
     }
     return {};
 }
@@ -150,7 +167,12 @@ Outcome TableFolder::CheckLists(const TableFile& table) const {
         if (column < 0)
             return Outcome::Failed(fmt::format("{}.csv has no column {}", table.name, rule.column));
         for (const TableFile::Row& row : table.rows) {
-            const size_t length = Split(row.cells[column], '|').size();
+            const std::vector<std::string> entries = Split(row.cells[column], '|');
+            const auto isWord = [](const std::string& entry) { return !entry.empty() && !ToNumber(entry); };
+            if (const auto word = std::ranges::find_if(entries, isWord); word != entries.end())
+                return Outcome::Failed(
+                    fmt::format("{}: \"{}\" is no number", table.Place(row, rule.column), *word));
+            const size_t length = entries.size();
             const size_t wanted = other < 0 ? rule.length : Split(row.cells[other], '|').size();
             if (other < 0 ? length < wanted : length != wanted)
                 return Outcome::Failed(fmt::format("{}: {} entries where {} belong",

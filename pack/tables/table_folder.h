@@ -41,7 +41,8 @@ class TableFolder {
         return Fill(T::Type(), &tables);
     }
 
-    // Whether every row that another row names is there, no key comes twice, and lists have the length they need.
+    // Whether every row that another row names is there, no key comes twice, amounts are not below 0, and lists have the
+    // length they need.
     Outcome Check() const;
 
     // Whether the folder has a bundle for every picture and piece of music that a row names.
@@ -49,6 +50,7 @@ class TableFolder {
 
   private:
     Outcome CheckKeys(const TableFile& table) const;
+    Outcome CheckNumbers(const TableFile& table) const;
     Outcome CheckReferences(const TableFile& table) const;
     Outcome CheckLists(const TableFile& table) const;
 

@@ -74,6 +74,10 @@ TEST(TableFolder, FindsWhatDoesNotFitTogether) {
          "mst_pack.csv, line 2, column present_type: no kind of reward"},
         {"mst_pack_id,present_id,present_type\n1,7,1\n1,8,1\n1,7,1\n",
          "mst_pack.csv, line 4, column mst_pack_id: 1, 7, 1 comes twice"},
+        {"mst_pack_id,present_id,present_type,value\n1,7,1,5\n1,8,1,-7\n",
+         "mst_pack.csv, line 3, column value: -7 is below 0"},
+        {"mst_pack_id,present_id,present_type,nums,sort_no,area_position\n1,7,1,5|-1,-1,-420|-60\n",
+         "mst_pack.csv, line 2, column nums: -1 is below 0"},
     };
     for (const auto& [text, error] : cases) {
         TableFolder folder;
@@ -81,6 +85,9 @@ TEST(TableFolder, FindsWhatDoesNotFitTogether) {
         ASSERT_TRUE(folder.Add("mst_pack", text));
         EXPECT_EQ(folder.Check().error, error);
     }
+    TableFolder effects;
+    ASSERT_TRUE(effects.Add("mst_ability_effect", "mst_ability_effect_id,value\n1,20|x|30\n"));
+    EXPECT_EQ(effects.Check().error, "mst_ability_effect.csv, line 2, column value: \"x\" is no number");
 }
 
 TEST(TableFolder, MissesPicturesThatARowNames) {

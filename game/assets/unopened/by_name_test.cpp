@@ -79,4 +79,18 @@ TEST_F(BundlesByName, ComeWithWhatTheyNeedAndGoWithTheLastWhoHoldsThem) {
     EXPECT_EQ(finish(manager.LoadAssetAsync({"ink", "about"}, false)), "ink");
 }
 
+TEST_F(BundlesByName, AreThoseThatThePackToolMade) {
+    const std::string list = "effectinfo/effectinfo_effectlist";
+    for (const std::string& name : {GameSettings::GetPlatformName(), list})
+        ASSERT_EQ(ReadFile("build/remote/Linux/" + name, answers[name].body).error, "");
+    CommonData::_assetBundleVersionDict[list] = std::to_string(Crc32(answers[list].body));
+    AssetBundleManager& manager = *AssetBundleManager::Instance();
+    const auto manifest = manager.Initialize();
+    ASSERT_TRUE(Until([&] { return manifest->IsDone(); }));
+    const auto load = manager.LoadAssetAsync({list, "effectinfo_effectlist"}, true);
+    ASSERT_TRUE(load && Until([&] { return load->IsDone(); }));
+    ASSERT_TRUE(load->GetAsset()) << load->m_DownloadingError;
+    EXPECT_NE(load->GetAsset()->text, "");
+}
+
 }  // namespace

@@ -22,7 +22,7 @@ Outcome Install(const fs::path& root, const std::string& name) {
     if (Outcome read = ReadFile(root / name, bytes); !read) return read;
     CommonData::_assetBundleVersionDict[name] = std::to_string(Crc32(bytes));
     const fs::path file = BundleServer::Cache().FileOf(name);
-    return ReadFile(file, cached) && cached == bytes ? Outcome{} : WriteFile(file, bytes);
+    return ReadFile(file, cached) && cached == bytes ? Outcome{} : BundleCache::Write(file, bytes);
 }
 
 }  // namespace
