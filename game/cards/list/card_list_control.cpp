@@ -112,7 +112,7 @@ void CardListControl::ChangeButtonImage() {
     _saleConfirmButton->object().SetActive(CurrentView() == SELECT_SELL);
     _protectConfirmButton->object().SetActive(CurrentView() == SELECT_PROTECT);
     _list->grid->onLongPress = {};
-    if (IsSelecting())  // and would lose what is picked
+    if (IsSelecting())  // to leave would lose what is picked
         _list->grid->onLongPress = [](const Card& card) { DeckCardDetailManager::Open(card); };
     else if (CurrentView() != DEFAULT)
         _list->grid->onLongPress = [](const Card& card) { Open(browsing, card); };

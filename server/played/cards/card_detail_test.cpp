@@ -124,7 +124,7 @@ TEST_F(CardDetailTest, OnASlowLineOnlyItsProtectionWaits) {
     game->Tap("ExpansionImageManager/Background");
     game->Tap("ExpansionImageManager/Background");
     game->Tap("BackButton");
-    game->PlayUntil([this] { return stage().game.SceneName() == "Home"; }, 300);
+    game->PlayUntil([this] { return stage().game.SceneName() == "Home"; });
 }
 
 TEST_F(CardDetailTest, ACardThatIsGoneOrThatTheServerCannotTellOfLeadsBack) {
