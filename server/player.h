@@ -91,9 +91,8 @@ struct Player : Record {
     struct Draw : Record {
         FIELDS(Draw, Record,
             (std::string, id)
-            (int64_t, time)  // in seconds since 1970
             (int, mst_gacha_id)
-            (std::vector<TrnResultData>, cards))
+            (std::vector<TrnResultData>, cards))  // none once the player has seen them
     };
 
     FIELDS(Player, Record,
@@ -134,7 +133,7 @@ struct Player : Record {
         (std::vector<TrnItemData>, items)
         (std::vector<TrnDeckData>, decks)
         (TrnLeaderList, leader)
-        (std::vector<TrnLeaderList>, former_leaders)  // what other characters were lent with, or are to be
+        (std::vector<TrnLeaderList>, former_leaders)  // what other characters were lent with
         (std::vector<Area>, areas)
         (Quest, quest)
         (std::vector<Count>, counts)

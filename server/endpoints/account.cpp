@@ -93,6 +93,8 @@ Error::CodeType Login(const GameServer& server, Call& call, const APILogin& requ
     Player& player = call.Change();
     player.login_session = SecretCode(32);
     player.login_tables = call.design.digest;
+    // What names no session, such as an earlier login, may still be on its way.
+    call.accounts.DropReplies(call.deviceId, call.now.Plus(-day));
     if (call.rooms) call.rooms->Dismiss(player.id);
     player.StartDay(call.now);
     GiveUpBattle(call);

@@ -157,15 +157,10 @@ void Keep(Player& player, const SlotChoice& choice) {
 }
 
 Error::CodeType ChangeLeader(Call& call, const APILeaderChange& request, ResponseLeaderChange& reply) {
-    auto slots = request.other_leader_data;
-    slots.push_back(request.leader_data);
-    for (const auto& slot : slots) {
-        if (!Fits(call, slot)) return Error::COMMON_PARAMETER_INVALID;
-        if (std::set<int> cards; !Use(slot, cards)) return Error::DECK_USER_CARD_DUPLICATED;
-    }
+    if (!Fits(call, request.leader_data)) return Error::COMMON_PARAMETER_INVALID;
+    if (std::set<int> cards; !Use(request.leader_data, cards)) return Error::DECK_USER_CARD_DUPLICATED;
     Player& player = call.Change();
     Keep(player, SlotChoice::Of(player.leader));
-    for (const auto& other : request.other_leader_data) Keep(player, SlotChoice::Of(other));
     SlotChoice choice = SlotChoice::Of(request.leader_data);
     DropSceneCards(call, choice);
     choice.WriteTo(player.leader);

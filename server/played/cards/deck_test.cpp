@@ -1,6 +1,5 @@
 // The deck screen by touch, in front of the server.
 #include "engine/ui/canvas.h"
-#include "game/parts/card_list/card_sort.h"
 #include "game/team/deck/deck_control.h"
 #include "server/played/played_fixture.h"
 
@@ -97,10 +96,6 @@ TEST_F(DeckTest, TheSceneListOffersWhatSuitsAndNobodyElseHolds) {
     Pick(luka);
     Touch("Tabs/Scene");
     EXPECT_EQ(CellOf(foreign), "");
-    for (const auto& cell : Editor().list->_characterFilterMenu->CharacterCells())
-        EXPECT_TRUE(std::ranges::any_of(Editor().list->grid->Cards(), [&](const Card& card) {
-            return CardSort::SuitsCharacter(card, cell->_characterId);
-        })) << cell->_characterId;
     Pick(shared);
     EXPECT_EQ(Editor().Choice(), (SlotChoice{1, luka.id}));
     Touch("Place/Slot");
@@ -263,6 +258,23 @@ TEST_F(DeckTest, NoScreenWaitsForItsPicturesAndTheTeamsComeFirst) {
         Reach("Home");
         Mend();
     }
+}
+
+TEST_F(DeckTest, OnlyPicturesOfWhatIsInViewAreFetched) {
+    MakeRich();
+    ForgetPictures();
+    std::set<std::string> inView;
+    const auto fetched = [] {
+        return std::ranges::count_if(AssetBundleLoader::_preLoadSpritePool,
+                                     [](const auto& entry) { return entry.first.starts_with("list_"); });
+    };
+    Enter("Deck");
+    for (int setNo = 1; setNo <= teamSlots; setNo++) inView.insert(UnitOf(OnServer(1, setNo)).ListName());
+    EXPECT_EQ(fetched(), std::ssize(inView));
+    Touch("Deck1/Slot1");
+    for (const Card& card : Editor().list->grid->InView()) inView.insert(card.ListName());
+    EXPECT_EQ(fetched(), std::ssize(inView));
+    EXPECT_LT(fetched(), std::ssize(MstData.mst_tov_card));
 }
 
 TEST_F(DeckTest, TheLastCharacterOfAllTeamsStays) {

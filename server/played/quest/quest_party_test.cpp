@@ -189,7 +189,6 @@ TEST_F(PartyTest, ShowsTeamsAndSupportersAndTellsTheChoiceOnce) {
 }
 
 TEST_F(PartyTest, LeadsToTheShownTeamsEditorAndToASupportersProfile) {
-    HandOver::_deckFocusIndex = HandOver::_selectedUserId = 0;
     OpenChoice();
     stage().Drag("Supporters/Cells/1", {-60, 0}, 1);  // long, but no press
     EXPECT_EQ(HandOver::_selectedUserId, 0);
