@@ -108,10 +108,12 @@ Player* Accounts::Load(int id) {
     Query query(*this, "SELECT state FROM player WHERE id = ?", id);
     if (!query.Row()) return nullptr;
     auto player = std::make_unique<Player>();
+    const std::vector<int> nothingStored = player->new_pages = {0};
     if (Outcome read = ReadJson(query.Text(0), *player); !read) {
         Log::Error("player {}: {}", id, read.error);
         return nullptr;
     }
+    if (player->new_pages == nothingStored) player->MarkPagesByCards(design_);
     // The tables may have changed since.
     for (TrnTovCardData& card : player->tov_cards) Refresh(design_, card);
     for (TrnSceneCardData& card : player->scene_cards) Refresh(design_, card);

@@ -182,7 +182,7 @@ void Player::Give(const Design& design, const RewardInfo& reward) {
     if (type == RewardType::Item) AddItem(design, reward.present_id, reward.value);
     if (type != RewardType::TovCard && type != RewardType::SceneCard) return;
 
-    if (std::ranges::find(album, reward.present_id) == album.end()) album.push_back(reward.present_id);
+    EnterInAlbum(design, reward.present_id);
     for (int i = 0; i < reward.value; i++) {
         if (type == RewardType::TovCard) {
             TrnTovCardData& card = tov_cards.emplace_back();
@@ -293,6 +293,24 @@ std::set<int> Player::AlbumPages(const Design& design) const {
     std::set<int> pages;
     for (const int id : album) pages.insert(design.FirstStageOf(id));
     return pages;
+}
+
+void Player::EnterInAlbum(const Design& design, int mstCardId) {
+    if (std::ranges::count(album, mstCardId)) return;
+    album.push_back(mstCardId);
+    const int page = design.FirstStageOf(mstCardId);
+    if (!std::ranges::count(new_pages, page)) new_pages.push_back(page);
+}
+
+void Player::MarkPagesByCards(const Design& design) {
+    std::set<int> unopened, opened;
+    const auto sort = [&](int mstCardId, int isNew) {
+        (isNew ? unopened : opened).insert(design.FirstStageOf(mstCardId));
+    };
+    for (const TrnTovCardData& card : tov_cards) sort(card.mst_tov_card_id, card.new_flg);
+    for (const TrnSceneCardData& card : scene_cards) sort(card.mst_scene_card_id, card.new_flg);
+    new_pages.clear();
+    std::ranges::set_difference(unopened, opened, std::back_inserter(new_pages));
 }
 
 int Player::Hearts() const {

@@ -129,6 +129,7 @@ struct Player : Record {
         (std::vector<TrnTovCardData>, tov_cards)
         (std::vector<TrnSceneCardData>, scene_cards)
         (std::vector<int>, album)  // master ids of all cards ever owned
+        (std::vector<int>, new_pages)  // of the album, by their first stage
         (std::vector<TrnItemData>, items)
         (std::vector<TrnDeckData>, decks)
         (TrnLeaderList, leader)
@@ -174,6 +175,10 @@ struct Player : Record {
     int Hearts() const;  // of all characters together
     int FriendCount() const;
     std::set<int> AlbumPages(const Design& design) const;  // the first stages of all cards ever owned
+    // A page is new again with each stage that is owned for the first time, until the player looks at it.
+    void EnterInAlbum(const Design& design, int mstCardId);
+    // Where nothing says so yet, a page is new if all of its cards are: at the start, and in accounts of earlier builds.
+    void MarkPagesByCards(const Design& design);
 
     void Did(Deed deed, int times = 1);
     int Times(Deed deed, bool today) const;

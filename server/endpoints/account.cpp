@@ -70,6 +70,7 @@ Error::CodeType Register(Visit& visit, const ApiRegisterUser& request, ResponseR
     }
     if (!player->decks.empty()) SlotChoice::Of(player->decks.front()).WriteTo(player->leader);
     player->MarkCardsInDecks();
+    player->MarkPagesByCards(visit.design);
     reply.user_id = player->id;
     reply.login_id = player->login_id;
     return Error::NO_ERROR;

@@ -71,7 +71,6 @@ struct CommonMessage {
         "進化アイテムを使ってカードを進化しよう！進化で武器（攻撃方法）が増えます。";
     static constexpr const char* MessageLimitBreak =
         "同じカードを使ってカードを限界突破しよう！各種ステータスやアビリティレベルがアップします。";
-    static constexpr const char* MessageCardDetail = "カードの能力や武器を確認できます。";
     static constexpr const char* MessageCardList = "カードの詳細な確認や、保護、エナジーへの変換ができます。";
     static constexpr const char* MessageAlbum = "手に入れたカードの記録を見ることができます。";
     static constexpr const char* MessageItem = "手に入れたアイテムを確認することができます。";

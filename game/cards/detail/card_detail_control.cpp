@@ -26,9 +26,11 @@ void CardDetailControl::Start() {
 }
 
 void CardDetailControl::Refresh() {
+    _protectTouch->interactable = false;
     AskForCard(*this, TheCard(), [this](Card now, const auto&) {
         TheCard() = std::move(now);
         ShowCard();
+        _protectTouch->interactable = true;
     });
 }
 

@@ -3,7 +3,6 @@
 #include "engine/base/log.h"
 #include "game/app/frame/common_message.h"
 #include "game/data/master/master_tables.h"
-#include "game/parts/cards/deck_card_detail_manager.h"
 
 namespace {
 
@@ -49,7 +48,8 @@ void CardSelectControl::Start() {
         this, [](const Card& card, CardMarks& marks) { marks.isSelected = card.Is(cardSelect.card); }};
     _list->grid->onLongPress = {this, [](Card card) {
         if (card.IsUnit()) Log::Info("TOVカードロングプレス");
-        DeckCardDetailManager::Open(card);
+        cardHandOver.detail = card;
+        Leave("CardDetail");
     }};
     Refresh();
 }

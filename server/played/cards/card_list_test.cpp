@@ -244,6 +244,29 @@ TEST_F(CardListTest, ALookAtACardWhileCardsArePickedKeepsThem) {
     }
 }
 
+TEST_F(CardListTest, EachListOnTheWayBackIsInTheViewInWhichItWasLeft) {
+    const Card card = Give(101), other = Give(101);
+    Open();
+    const auto open = [this](const std::string& path, const char* scene) {
+        game->Tap(path);
+        Reach(scene);
+    };
+    open(Cell(card), "CardDetail");
+    open("Canvas/Strengthen/Button", "CardStrengthen");
+    open("Panel/Change", "CardList");
+    EXPECT_FALSE(stage().IsActive("Canvas/Sell"));
+    Hold(other);
+    Reach("CardDetail");
+    EXPECT_TRUE(cardHandOver.detail.Is(other)) << "here nothing is picked yet";
+
+    open("BackButton", "CardList");
+    EXPECT_FALSE(stage().IsActive("Canvas/Sell"));
+    for (const char* scene : {"CardStrengthen", "CardDetail", "CardList"}) open("BackButton", scene);
+    EXPECT_TRUE(stage().IsActive("Canvas/Sell"));
+    Pick(card);
+    Reach("CardDetail");
+}
+
 TEST_F(CardListTest, ALookAtACardShowsItAtOnceAndAsksForAllCardsOnlyOnce) {
     const Card card = Give(101);
     Open();

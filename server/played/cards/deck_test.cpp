@@ -61,6 +61,7 @@ TEST_F(DeckTest, FiveTeamsAreBuiltByHandAndAutomatically) {
         EXPECT_EQ(ShownHp("Place/Slot"), std::to_string(luka.stats[0] + walk.stats[0] + chat.stats[0]));
         EXPECT_EQ(OnServer(team, 5), SlotChoice()) << "nothing is saved before the slot is left";
         Touch("Place/Arrows/Next");
+        EXPECT_FALSE(stage().IsActive(CellOf(luka) + "/New")) << "she has a place";
         Pick(minato);
         Back();
         EXPECT_EQ(OnServer(team, 5), (SlotChoice{1, luka.id, {walk.id, chat.id}}));
