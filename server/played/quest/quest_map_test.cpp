@@ -96,7 +96,7 @@ TEST_F(QuestMapTest, ShowsHowFarThePlayerHasCome) {
     Settle();
     EXPECT_EQ(stage().TextOf("Panel/TitleBar"), "1-2 霧の中の足音　推奨Lv.3");
     EXPECT_EQ(stage().TextOf("Panel/Goals"),
-              "クエストをクリアする\n30ターン以内にクリアする\nだれも倒れずにクリアする");
+              "クエストをクリアする\n30ターン以内にクリアする\n全員が立っているうちにクリアする");
     EXPECT_EQ(stage().TextOf("Panel/Ap/Value"), "4");
     EXPECT_EQ(stage().TextOf("Panel/Exp/Value"), "26");
     EXPECT_TRUE(stage().IsVisible("Panel/Stars/2/Lit") && !stage().IsVisible("Panel/Stars/3/Lit"));
