@@ -137,6 +137,15 @@ TEST_F(TeamPanelTest, NoAbilityIsWastedOnABeatenWave) {
     EXPECT_EQ(battle->m_AbilityUseCount, 1);
 }
 
+TEST_F(TeamPanelTest, TheMarksOfTheWeaponsBeatForWhoeverComes) {
+    Open();
+    hud->arrivals.Await(battle->m_CurrentTeam->m_Characters);
+    stage.Run(2);
+    hud->arrivals.Enter(battle->m_CurrentTeam->m_Characters);
+    stage.Step();
+    EXPECT_TRUE(Tween::IsAnyOn(stage.Find("Team/0")));
+}
+
 TEST_F(TeamPanelTest, ATapTakesAWeaponThatHasUsesLeft) {
     Open();
     Member(0).m_WeaponList[1].m_UseCount = 0;
