@@ -10,7 +10,7 @@ constexpr float stepSeconds = 0.15f, restSeconds = 0.4f;
 
 }  // namespace
 
-Routine QuestSDCharaManager::Walk() {
+Routine QuestSDCharaManager::Hover() {
     for (;;) {
         for (const Step& step : steps) {
             const float seconds = stepSeconds / MENU_ANIMATION_RATE;

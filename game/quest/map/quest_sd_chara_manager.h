@@ -1,4 +1,4 @@
-// The small warden on the newest map, who walks on the spot where the player has come to: left, right, and a breath.
+// The small warden on the newest map, who hovers where the player has come to: left, right, and a breath.
 #pragma once
 
 #include "engine/scene/routine.h"
@@ -9,8 +9,8 @@ class QuestSDCharaManager : public Component {
         (Ref<Object>, _base)  // the picture, which tilts
         (float, MENU_ANIMATION_RATE, 1))
 
-    void Start() override { Walk(); }
+    void Start() override { Hover(); }
 
   private:
-    Routine Walk();
+    Routine Hover();
 };

@@ -77,7 +77,7 @@ TEST_F(QuestMapTest, ShowsHowFarThePlayerHasCome) {
     EXPECT_FALSE(stage().IsVisible("Canvas/Previous") || stage().IsVisible("Canvas/Next"));
     EXPECT_TRUE(stage().IsVisible("Quest3/Marker/New"));
     EXPECT_FALSE(stage().IsVisible("Quest2/Marker/New") || stage().IsVisible("Quest4/Marker/New"));
-    EXPECT_NEAR(stage().PlaceOf("SDCharaObject/Shadow").Center().x, stage().PlaceOf("Quest3").Center().x,
+    EXPECT_NEAR(stage().PlaceOf("SDCharaObject/Walker").Center().x, stage().PlaceOf("Quest3").Center().x,
                 100);
     const Object& line = stage().Find("Quest2/Line");
     const Vec2 end = Canvas::ToScreen(line, {0, line.Size().y}),
