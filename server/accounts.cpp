@@ -15,13 +15,8 @@
 
 namespace {
 
-constexpr int64_t hour = 60 * 60;
-constexpr int64_t repliesKept =
-    24 * hour;  // a message that the network is gone may wait that long for its OK
-
-std::string KeyOf(std::string_view deviceId, std::string_view requestId) {
-    return fmt::format("{}\n{}", requestId, deviceId);
-}
+constexpr int64_t day = 24 * 60 * 60;
+constexpr int64_t repliesKept = 90 * day;  // of players who don't come back
 
 }  // namespace
 
@@ -104,10 +99,7 @@ Outcome Accounts::Open(const std::filesystem::path& file) {
     if (sqlite3_open(file.c_str(), &database_) != SQLITE_OK ||
         sqlite3_exec(database_, setUp, nullptr, nullptr, nullptr) != SQLITE_OK)
         return Outcome::Failed(file.string() + ": " + sqlite3_errmsg(database_));
-    Query stored(*this, "SELECT device_id, request_id, since FROM answer");
-    while (stored.Row())
-        replies_[KeyOf(stored.Text(0), stored.Text(1))] =
-            DateTime::Parse(stored.Text(2)).value_or(DateTime());
+    ListReplies();
     return {};
 }
 
@@ -116,10 +108,12 @@ Player* Accounts::Load(int id) {
     Query query(*this, "SELECT state FROM player WHERE id = ?", id);
     if (!query.Row()) return nullptr;
     auto player = std::make_unique<Player>();
+    const std::vector<int> nothingStored = player->new_pages = {0};
     if (Outcome read = ReadJson(query.Text(0), *player); !read) {
         Log::Error("player {}: {}", id, read.error);
         return nullptr;
     }
+    if (player->new_pages == nothingStored) player->MarkPagesByCards(design_);
     // The tables may have changed since.
     for (TrnTovCardData& card : player->tov_cards) Refresh(design_, card);
     for (TrnSceneCardData& card : player->scene_cards) Refresh(design_, card);
@@ -132,6 +126,10 @@ const Player* Accounts::FindByLogin(std::string_view loginId) {
     Query query(*this, "SELECT id FROM player WHERE login_id = ?", loginId);
     if (!query.Row()) return nullptr;
     return Find(logins_[key] = query.Int(0));
+}
+
+bool Accounts::KnowsLogin(std::string_view loginId) {
+    return Query(*this, "SELECT 1 FROM player WHERE login_id = ?", loginId).Row();
 }
 
 bool Accounts::KnowsDevice(std::string_view deviceId) {
@@ -155,8 +153,16 @@ bool Accounts::Save(const Player& player) {
 
 void Accounts::Forget(int id) { players_.erase(id); }
 
+void Accounts::ListReplies() {
+    replies_.clear();
+    Query stored(*this, "SELECT device_id, request_id, since FROM answer");
+    while (stored.Row())
+        replies_[stored.Text(0)][stored.Text(1)] = DateTime::Parse(stored.Text(2)).value_or(DateTime());
+}
+
 std::optional<Accounts::Reply> Accounts::StoredReply(std::string_view deviceId, std::string_view requestId) {
-    if (!replies_.contains(KeyOf(deviceId, requestId))) return {};
+    const auto known = replies_.find(std::string(deviceId));
+    if (known == replies_.end() || !known->second.contains(std::string(requestId))) return {};
     Query query(*this, "SELECT asked, reply FROM answer WHERE device_id = ? AND request_id = ?", deviceId,
                 requestId);
     if (!query.Row()) return {};
@@ -165,17 +171,24 @@ std::optional<Accounts::Reply> Accounts::StoredReply(std::string_view deviceId, 
 
 bool Accounts::StoreReply(std::string_view deviceId, std::string_view requestId, const Reply& reply,
                           DateTime now) {
-    replies_[KeyOf(deviceId, requestId)] = now;
-    return DropOldReplies(now) && Write("INSERT OR REPLACE INTO answer VALUES (?, ?, ?, ?, ?)", deviceId,
-                                        requestId, reply.asked, reply.text, now.Text());
+    if (!DropOldReplies(now)) return false;
+    replies_[std::string(deviceId)][std::string(requestId)] = now;
+    return Write("INSERT OR REPLACE INTO answer VALUES (?, ?, ?, ?, ?)", deviceId, requestId, reply.asked,
+                 reply.text, now.Text());
+}
+
+void Accounts::DropReplies(std::string_view deviceId, DateTime before) {
+    std::erase_if(replies_[std::string(deviceId)],
+                  [before](const auto& reply) { return reply.second < before; });
+    Write("DELETE FROM answer WHERE device_id = ? AND since < ?", deviceId, before.Text());
 }
 
 bool Accounts::DropOldReplies(DateTime now) {
-    if (std::abs(now.SecondsSince(lastDrop_)) < hour) return true;
+    if (std::abs(now.SecondsSince(lastDrop_)) < day) return true;
     lastDrop_ = now;
-    const DateTime oldest = now.Plus(-repliesKept);
-    std::erase_if(replies_, [oldest](const auto& entry) { return entry.second < oldest; });
-    return Write("DELETE FROM answer WHERE since < ?", oldest.Text());
+    if (!Write("DELETE FROM answer WHERE since < ?", now.Plus(-repliesKept).Text())) return false;
+    ListReplies();
+    return true;
 }
 
 bool Accounts::StoreLink(std::string_view linkId, std::string_view password, int player, DateTime until) {
@@ -204,5 +217,6 @@ bool Accounts::Commit() {
     Query(*this, "ROLLBACK").Run();
     players_.clear();
     logins_.clear();
+    ListReplies();
     return false;
 }

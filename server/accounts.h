@@ -26,6 +26,7 @@ class Accounts {
 
     const Player* Find(int id) { return Load(id); }
     const Player* FindByLogin(std::string_view loginId);
+    bool KnowsLogin(std::string_view loginId);  // also one that can't be read
     bool KnowsDevice(std::string_view deviceId);
     int Create(std::string_view deviceId);  // the new player's id, or 0 when it cannot be written
 
@@ -34,13 +35,15 @@ class Accounts {
     bool Save(const Player& player);
     void Forget(int id);  // drops unsaved changes
 
-    // An answer that may be asked for again, under the id of its request. It is kept for a day.
+    // An answer that may be asked for again, under the id of its request, however long the player lets the question about
+    // it stand: until his next login, which ends the session that asked.
     struct Reply {
         std::string asked;  // tells the request from any other with that id
         std::string text;
     };
     std::optional<Reply> StoredReply(std::string_view deviceId, std::string_view requestId);
     bool StoreReply(std::string_view deviceId, std::string_view requestId, const Reply& reply, DateTime now);
+    void DropReplies(std::string_view deviceId, DateTime before);  // when he logs in
 
     // A code with which an account can be taken to another device. It is gone after its time, its use, or five
     // wrong passwords.
@@ -58,6 +61,7 @@ class Accounts {
     class Query;
     Player* Load(int id);  // from memory, or else from the file
     bool Write(const char* sql, const auto&... values);
+    void ListReplies();
     bool DropOldReplies(DateTime now);
 
     const Design& design_;
@@ -67,8 +71,8 @@ class Accounts {
     int64_t writes_ = 0;
     std::unordered_map<int, std::unique_ptr<Player>> players_;
     std::unordered_map<std::string, int> logins_;
-    // Which requests have a stored reply, and since when: most have none, and ask the file nothing.
-    std::unordered_map<std::string, DateTime> replies_;
+    // Since when which requests of a device have a stored reply: most have none, and ask the file nothing.
+    std::unordered_map<std::string, std::unordered_map<std::string, DateTime>> replies_;
     DateTime lastDrop_;
     std::unordered_map<const char*, void*> statements_;  // by their text, which is always a literal
 };

@@ -12,6 +12,7 @@
 #include "game/api/request_id.h"
 #include "game/data/user/player_name.h"
 #include "server/endpoints/endpoints.h"
+#include "server/endpoints/missions.h"
 
 namespace {
 
@@ -31,6 +32,8 @@ std::string_view MessageOf(Error::CodeType code) {
             return "このコメントは使えません。\n1〜30文字で入力してください。";
         case Error::REGISTER_USER_DETAIL_DUPLICATED: return "この端末はすでに登録されています。";
         case Error::LOGIN_ERROR: return "ログインできませんでした。\nタイトルに戻ります。";
+        case Error::LOGIN_SELECT_ERROR_NORMAL_LOGIN:
+            return "プレイデータを読み込めませんでした。\nしばらくしてから、もう一度お試しください。";
         case Error::LOGIN_SESSION_TIMEOUT: return "セッションが終了しました。\nタイトルに戻ります。";
         case Error::LOGIN_CHANGE_DEVICE: return "別の端末でプレイ中のデータです。\nタイトルに戻ります。";
         case Error::PRESENT_SELECT_ERROR_ID_NOT_FOUND: return "プレゼントが見つかりません。";
@@ -124,6 +127,9 @@ HttpReply GameServer::Answer(const HttpRequest& http) {
         reply = Run(path, http, body_.Root());
 
     HttpReply answer;
+    // Encoded, since a line break in it would begin a header of the caller's own making.
+    answer.headers =
+        fmt::format("{}: {}\r\n", RequestId::KeptHeader, PercentEncode(http.Header(RequestId::Header)));
     answer.delay = std::chrono::milliseconds(switches_.delay_ms);
     answer.body = settings_.payloadKey.empty() ? R"({"param":)" + reply + "}"
                                                : R"({"param":")" + code.Encode(reply) + R"("})";
@@ -171,6 +177,7 @@ std::string GameServer::Run(std::string_view path, const HttpRequest& http, cons
         // The clock was ahead when it was noted, and AP would stand still until then.
         if (const int64_t time = now.SecondsSince(DateTime()); player->ap_time > time)
             call.Change().ap_time = time;
+        if (id != 0 && IsDayOver(player->counts_day, now)) StartDay(call);
         const Error::CodeType code = endpoint->second.run(call, body, finish);
         const auto save = [this](int changed) { return accounts_.Save(*accounts_.Find(changed)); };
         // What has written anything must not do so again when the same request comes once more.
@@ -189,13 +196,22 @@ std::string GameServer::Run(std::string_view path, const HttpRequest& http, cons
 
 const Player* GameServer::WhoAsks(const Json& client, Check check, Error::CodeType& refusal) {
     const Player* player = accounts_.FindByLogin(client["login_id"].Text());
-    if (!player || player->login_id.empty())
+    const std::string_view session = client["login_session"].Text();
+    if (!player && accounts_.KnowsLogin(client["login_id"].Text()))
+        refusal =
+            Error::LOGIN_SELECT_ERROR_NORMAL_LOGIN;  // he is there, and can't be read: nobody may begin anew
+    else if (!player || player->login_id.empty())
         refusal = Error::LOGIN_ERROR;
     else if (player->device_id != client["device_id"].Text())
         refusal = Error::LOGIN_CHANGE_DEVICE;
-    else if (check != Check::Account && (switches_.end_sessions || player->login_session.empty() ||
-                                         player->login_session != client["login_session"].Text() ||
-                                         (check == Check::Session && player->login_tables != design_.digest)))
+    else if (check == Check::Account)
+        return player;
+    else if (switches_.end_sessions || player->login_session.empty() || session.empty())
+        refusal = Error::LOGIN_SESSION_TIMEOUT;
+    else if (player->login_session !=
+             session)  // a move leaves the account on both devices: the newest login plays
+        refusal = Error::LOGIN_CHANGE_DEVICE;
+    else if (check == Check::Session && player->login_tables != design_.digest)
         refusal = Error::LOGIN_SESSION_TIMEOUT;
     return player;
 }

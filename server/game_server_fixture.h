@@ -2,6 +2,7 @@
 #pragma once
 
 #include <gtest/gtest.h>
+#include <sqlite3.h>
 
 #include <fstream>
 
@@ -70,6 +71,14 @@ class GameServerTest : public testing::Test {
     // What the server keeps of him. A refusal goes back to what was saved.
     Player& Account(const TestPlayer& player) {
         return *accounts->Change(accounts->FindByLogin(player.login)->id);
+    }
+
+    // Changes what is on disk, as another build may have left it.
+    void Sql(const std::string& text) {
+        sqlite3* file = nullptr;
+        sqlite3_open((folder.Path() / "accounts.db").c_str(), &file);
+        EXPECT_EQ(sqlite3_exec(file, text.c_str(), nullptr, nullptr, nullptr), SQLITE_OK) << text;
+        sqlite3_close(file);
     }
 
     ResponseQuestStart Start(TestPlayer& player, int area) {

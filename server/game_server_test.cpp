@@ -1,9 +1,12 @@
 #include <gtest/gtest.h>
+#include <sqlite3.h>
 #include <unistd.h>
 
 #include <limits>
 #include <thread>
 
+#include "engine/base/log.h"
+#include "engine/files/sqlite_trouble.h"
 #include "game/api/endpoints/cards.h"
 #include "game/api/endpoints/decks.h"
 #include "game/api/endpoints/events.h"
@@ -127,6 +130,13 @@ TEST_F(GameServerTest, TheBoxForgetsOldReceiptsButNothingThatWaits) {
     EXPECT_EQ(reply.get_present_list.size(), waiting);
     EXPECT_EQ(reply.user_present_list.size(), waiting + 30) << "the summary is made of these rows";
     EXPECT_EQ(player.Ask<APIPresentList>().user_present_list.size(), 30u);
+
+    for (int day = 0; day < 365; day++) {
+        Account(player).Send({}, "missed", "");
+        Account(player).presents.back().limit_date = "2001-01-01 00:00:00";
+    }
+    EXPECT_EQ(player.Ask<APIPresentList>().user_present_list.size(), 30u);
+    EXPECT_EQ(Account(player).presents.size(), 130u) << "the clock may be wrong";
 }
 
 class ClockTest : public GameServerTest {
@@ -173,20 +183,55 @@ TEST_F(ClockTest, WhoPlaysOnPastMidnightIsSentFromHomeToTheNewDaysBonus) {
     EXPECT_EQ(player.Login().header.login_sequence_count, "1") << "a day was left out";
 }
 
+TEST_F(ClockTest, WhatADayHasEarnedWaitsInTheBoxForAWeek) {
+    const auto sent = [](TestPlayer& player) {
+        return std::ranges::count_if(player.Ask<APIPresentList>().user_present_list, [](const auto& present) {
+            return present.title.starts_with("今日の") && present.active_flg == 1;
+        });
+    };
+    APIMissionReward claim;
+    claim.mission_type = 2;
+    claim.mission_id = 101;
+    TestPlayer player = NewPlayer();
+    Account(player).Did(Deed::QuestClear, 3);
+    Account(player).Did(Deed::Strengthen);
+    EXPECT_EQ(player.Ask(claim).error.code, 0);
+    EXPECT_EQ(sent(player), 0);
+
+    SetClock(2 * day);
+    EXPECT_NE(player.Ask(claim).error.code, 0) << "that was yesterday's";
+    EXPECT_EQ(sent(player), 2) << "what was claimed is paid";
+    SetClock(0);
+    EXPECT_EQ(sent(player), 2);
+    SetClock(8 * day);
+    EXPECT_EQ(sent(player), 3) << "each day has its login";
+    SetClock(10 * day);
+    EXPECT_EQ(sent(player), 2);
+}
+
+TEST_F(ClockTest, OneThatWasBehindTakesNoRewardAway) {
+    TestPlayer player = NewPlayer();
+    const int presents = player.Ask<APIHome>().present_count;
+    SetClock(-30 * day);
+    player.Ask<APIHome>();
+    SetClock(0);
+    EXPECT_EQ(player.Ask<APIHome>().present_count, presents + 2) << "of both days";
+}
+
 TEST_F(ClockTest, OneThatWasTenDaysAheadHoldsNothingUp) {
     TestPlayer player = NewPlayer();
     const int presents = player.Ask<APIHome>().present_count;
     SetClock(10 * day);
     EXPECT_EQ(Earn(player), 3);
-    EXPECT_EQ(std::ssize(player.Ask<APIPresentList>().user_present_list), presents)
-        << "one has come, and one is past its deadline";
+    EXPECT_EQ(std::ssize(player.Ask<APIPresentList>().user_present_list), presents + 1)
+        << "two have come, and one is past its deadline";
     Start(player, 1);
     const int ap = Finish(player, 1, true).header.Ap();
 
     SetClock(0);
     EXPECT_EQ(player.Ask<APIMissionList>().header.Ap(), ap);
     EXPECT_EQ(Earn(player), 3);
-    EXPECT_EQ(player.Ask<APIHome>().present_count, presents + 2);
+    EXPECT_EQ(player.Ask<APIHome>().present_count, presents + 3);
     SetClock(2 * TheDesign().Setting("AP_SECONDS"));
     EXPECT_EQ(player.Ask<APIHome>().header.Ap(), ap + 2);
 }
@@ -468,16 +513,37 @@ TEST_F(GameServerTest, AStoredReplyAnswersOnlyItsOwnRequest) {
     EXPECT_EQ(Post("geturl", body, "entered").find("login_session"), std::string::npos);
 }
 
-TEST_F(GameServerTest, StoredRepliesGoAfterADay) {
-    const DateTime start(2026, 1, 1);
-    for (const int hours : {0, 23, 25}) {
-        ASSERT_TRUE(accounts->StoreReply("device", std::to_string(hours), {}, start.Plus(hours * 3600)));
-        ASSERT_TRUE(accounts->Commit());
-        EXPECT_EQ(accounts->StoredReply("device", "0").has_value(), hours < 24);
-    }
+TEST_F(GameServerTest, StoredRepliesGoWithTheirSessionOrAfterMonths) {
+    bool isFull = false;
+    const SqliteTrouble trouble("accounts.db", [&] { return isFull ? SQLITE_FULL : SQLITE_OK; });
     Open();
-    EXPECT_FALSE(accounts->StoredReply("device", "0"));
-    EXPECT_TRUE(accounts->StoredReply("device", "23"));
+    TestPlayer player = NewPlayer(), other = NewPlayer();
+    const auto keeps = [this](const TestPlayer& one, const std::string& id) {
+        return accounts->StoredReply(one.device, id).has_value();
+    };
+    const auto buy = [](TestPlayer& one, const std::string& id) {
+        APIBuyItem order;
+        order.mst_item_shop_id = 1;
+        EXPECT_EQ(one.Ask(order, id).error.code, 0);
+    };
+    buy(player, "old");
+    buy(other, "old");
+    Switch(R"({"clock_ahead": 259200})");  // a long weekend
+    buy(player, "new");
+    EXPECT_TRUE(keeps(player, "old"));
+    isFull = true, commits = Log::enabled = false;
+    player.Login();
+    EXPECT_FALSE(accounts->Commit());
+    isFull = false, commits = Log::enabled = true;
+    EXPECT_TRUE(keeps(player, "old")) << "nothing of that login was kept";
+    player.Login();
+    EXPECT_FALSE(keeps(player, "old"));
+    EXPECT_TRUE(keeps(player, "new")) << "a login, too, may have copies on their way";
+    Open();
+    EXPECT_TRUE(keeps(other, "old"));
+    Switch(R"({"clock_ahead": 8640000})");
+    buy(player, "newest");
+    EXPECT_FALSE(keeps(other, "old"));
 }
 
 TEST_F(GameServerTest, TakesTheNamesThatTheGameAsksFor) {
@@ -561,8 +627,7 @@ TEST_F(GameServerTest, KnowsWhoMayAsk) {
     TestPlayer player = NewPlayer();
     TestPlayer old = player;
     player.Login();
-    EXPECT_EQ(old.Ask<APIHome>().error.code, Error::LOGIN_SESSION_TIMEOUT)
-        << "only the newest session counts";
+    EXPECT_EQ(old.Ask<APIHome>().error.code, Error::LOGIN_CHANGE_DEVICE) << "only the newest login plays";
     EXPECT_EQ(player.Ask<APIHome>().error.code, 0);
 
     TestPlayer registered = Stranger();
@@ -578,6 +643,18 @@ TEST_F(GameServerTest, KnowsWhoMayAsk) {
 
     for (const std::string body : {"", "null", "[1]", "{\"client_info\":7}", "\xff\xfe"})
         EXPECT_NE(Post("home", body, "").find("\"code\":"), std::string::npos);
+}
+
+TEST_F(GameServerTest, WhoCannotBeReadIsNotTakenForLost) {
+    TestPlayer player = NewPlayer();
+    server.reset();
+    accounts.reset();
+    sqlite3* file = nullptr;
+    sqlite3_open((folder.Path() / "accounts.db").c_str(), &file);
+    EXPECT_EQ(sqlite3_exec(file, "UPDATE player SET state = '{'", nullptr, nullptr, nullptr), SQLITE_OK);
+    sqlite3_close(file);
+    Open();
+    EXPECT_EQ(player.Ask<APILogin>().error.code, Error::LOGIN_SELECT_ERROR_NORMAL_LOGIN);
 }
 
 TEST_F(GameServerTest, AnAccountMovesWithItsCodeAndGuessesAreCounted) {

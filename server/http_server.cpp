@@ -219,9 +219,9 @@ void HttpServer::Answer(Connection& connection, const HttpReply& reply) {
     connection.busy = true;
     connection.sendAt = Clock::now() + reply.delay;
     connection.sent = 0;
-    connection.out = fmt::format("HTTP/1.1 {} {}\r\nContent-Type: {}\r\nContent-Length: {}\r\n{}\r\n",
+    connection.out = fmt::format("HTTP/1.1 {} {}\r\nContent-Type: {}\r\nContent-Length: {}\r\n{}{}\r\n",
                                  reply.status, Reason(reply.status), reply.type, reply.body.size(),
-                                 connection.keep ? "" : "Connection: close\r\n");
+                                 reply.headers, connection.keep ? "" : "Connection: close\r\n");
     connection.out += reply.body;
 }
 

@@ -27,6 +27,7 @@ struct HttpReply {
     std::string_view type = "application/json";
     std::string body;
     std::chrono::milliseconds delay{0};
+    std::string headers = {};  // more lines, each with its end
 };
 
 class HttpServer {

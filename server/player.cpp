@@ -182,7 +182,7 @@ void Player::Give(const Design& design, const RewardInfo& reward) {
     if (type == RewardType::Item) AddItem(design, reward.present_id, reward.value);
     if (type != RewardType::TovCard && type != RewardType::SceneCard) return;
 
-    if (std::ranges::find(album, reward.present_id) == album.end()) album.push_back(reward.present_id);
+    EnterInAlbum(design, reward.present_id);
     for (int i = 0; i < reward.value; i++) {
         if (type == RewardType::TovCard) {
             TrnTovCardData& card = tov_cards.emplace_back();
@@ -262,8 +262,7 @@ int Player::BondWith(int mstCharacterId) const {
     return found == bonds.end() ? 0 : found->point;
 }
 
-void Player::Did(Deed deed, DateTime now, int times) {
-    StartDay(now);
+void Player::Did(Deed deed, int times) {
     auto count = std::ranges::find(counts, static_cast<int>(deed), &Count::deed);
     if (count == counts.end()) {
         count = counts.insert(count, Count());
@@ -282,19 +281,36 @@ int Player::Times(Deed deed, bool today) const {
 }
 
 void Player::StartDay(DateTime now) {
-    if (!IsDayOver(counts_day, now)) return;
     login_row = counts_day == DayOf(now.Plus(-day)) ? login_row + 1 : 1;
     counts_day = DayOf(now);
     for (Count& count : counts) count.today = 0;
     daily_missions.clear();
     daily_event_missions.clear();
-    Did(Deed::Login, now);
+    Did(Deed::Login);
 }
 
 std::set<int> Player::AlbumPages(const Design& design) const {
     std::set<int> pages;
     for (const int id : album) pages.insert(design.FirstStageOf(id));
     return pages;
+}
+
+void Player::EnterInAlbum(const Design& design, int mstCardId) {
+    if (std::ranges::count(album, mstCardId)) return;
+    album.push_back(mstCardId);
+    const int page = design.FirstStageOf(mstCardId);
+    if (!std::ranges::count(new_pages, page)) new_pages.push_back(page);
+}
+
+void Player::MarkPagesByCards(const Design& design) {
+    std::set<int> unopened, opened;
+    const auto sort = [&](int mstCardId, int isNew) {
+        (isNew ? unopened : opened).insert(design.FirstStageOf(mstCardId));
+    };
+    for (const TrnTovCardData& card : tov_cards) sort(card.mst_tov_card_id, card.new_flg);
+    for (const TrnSceneCardData& card : scene_cards) sort(card.mst_scene_card_id, card.new_flg);
+    new_pages.clear();
+    std::ranges::set_difference(unopened, opened, std::back_inserter(new_pages));
 }
 
 int Player::Hearts() const {

@@ -91,9 +91,8 @@ struct Player : Record {
     struct Draw : Record {
         FIELDS(Draw, Record,
             (std::string, id)
-            (int64_t, time)  // in seconds since 1970
             (int, mst_gacha_id)
-            (std::vector<TrnResultData>, cards))
+            (std::vector<TrnResultData>, cards))  // none once the player has seen them
     };
 
     FIELDS(Player, Record,
@@ -130,10 +129,11 @@ struct Player : Record {
         (std::vector<TrnTovCardData>, tov_cards)
         (std::vector<TrnSceneCardData>, scene_cards)
         (std::vector<int>, album)  // master ids of all cards ever owned
+        (std::vector<int>, new_pages)  // of the album, by their first stage
         (std::vector<TrnItemData>, items)
         (std::vector<TrnDeckData>, decks)
         (TrnLeaderList, leader)
-        (std::vector<TrnLeaderList>, former_leaders)  // what other characters were lent with, or are to be
+        (std::vector<TrnLeaderList>, former_leaders)  // what other characters were lent with
         (std::vector<Area>, areas)
         (Quest, quest)
         (std::vector<Count>, counts)
@@ -175,10 +175,14 @@ struct Player : Record {
     int Hearts() const;  // of all characters together
     int FriendCount() const;
     std::set<int> AlbumPages(const Design& design) const;  // the first stages of all cards ever owned
+    // A page is new again with each stage that is owned for the first time, until the player looks at it.
+    void EnterInAlbum(const Design& design, int mstCardId);
+    // Where nothing says so yet, a page is new if all of its cards are: at the start, and in accounts of earlier builds.
+    void MarkPagesByCards(const Design& design);
 
-    void Did(Deed deed, DateTime now, int times = 1);
+    void Did(Deed deed, int times = 1);
     int Times(Deed deed, bool today) const;
-    void StartDay(DateTime now);  // a later day begins its own counts, with one login
+    void StartDay(DateTime now);  // with counts of its own, and one login
 
     CommonResponse Header(const Design& design, DateTime now) const;
 };

@@ -289,6 +289,7 @@ Outcome Preferences::Read() {
 }
 
 bool Preferences::WasDamaged() const { return Has(damageKey); }
+void Preferences::NoteDamage() { SetInt(damageKey, 1); }
 void Preferences::ForgetDamage() { Delete(damageKey); }
 
 template <class T>

@@ -28,6 +28,7 @@ class Preferences {
     // read.
     Outcome Open(const std::filesystem::path& file, const std::vector<std::string>& dear = {});
     bool WasDamaged() const;  // in this run or an earlier one, until `ForgetDamage`
+    void NoteDamage();        // that only the owner of the values could see
     void ForgetDamage();
 
     bool Has(std::string_view key) const { return values_.contains(key); }

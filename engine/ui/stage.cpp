@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/device/window.h"
@@ -15,6 +17,13 @@ namespace {
 bool IsAtOrBelow(const Object* object, const Object& top) {
     while (object && object != &top) object = object->Parent();
     return object;
+}
+
+std::vector<Painter::Drawn> PartsOf(const Object& object, const std::vector<Painter::Drawn>& drawn) {
+    std::vector<Painter::Drawn> parts;
+    std::ranges::copy_if(drawn, std::back_inserter(parts),
+                         [&](const Painter::Drawn& part) { return IsAtOrBelow(part.subject, object); });
+    return parts;
 }
 
 const PointerTarget* WidgetOf(const Object* object) {
@@ -88,28 +97,37 @@ void Stage::Run(double seconds) {
     if (seconds > 0) Step(seconds);
 }
 
-Object* Stage::Look(std::string_view path) const {
-    Object* hidden = nullptr;
-    const auto look = [&](const auto& self, const ObjectList& objects) -> Object* {
+// In the order of the tree.
+std::vector<Object*> Stage::All(std::string_view path) const {
+    const size_t slash = path.find('/');
+    std::vector<Object*> all;
+    const auto look = [&](const auto& self, const ObjectList& objects) -> void {
         for (Object* object : objects) {
             if (object->IsDestroyed()) continue;
-            const size_t slash = path.find('/');
-            if (object->name == path.substr(0, slash)) {
-                Object* found = slash == path.npos ? object : object->Find(path.substr(slash + 1));
-                if (found && found->IsActive()) return found;
-                if (found && !hidden) hidden = found;
-            }
-            if (Object* found = self(self, object->Children())) return found;
+            if (object->name == path.substr(0, slash))
+                if (Object* found = slash == path.npos ? object : object->Find(path.substr(slash + 1)))
+                    all.push_back(found);
+            self(self, object->Children());
         }
-        return nullptr;
     };
-    Object* shown = look(look, game.Roots());
-    return shown ? shown : hidden;
+    look(look, game.Roots());
+    return all;
+}
+
+Object* Stage::Look(std::string_view path) const {
+    const std::vector<Object*> all = All(path);
+    std::vector<Object*> active;
+    std::ranges::copy_if(all, std::back_inserter(active), &Object::IsActive);
+    if (active.size() > 1) {
+        const std::vector<Painter::Drawn> drawn = Draw();
+        for (Object* object : active)
+            if (!PartsOf(*object, drawn).empty()) return object;
+    }
+    return !active.empty() ? active.front() : !all.empty() ? all.front() : nullptr;
 }
 
 bool Stage::IsActive(std::string_view path) const {
-    const Object* found = Look(path);
-    return found && found->IsActive();
+    return std::ranges::any_of(All(path), &Object::IsActive);
 }
 
 Object& Stage::Find(std::string_view path) const {
@@ -179,16 +197,22 @@ void Stage::Hit(Key key) {
     Step();
 }
 
-std::vector<Painter::Drawn> Stage::Shown(std::string_view path) const {
-    const Object* object = Look(path);
-    if (!object) return {};
+std::vector<Painter::Drawn> Stage::Draw() const {
     std::vector<Painter::Drawn> drawn;
     Painter recorder;
     recorder.record = &drawn;
     Display::LayOut();
     Display::DrawGame(recorder);
-    std::erase_if(drawn, [&](const Painter::Drawn& part) { return !IsAtOrBelow(part.subject, *object); });
     return drawn;
+}
+
+std::vector<Painter::Drawn> Stage::Shown(std::string_view path) const {
+    const std::vector<Object*> all = All(path);
+    if (all.empty()) return {};
+    const std::vector<Painter::Drawn> drawn = Draw();
+    for (const Object* object : all)
+        if (std::vector<Painter::Drawn> parts = PartsOf(*object, drawn); !parts.empty()) return parts;
+    return {};
 }
 
 bool Stage::IsVisible(std::string_view path) const { return !Shown(path).empty(); }

@@ -10,7 +10,8 @@
 //     stage.SavePng("panel.png");            // to look at
 //
 // Templates and pictures are those of the sources, unless other packages are opened once the stage stands.
-// A path begins anywhere in the tree. What cannot be done throws a StageError, which fails the test with its text.
+// A path begins anywhere in the tree, and of several objects means the first that shows something. What cannot be done
+// throws a StageError, which fails the test with its text.
 #pragma once
 
 #include <stdexcept>
@@ -67,7 +68,9 @@ class Stage {
     Input input{game};
 
   private:
+    std::vector<Object*> All(std::string_view path) const;
     Object* Look(std::string_view path) const;
+    std::vector<Painter::Drawn> Draw() const;
     Vec2 Middle(const Object& object) const;
     void Send(InputEvent::Kind kind);
 

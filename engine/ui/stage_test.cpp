@@ -48,4 +48,19 @@ TEST(StageTest, TapsGoThroughToWidgetsAndNameWhatIsInTheWay) {
     EXPECT_THAT(ErrorOf([&] { stage.Load(R"({"Imag": {}})"); }), HasSubstr("Imag"));
 }
 
+TEST(StageTest, OfSeveralOfOneNameItMeansTheOneThatShowsSomething) {
+    Stage stage;
+    stage.Load(R"({ "name": "Frame", "children": [ { "name": "Panel", "size": [10, 10] } ] })");
+    stage.Load(
+        R"({ "name": "Menu", "active": false, "children": [ { "name": "Panel", "size": [20, 10], "Image": {} } ] })");
+    EXPECT_FALSE(stage.IsVisible("Panel"));
+    EXPECT_EQ(stage.PlaceOf("Panel").size.x, 10) << "for want of a better one";
+
+    stage.Load(panel);
+    EXPECT_TRUE(stage.IsVisible("Panel"));
+    EXPECT_EQ(stage.PlaceOf("Panel").size.x, 600);
+    stage.Tap("Panel/Ok");
+    EXPECT_EQ(stage.Get<Counter>("Panel").taps, 1);
+}
+
 }  // namespace

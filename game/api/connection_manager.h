@@ -10,7 +10,7 @@
 // Exactly one of `success` and `failure` runs, or neither when a message leads back to the title. An error has its
 // message on the screen when `failure` runs; `failureButton` runs when the player has closed it.
 //
-// What a player must not lose to a bad line, such as a battle that he has won, `asksToResend`. A screen asks for its list
+// What a player must not lose to a bad line, such as what he pays for, `asksToResend`. A screen asks for its list
 // and sends its orders by `Screen::Fetch` and `Screen::Send`.
 #pragma once
 
@@ -33,7 +33,10 @@ struct RequestHandlers {
     std::function<void(const Error&)> failure;
     std::function<void()> failureButton;
     // Without an answer the player is asked whether to send it again, as often as it takes. Only his no is a failure.
+    // It fails like any other in a maintenance, and with a server that might do it twice.
     bool asksToResend = false;
+    // Asks even then: nothing else brings back a battle that was won.
+    bool isWonBattle = false;
     // In place of a message and the title, when the server doesn't know the account.
     std::function<void()> accountLost;
     // In place of any other message, where the player can try again: he is told here.
@@ -77,6 +80,7 @@ class ConnectionManager : public SingletonMono<ConnectionManager> {
         exchange.accountLost = {owner, std::move(handlers.accountLost)};
         exchange.unavailable = {owner, std::move(handlers.unavailable)};
         exchange.asksToResend = handlers.asksToResend;
+        exchange.isWonBattle = handlers.isWonBattle;
         exchange.isAwaited = handlers.isAwaited;
         Instance()->Run(std::move(exchange));
     }
@@ -96,16 +100,20 @@ class ConnectionManager : public SingletonMono<ConnectionManager> {
         Callback<> accountLost;
         Callback<const Error&> unavailable;
         bool asksToResend = false;
+        bool isWonBattle = false;
         bool isAwaited = true;
+
+        bool AsksToResend(const Judgement& judgement) const;
     };
 
     static std::string UrlOf(std::string_view path);
     Routine Run(Exchange exchange);
     // These end before what they are given.
     Routine Send(const Exchange& exchange, Judgement& judgement);
-    Routine AskToResend(const Error& error, bool& again);
+    Routine AskToResend(const Exchange& exchange, const Error& error, bool& again);
     static void Finish(const Exchange& exchange, const Judgement& judgement);
 
+    bool DoesNothingTwice(const std::string& url) const;  // the server there
     void GiveUp(std::string id);
 
     // The last request, if the server's answer never came: it may have acted. When the very next one is the same, it
@@ -115,4 +123,5 @@ class ConnectionManager : public SingletonMono<ConnectionManager> {
     } unanswered_;
     std::vector<std::string> givenUp_;  // each request names them, until one that did is answered
     int begun_ = 0;                     // requests so far
+    std::string keepingServer_;         // which has shown that it keeps its answers
 };

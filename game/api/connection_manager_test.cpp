@@ -125,7 +125,12 @@ struct Connection : testing::Test {
     const Answer lost{.status = 502};
     Answer yes, no;
     std::function<Answer(const TestServer::Request&)> answer;
-    TestServer server{[this](const TestServer::Request& request) { return answer(request); }};
+    const char* returnsIdAs = "X-Kept-Request-Id";
+    TestServer server{[this](const TestServer::Request& request) {
+        Answer reply = answer(request);
+        reply.headers[returnsIdAs] = request.headers.at(id);
+        return reply;
+    }};
     Game game;
     std::vector<std::string> messages;
     Callback<> ok;
@@ -170,7 +175,6 @@ TEST_F(Connection, EveryReplyHasItsEnd) {
         "アプリ再起動でも改善しない場合、キャッシュのクリアをお願いします。";
     const std::string offline =
         "通信エラー|通信できませんでした。\n通信状態をご確認後、ゲームの再起動をお願いします。";
-    const std::string badLine = "通信できませんでした。\n通信状態をご確認ください。";
     const auto failing = [](const char* code) {
         return Answer{.body = Envelope(fmt::format(
                           R"({{"error":{{"code":{},"message":"M"}},"header":{{"ap":"9"}}}})", code))};
@@ -198,7 +202,7 @@ TEST_F(Connection, EveryReplyHasItsEnd) {
          "",
          "Title"},
         {"empty", {.body = ""}, 6, apology, "", "Title"},
-        {"a page", {.body = "<html>"}, 6, "エラーコード:1|" + badLine, "", "Title"},
+        {"a page", {.body = "<html>"}, 6, apology, "", "Title"},
         {"no envelope", {.body = "[]"}, 6, apology, "", "Title"},
         {"nothing in it", {.body = R"({"param":null})"}, 6, apology, "", "Title"},
         {"not encrypted", {.body = R"({"param":{}})"}, 6, apology, "", "Title"},
@@ -236,7 +240,7 @@ TEST_F(Connection, EveryReplyHasItsEnd) {
         {"HTTP oddity",
          {.status = 202, .body = Envelope("{}")},
          1,
-         "エラーコード:202|未知のエラー\n" + badLine,
+         "エラーコード:202|未知のエラー",
          "failure 202 button",
          ""},
         {"cut off", {.body = Envelope("{}"), .cutAt = 5}, 1, offline, "failure 400", "Title"},
@@ -250,8 +254,7 @@ TEST_F(Connection, EveryReplyHasItsEnd) {
         StepUntil([&] { return !messages.empty() || !calls.empty() || !scene.empty(); });
         PressOk();
         EXPECT_EQ(server.Requests().size() - before, c.attempts);
-        EXPECT_THAT(fmt::format("{}", fmt::join(messages, "/")), StartsWith(c.message));
-        EXPECT_EQ(messages.size(), c.message.empty() ? 0 : 1);
+        EXPECT_EQ(fmt::format("{}", fmt::join(messages, "/")), c.message);
         EXPECT_EQ(calls, c.calls);
         EXPECT_EQ(scene, c.scene);
     }
@@ -332,77 +335,138 @@ TEST_F(Connection, NamesWhatItHasGivenUpUntilThatIsAnswered) {
     EXPECT_EQ(HeadersOf(APIHome(), yes)[givenUp], overtaken);
 }
 
-TEST_F(Connection, WhatMustNotBeLostIsSentAgainUntilItIsAnsweredOrThePlayerSaysNo) {
-    std::vector<std::string> questions;
-    Callback<> yes, no;
-    Shell::ShowQuestion = [&](std::string title, std::string text, Callback<> onOk, Callback<> onCancel) {
-        questions.push_back(title + "|" + text);
-        yes = std::move(onOk), no = std::move(onCancel);
-    };
-    const auto press = [&](const Callback<>& button) {
+// Orders, which the player may send again.
+struct Orders : Connection {
+    Orders() {
+        Shell::ShowQuestion = [this](std::string title, std::string text, Callback<> onOk,
+                                     Callback<> onCancel) {
+            questions.push_back(title + "|" + text);
+            yes = std::move(onOk), no = std::move(onCancel);
+        };
+    }
+    ~Orders() override { Shell::ShowQuestion = nullptr; }
+
+    void Greet() { HeadersOf(APIHome(), Connection::yes); }  // the server shows whether it keeps its answers
+    void Press(const Callback<>& button) {
         const Callback<> pressed = button;
         yes = no = {};
         pressed();
-    };
-    const auto send = [&] {
-        questions.clear(), calls.clear();
+    }
+    void Order(bool isWonBattle = false) {
+        questions.clear(), calls.clear(), messages.clear(), scene.clear();
         ConnectionManager::Request(nullptr, APIHome(), {.success = [this](auto&) {
             calls += "success";
         }, .failure = [this](const Error& e) {
             calls += fmt::format("failure {}", e.code);
-        }, .failureButton = [this] { calls += " button"; }, .asksToResend = true});
-    };
-    const auto refusal = [](int code) {
-        return Answer{.body = Envelope(fmt::format(R"({{"error":{{"code":{},"message":"M"}}}})", code))};
-    };
+        }, .failureButton = [this] {
+            calls += " button";
+        }, .asksToResend = true, .isWonBattle = isWonBattle});
+    }
+    static Answer Refusal(int code) {
+        return {.body = Envelope(fmt::format(R"({{"error":{{"code":{},"message":"M"}}}})", code))};
+    }
+
+    std::vector<std::string> questions;
+    Callback<> yes, no;
+};
+
+TEST_F(Orders, AreSentAgainUntilTheyAreAnsweredOrThePlayerSaysNo) {
+    Greet();
     const struct {
         const char *title, *text;
         Answer answer;
     } troubles[] = {{"エラーコード:502", "もう一度お試しください。", {.status = 502}},
                     {"通信エラー", "通信状態をご確認ください。", {.body = "?", .cutAt = 0}},
-                    {"エラーコード:1", "通信状態をご確認ください。", {.body = "<html>"}},
-                    {"通信エラー", "\nM", refusal(Error::CONNECT_ERROR)},
-                    {"エラーコード:301", "\nM", refusal(Error::MAINTENANCE)}};
+                    {"エラーコード:1", "キャッシュのクリアをお願いします。", {.body = "<html>"}},
+                    {"通信エラー", "\nM", Refusal(Error::CONNECT_ERROR)}};
     for (const auto& trouble : troubles) {
         SCOPED_TRACE(trouble.title);
         std::set<std::string> ids;
         answer = [&](const TestServer::Request& request) {
-            ids.insert(request.headers.at("x-request-id"));
+            ids.insert(request.headers.at(id));
             return trouble.answer;
         };
-        send();
+        Order();
         for (const size_t asked : {1, 2, 3}) {
             StepUntil([&] { return questions.size() == asked; });
             EXPECT_THAT(questions.back(),
                         StartsWith(fmt::format("{}|もう一度送信しますか？", trouble.title)));
             EXPECT_THAT(questions.back(), EndsWith(trouble.text));
             EXPECT_EQ(calls, "");
-            if (asked < 3) press(yes);
+            if (asked < 3) Press(yes);
         }
         answer = [&](const TestServer::Request& request) {
-            ids.insert(request.headers.at("x-request-id"));
-            return Answer{.body = Envelope("{}")};
+            ids.insert(request.headers.at(id));
+            return Connection::yes;
         };
-        press(yes);
+        Press(yes);
         StepUntil([&] { return !calls.empty(); });
         EXPECT_EQ(calls, "header success");
         EXPECT_EQ(ids.size(), 1u) << "the server must know it again";
     }
 
-    answer = [&](const TestServer::Request&) { return Answer{.status = 502}; };
+    answer = [&](const TestServer::Request&) { return lost; };
     for (const bool isLeft : {false, true}) {
-        send();
+        Order();
         StepUntil([&] { return questions.size() == 1; });
-        isLeft ? press({}) : press(no);  // the scene has changed below the question
+        isLeft ? Press({}) : Press(no);  // the scene has changed below the question
         StepUntil([&] { return !calls.empty(); });
         EXPECT_EQ(calls, "failure 502 button");
     }
-    answer = [&](const TestServer::Request&) { return refusal(Error::COMMON_USER_NOT_FOUND); };
-    send();
+    answer = [&](const TestServer::Request&) { return Refusal(Error::COMMON_USER_NOT_FOUND); };
+    Order();
     StepUntil([&] { return !calls.empty(); });
     EXPECT_THAT(questions, testing::IsEmpty()) << "it was answered";
     EXPECT_THAT(messages, ElementsAre("エラーコード:102|M"));
-    Shell::ShowQuestion = nullptr;
+}
+
+TEST_F(Orders, OnlyAWonBattleIsSentAgainInAMaintenance) {
+    Greet();
+    answer = [](const TestServer::Request&) { return Refusal(Error::MAINTENANCE); };
+    Order();
+    StepUntil([&] { return !calls.empty(); });
+    EXPECT_EQ(calls, "failure 301");
+    EXPECT_EQ(scene, "Maintenance");
+    EXPECT_THAT(questions, testing::IsEmpty());
+
+    Order(true);
+    StepUntil([&] { return !questions.empty(); });
+    EXPECT_THAT(questions.back(), StartsWith("エラーコード:301|もう一度送信しますか？"));
+    EXPECT_EQ(calls + scene, "");
+    Press(no);
+    StepUntil([&] { return !calls.empty(); });
+    EXPECT_EQ(calls, "failure 301 button");
+}
+
+TEST_F(Orders, GoTwiceOnlyToAServerThatKeepsItsAnswers) {
+    const std::string promise = "二重に処理されることはありません";
+    for (const bool keeps : {false, true}) {
+        SCOPED_TRACE(keeps);
+        returnsIdAs = keeps ? "X-Kept-Request-Id" : "X-Request-Id";  // any proxy may do that
+        Greet();
+        const size_t before = server.Requests().size();
+        answer = [this, delay = keeps ? 3600 : 0.5](const TestServer::Request&) mutable {
+            return Answer{.body = Connection::yes.body, .delay = std::exchange(delay, 0)};
+        };
+        Order();
+        StepUntil([&] { return server.Requests().size() > before; });
+        game.Step(5);
+        StepUntil([&] { return !calls.empty(); });
+        EXPECT_EQ(server.Requests().size() - before, keeps ? 2 : 1);
+
+        answer = [this](const TestServer::Request&) { return lost; };
+        Order();
+        StepUntil([&] { return !questions.empty() || !calls.empty(); });
+        EXPECT_EQ(questions.size(), keeps ? 1 : 0);
+        EXPECT_EQ(calls, keeps ? "" : "failure 502");
+        keeps ? Press(no) : PressOk();
+
+        Order(true);
+        StepUntil([&] { return !questions.empty(); });
+        EXPECT_EQ(questions.back().find(promise) != std::string::npos, keeps);
+        Press(no);
+        StepUntil([&] { return !calls.empty(); });
+    }
 }
 
 TEST_F(Connection, OnlyTheServerItselfSaysThatAnAccountIsLost) {

@@ -52,9 +52,7 @@ Judgement Judge(const Received& received, const ReplyReader& read) {
                                    WordsForPlayer(received.error))};
     }
     if (received.status != statusOk)
-        return {.end = Judgement::Failure,
-                .error = MakeError(received.status,
-                                   "未知のエラー\n" + WordsForPlayer(std::to_string(received.status)))};
+        return {.end = Judgement::Failure, .error = MakeError(received.status, "未知のエラー")};
 
     std::shared_ptr<ResponseBase> reply;
     Outcome opened;
@@ -68,12 +66,9 @@ Judgement Judge(const Received& received, const ReplyReader& read) {
     if (!opened || !reply->trace_list.empty())
         return {.end = Judgement::BackToTitle,
                 .retry = true,
-                .error = MakeError(
-                    Error::JSON_PARSE_FAILED,
-                    received.body.starts_with('<')  // a page of the line's own, such as a hotel's login
-                        ? WordsForPlayer("a web page in place of a reply")
-                        : "申し訳ございません。\n予期せぬエラーが発生しました。\n"
-                          "アプリ再起動でも改善しない場合、キャッシュのクリアをお願いします。")};
+                .error = MakeError(Error::JSON_PARSE_FAILED,
+                                   "申し訳ございません。\n予期せぬエラーが発生しました。\n"
+                                   "アプリ再起動でも改善しない場合、キャッシュのクリアをお願いします。")};
 
     if (!reply->HasError()) return {.isAnswer = true, .reply = std::move(reply)};
     const int code = reply->error.code;

@@ -7,6 +7,7 @@
 #include <atomic>
 #include <chrono>
 #include <cstdlib>
+#include <mutex>
 
 #include "engine/base/log.h"
 #include "engine/files/file.h"
@@ -38,6 +39,10 @@ struct ResourceServerTest : testing::Test {
         GameSettings::AssetKey = "0123456789abcdef0123456789ABCDEF";
         GameSettings::AssetVector = "fedcba9876543210FEDCBA9876543210";
         Log::enabled = false;
+        game.arrivals.insert(game.arrivals.begin(), [this] {
+            const std::lock_guard lock(publishing);
+            published = answers;
+        });
         Shell::ShowMessage = [this](std::string title, std::string text, Callback<> onOk) {
             messages.push_back(title + "|" + text);
             ok = std::move(onOk);
@@ -98,15 +103,19 @@ struct ResourceServerTest : testing::Test {
 
     const double longestPause = std::exchange(Download::longestPause, 0);
     TemporaryFolder folder;
-    std::map<std::string, Answer> answers;    // by path below the platform's folder; 404 for all else
+    // By path below the platform's folder; 404 for all else. The server learns of a change when the next frame begins, so
+    // it never reads what the test is just writing.
+    std::map<std::string, Answer> answers, published;
+    std::mutex publishing;
     std::atomic<size_t> deadConnections = 0;  // the first so many never answer again
     std::atomic<bool> isAway = false;         // nobody answers at all
     TestServer server{[this](const TestServer::Request& request) {
         if (isAway) return Answer{.status = 0};
         if (request.connection <= deadConnections) return Answer{.delay = 3600};
         const size_t folders = request.path.starts_with("/Linux/") ? 7 : 1;
-        const auto found = answers.find(request.path.substr(folders));
-        return found == answers.end() ? Answer{.status = 404} : found->second;
+        const std::lock_guard lock(publishing);
+        const auto found = published.find(request.path.substr(folders));
+        return found == published.end() ? Answer{.status = 404} : found->second;
     }};
     Game game;
     Input input{game};

@@ -17,6 +17,7 @@
 #include "game/battle/setup/battle_parameter.h"
 #include "game/data/common_data.h"
 #include "game/data/game_settings.h"
+#include "game/data/per_login.h"
 #include "game/data/player_prefs_data.h"
 #include "game/multi/battle/multi_battle_scene_control.h"
 #include "game/parts/login_bonus/login_bonus_control.h"
@@ -51,7 +52,8 @@ void FillShell() {
     };
     Shell::UpdateHeader = [] {
         if (CommonManager* frame = CommonManager::Existing()) frame->UpdateHeaderStatus();
-        OptionManager::setAlarmApRecovery();
+        // Where nobody is logged in, the alarm of the last one stands.
+        if (!CommonData::_header.level.empty()) OptionManager::setAlarmApRecovery();
     };
 }
 
@@ -71,6 +73,7 @@ void PrepareMore(const std::string& scene) {
 void LeaveGame() {
     DestroyAll<CommonManager, SimpleAudioManager, TutorialManager, SecondLogin>();
     battle::BattleParameter::Instance().Release();  // and its room
+    ForgetLogin();
 }
 
 }  // namespace

@@ -17,15 +17,20 @@ const Aes& Cipher() {
 }
 
 std::optional<std::string> Load(std::string_view key) {
-    const std::optional<std::string> secret =
-        Base64Decode(Preferences::Shared().Text(EncryptedPlayerPrefs::Encrypt(key)));
-    return secret && !secret->empty() ? Cipher().Decrypt(*secret) : std::nullopt;
+    return EncryptedPlayerPrefs::Decrypt(Preferences::Shared().Text(EncryptedPlayerPrefs::Encrypt(key)));
 }
 
 }  // namespace
 
 std::string EncryptedPlayerPrefs::Encrypt(std::string_view text) {
     return Base64Encode(Cipher().Encrypt(text));
+}
+
+std::optional<std::string> EncryptedPlayerPrefs::Decrypt(std::string_view text) {
+    const std::optional<std::string> secret = Base64Decode(text);
+    std::optional<std::string> plain = secret && !secret->empty() ? Cipher().Decrypt(*secret) : std::nullopt;
+    // A damaged block may leave the others whole; what it becomes is no text.
+    return plain && IsUtf8(*plain) ? std::move(plain) : std::nullopt;
 }
 
 void EncryptedPlayerPrefs::SaveString(std::string_view key, std::string_view value) {

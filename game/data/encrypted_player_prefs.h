@@ -1,6 +1,7 @@
 // Preferences whose keys and values nobody can read on the device.
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -18,5 +19,6 @@ struct EncryptedPlayerPrefs {
 
     static bool IsDamaged(std::string_view key);  // there is something, but it can't be decrypted
     static void DeleteKey(std::string_view key);
-    static std::string Encrypt(std::string_view text);  // the same text always gives the same
+    static std::string Encrypt(std::string_view text);                 // the same text always gives the same
+    static std::optional<std::string> Decrypt(std::string_view text);  // none: it is damaged
 };

@@ -1,6 +1,7 @@
-// What the player has played last, 0 for nothing. The screen that he comes back to reads it, and clears it; a login
-// forgets all of it, since the account may be another.
+// What the player has played last, 0 for nothing. The screen that he comes back to reads it, and clears it.
 #pragma once
+
+#include "game/data/per_login.h"
 
 struct LastPlayed {
     int _lastPlayingMapId = 0, _lastPlayingAreaId = 0;
@@ -14,4 +15,4 @@ struct LastPlayed {
     } event;
 };
 
-inline LastPlayed lastPlayed;
+inline auto& lastPlayed = PerLogin<LastPlayed>();

@@ -45,6 +45,7 @@ struct PlayerPrefsData {
 
     static inline Preference<std::string> DeviceId{"KEY_DEVICE_ID", ""};
     static inline Preference<std::string> LoginId{"KEY_LOGIN_ID", ""};
+    static inline Preference<std::string> Accounts{"KEY_ACCOUNTS", ""};  // see KnownAccounts
     static inline Preference<std::string> LoginSession{"KEY_LOGIN_SESSION", ""};
     static inline Preference<std::string> GameUserID{"KEY_GAME_USER_ID", ""};
     static inline Preference<std::string> ZemUserName{"KEY_ZEM_USER_NAME", ""};

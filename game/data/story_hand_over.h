@@ -3,6 +3,7 @@
 #pragma once
 
 #include "game/data/master/scenarios.h"
+#include "game/data/per_login.h"
 
 struct StoryHandOver {
     static constexpr float noPosition = -1000;
@@ -12,4 +13,4 @@ struct StoryHandOver {
     int _filterCharaId = 0;  // this character's stories alone
 };
 
-inline StoryHandOver storyHandOver;
+inline auto& storyHandOver = PerLogin<StoryHandOver>();

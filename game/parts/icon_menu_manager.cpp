@@ -21,7 +21,7 @@ void IconMenuManager::openButtonClick() {
 Routine IconScroll::CreateScrollItems() {
     co_await Until{[] { return !cardHandOver._characterDataList.empty(); }};
     std::vector<const TrnCharacterData*> released;
-    for (const auto& [id, character] : cardHandOver._characterDataList)
+    for (const TrnCharacterData& character : cardHandOver._characterDataList)
         if (character.view_flg != 0) released.push_back(&character);
     const int count = static_cast<int>(released.size());
     _fixedScrollRect->SetEnabled(count > BASE_IN_COUNT);

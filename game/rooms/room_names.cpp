@@ -5,8 +5,10 @@
 #include <algorithm>
 
 #include "engine/base/random.h"
+#include "engine/base/text.h"
 #include "game/data/common_data.h"
 #include "game/data/game_settings.h"
+#include "game/data/user/typed_number.h"
 
 namespace {
 
@@ -27,13 +29,7 @@ int RoomNames::RoomIdToLobbyId(std::string_view roomId, int threshold) {
     return std::clamp(ToInt(roomId).value_or(0) % buckets, 0, LastLobby(threshold));
 }
 
-std::string RoomNames::TypedRoomId(std::string_view typed) {
-    std::u32string id = ToCharacters(typed);
-    std::erase_if(id, [](char32_t c) { return c == ' ' || c == U'\u3000'; });
-    for (char32_t& c : id)
-        if (c >= U'０' && c <= U'９') c = c - U'０' + U'0';
-    return FromCharacters(id);
-}
+std::string RoomNames::TypedRoomId(std::string_view typed) { return Replace(PlainDigits(typed), " ", ""); }
 
 std::string RoomNames::LobbyIdToString(int lobbyId) {
     return fmt::format("{}_lobby{:02}", GameSettings::TargetNames[GameSettings::_connectTarget], lobbyId);

@@ -8,7 +8,7 @@ struct RoomNames {
     static int MyHostLobbyId(int threshold);
     static int RandomLobbyId(int threshold);
     static int RoomIdToLobbyId(std::string_view roomId, int threshold);
-    static std::string TypedRoomId(std::string_view typed);  // without blanks, and wide digits as plain ones
+    static std::string TypedRoomId(std::string_view typed);  // without blanks
     static std::string LobbyIdToString(int lobbyId);         // the version string
     static std::string RoomName(std::string_view version, int number);
 };

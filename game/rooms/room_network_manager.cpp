@@ -43,6 +43,7 @@ void RoomNetworkManager::JoinLobby(std::string lobbyName, Callback<> joinedLobby
     Disconnect();
     _joinedLobby = std::move(joinedLobby);
     _joinFailed = std::move(joinFailed);
+    wantsRoom_ = bool(_joinedLobby);
     isAwaited_ = true;
     client_.Connect({serviceUrl, CommonData::_header.TrnUserId(), PlayerPrefsData::LoginSession.Get()},
                     std::move(lobbyName));
@@ -72,8 +73,9 @@ bool RoomNetworkManager::JoinRoom(std::string roomId, std::string password) {
 
 void RoomNetworkManager::OnJoinFailed(RoomRefusal refusal) {
     isAwaited_ = false;
+    const bool isToldHere = wantsRoom_ && Game::Current().SceneName() == "MultiLobby";
     _joinFailed.Once(refusal);
-    if (Game::Current().SceneName() != "MultiLobby") return;
+    if (!isToldHere) return;
     if (refusal == RoomRefusal::NoAnswer)
         Shell::Tell("接続できませんでした", "通信状態をご確認の上、再度お試しください。");
     else if (refusal == RoomRefusal::NotAllowed)

@@ -49,7 +49,8 @@ class RoomNetworkManager : public SingletonMono<RoomNetworkManager>, public Room
     void SetUpdateMember(MemberHook hook);  // runs it at once, then whenever somebody comes or leaves
 
     // Ends the connection before. `joinFailed` also runs when the lobby is not reached or no room can be made. The lobby
-    // screen then gets a message from here, except for a wrong password.
+    // screen then gets a message from here, except for a wrong password, or when it passes no `joinedLobby`: it only wants
+    // the list.
     void JoinLobby(std::string lobbyName, Callback<> joinedLobby = {}, Callback<RoomRefusal> joinFailed = {});
     const std::vector<ListedRoom>& RoomList() const { return client_.Rooms(); }
     void CreateRoom(int questId, int difficulty, RoomCustomParam roomCustomParam);
@@ -122,6 +123,7 @@ class RoomNetworkManager : public SingletonMono<RoomNetworkManager>, public Room
     MemberHook _updateMemberAction;
     Callback<> _joinedLobby;
     Callback<RoomRefusal> _joinFailed;
+    bool wantsRoom_ = false;
     bool isAwaited_ = false;  // a lobby or a seat was asked for: who only browses hears nothing of a lost line
 
     std::vector<Ref<RoomPlayerController>> _roomPlayerControllerList;

@@ -31,8 +31,6 @@ void AdvControl::Prepare(AdvType type, std::vector<int> mstAdvIds) {
     _lastSceneName.clear();
 }
 
-void AdvControl::Awake() { TransitionManager::areFirstPicturesThere = false; }
-
 void AdvControl::Start() {
     const bool isTutorial = _advType == AdvType::Tutorial;
     if (_lastSceneName.empty() && !isTutorial) _lastSceneName = TransitionManager::Instance()->LastSceneName;
@@ -97,11 +95,10 @@ Routine AdvControl::ShowGauge() {
 
 // Who would rather not read it with something missing leaves it unread.
 void AdvControl::OnCompleteAllLoad() {
-    TransitionManager::areFirstPicturesThere = true;
     AssetBundleLoadManager::Instance()->DestroyLoadManager();
     if (!lacksFiles_) return StartScenario();
     Shell::Ask("通信エラー", "一部の画像や音声を読み込めませんでした。\nこのまま再生しますか？",
-               {this, [this] { StartScenario(); }}, {this, [this] { Leave(); }});
+               {this, [this] { StartScenario(); }}, {this, [this] { GoOn(); }});
 }
 
 void AdvControl::StartScenario() {
@@ -114,7 +111,7 @@ void AdvControl::StartScenario() {
 // The scenario stays unread.
 void AdvControl::GiveUp() {
     SimpleDialog::CreateOneButton("エラー", "ストーリーを読み込めませんでした。", {this, [this] {
-        Leave();
+        GoOn();
     }})->Show();
 }
 
@@ -151,14 +148,14 @@ void AdvControl::ConnectAdvEnd() {
     if (_isConnecting) return;
     SetEnding(true);
     if (_advType == AdvType::Tutorial) {
-        Leave();
+        GoOn();
         return;
     }
     APIAdvEnd request;
     request.adv_id = _mstAdvId;
     request.type = static_cast<int>(_advType);
     ConnectionManager::Request(this, request, {.success = [this](const ResponseBase&) {
-        Leave();
+        GoOn();
     }, .failure = [this](const auto&) { SetEnding(false); }, .asksToResend = true});
 }
 
@@ -167,7 +164,7 @@ void AdvControl::SetEnding(bool isEnding) {
     _advPlayer->SetEnabled(!isEnding);
 }
 
-Routine AdvControl::Leave() {
+Routine AdvControl::GoOn() {
     _advPlayer->Silence();
     SimpleAudioManager::Instance()->KeepBGM();
     if (!_communicationMstAdvIds.empty()) _communicationMstAdvIds.erase(_communicationMstAdvIds.begin());

@@ -5,11 +5,11 @@
 #include <string>
 #include <vector>
 
-#include "engine/scene/routine.h"
+#include "game/app/frame/screen.h"
 #include "game/data/master/scenarios.h"
 #include "game/story/player/adv_player.h"
 
-class AdvControl : public Component {
+class AdvControl : public Screen {
   public:
     // Fades to the scene, which plays the scenarios one after the other and then comes back by itself.
     static void Play(AdvType type, std::vector<int> mstAdvIds);
@@ -21,7 +21,7 @@ class AdvControl : public Component {
     static inline std::vector<int> _communicationMstAdvIds;  // still to play, the running one first
     static inline std::string _lastSceneName;                // where to return to
 
-    FIELDS(AdvControl, Component,
+    FIELDS(AdvControl, Screen,
         (Ref<AdvPlayer>, _advPlayer)
         (Ref<Image>, _autoButtonImage)
         (Ref<Object>, _mask)
@@ -35,8 +35,8 @@ class AdvControl : public Component {
     void OnSkipButton();
     void OnClickSettingButton();
 
-    void Awake() override;
     void Start() override;
+    bool IsReady() const override { return _controls->IsActive(); }
 
   private:
     void ResourceLoad(AdvData data);
@@ -46,7 +46,7 @@ class AdvControl : public Component {
     void GiveUp();
     void ConnectAdvEnd();
     void SetEnding(bool isEnding);
-    Routine Leave();
+    Routine GoOn();
 
     AdvData data_;  // until all is loaded
     Routine gauge_;

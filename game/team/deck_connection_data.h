@@ -4,9 +4,10 @@
 #include <span>
 
 #include "game/api/endpoints/decks.h"
+#include "game/data/per_login.h"
 
 struct DeckConnectionData {
-    static inline ResponseDeckList _deckListResponse;
+    static inline auto& _deckListResponse = PerLogin<ResponseDeckList>();
 
     static std::span<const TrnDeckData> Rows(int deckId);  // one for each released character, placed or not
     static const TrnDeckData* GetDeckData(int deckId, int setNo);  // none: the slot is empty

@@ -31,12 +31,6 @@ void SlotEditor::Setup(std::vector<Card> owned, std::map<int, int> communication
     list->OfferCharacters();
     list->SetCards(std::move(owned));
     if (choice_._charaId != 0) Edit(TeamMember::Of(choice_, list->Cards()).unit ? choice_ : SlotChoice{});
-
-    std::vector<std::string> pictures;  // a tap shows its card at once
-    for (const Card& card : list->grid->Cards())
-        if (card.IsUnit() && !std::ranges::count(pictures, card.ListName()))
-            pictures.push_back(card.ListName());
-    AssetBundleLoader::FetchBehind(*this, ResourceManager::GetResourcePath(ResourceManager::List), pictures);
 }
 
 void SlotEditor::Edit(const SlotChoice& choice) {
@@ -45,6 +39,15 @@ void SlotEditor::Edit(const SlotChoice& choice) {
     if (choice_._charaId == 0) DeckTovCardClick();
     SetCardFrame();
     list->Refresh();
+    FetchPictures();
+}
+
+// Of the cards in view a tap shows the picture at once. All of them would be a megabyte for each card that the player has.
+void SlotEditor::FetchPictures() {
+    std::vector<std::string> pictures;
+    for (const Card& card : list->grid->InView())
+        if (card.IsUnit()) pictures.push_back(card.ListName());
+    AssetBundleLoader::FetchBehind(*this, ResourceManager::GetResourcePath(ResourceManager::List), pictures);
 }
 
 void SlotEditor::DeckSceneCardClick() {

@@ -36,6 +36,7 @@ class SlotEditor : public Component {
     void DropSceneCards();
     void ShowSlot();
     void SetCardFrame();
+    void FetchPictures();
 
     SlotChoice choice_;
     TeamMember member_;  // the cards of the choice

@@ -8,17 +8,24 @@
 #include "engine/files/package.h"
 #include "engine/files/preferences.h"
 #include "engine/ui/content.h"
+#include "game/app/scenes/transition_manager.h"
 #include "game/data/encrypted_player_prefs.h"
-#include "game/tutorial/tutorial_dialog.h"
 #include "game/tutorial/tutorial_manager.h"
 
 namespace {
 
+// The player has pressed a button that leads away.
+bool IsSceneLeft() {
+    const TransitionManager& scenes = *TransitionManager::Instance();
+    return scenes.IsLeaving() || scenes.NowSceneName != Game::Current().SceneName();
+}
+
 // With its pages, which are being decoded.
-Routine ShowWhole(TutorialDialog& dialog) {
+Routine ShowWhole(TutorialDialog& dialog, Callback<> shown) {
     dialog.object().SetActive(false);
-    co_await Until{&ArePicturesReady};
+    co_await Until{[] { return ArePicturesReady() && !IsSceneLeft(); }};
     dialog.Show();
+    shown();
 }
 
 }  // namespace
@@ -28,7 +35,7 @@ void SceneTutorialManager::Awake() {
     Game::Current().Keep(object());
     for (const std::string& entry : Split(EncryptedPlayerPrefs::LoadString(KEY_SCENE_TUTORIAL), ',')) {
         const std::vector<std::string> parts = Split(entry, ':');
-        for (size_t i = 1; i < parts.size(); i++) MarkRead(parts[0], parts[i]);
+        for (size_t i = 1; i < parts.size(); i++) MarkRead({parts[0], parts[i]});
     }
     if (std::string text; Package::App().Read("Tutorial/Scenario/SceneTutorial", AssetKind::Text, text))
         AddTable(text);
@@ -45,23 +52,30 @@ bool SceneTutorialManager::Open(const std::string& scene, int id) {
     if (TutorialManager::Instance()) return false;
     SceneTutorialManager* self = Instance();
     const auto help = self->_dataDictionary.find({scene, std::to_string(id)});
-    if (help == self->_dataDictionary.end() || !self->MarkRead(scene, std::to_string(id))) return false;
+    if (help == self->_dataDictionary.end() || self->IsRead(help->first) || self->coming_) return false;
     TutorialDialog* dialog =
         TutorialDialog::CreateOneButton(help->second._imageList, {self, [self] { self->OnCloseDialog(); }});
-    if (dialog) ShowWhole(*dialog);
-    return dialog;
+    if (!dialog) return false;
+    self->coming_ = dialog;
+    ShowWhole(*dialog, {self, [self, key = help->first] {
+        self->coming_ = nullptr;
+        self->MarkRead(key);
+    }});
+    return true;
 }
 
 void SceneTutorialManager::MarkAllRead() {
-    for (const auto& [key, help] : _dataDictionary) MarkRead(key.first, key.second);
+    for (const auto& [key, help] : _dataDictionary) MarkRead(key);
     OnCloseDialog();
 }
 
-bool SceneTutorialManager::MarkRead(const std::string& scene, const std::string& id) {
-    std::vector<std::string>& ids = _readDictionary[scene];
-    if (std::ranges::count(ids, id) > 0) return false;
-    ids.push_back(id);
-    return true;
+bool SceneTutorialManager::IsRead(const Key& help) const {
+    const auto ids = _readDictionary.find(help.first);
+    return ids != _readDictionary.end() && std::ranges::count(ids->second, help.second) > 0;
+}
+
+void SceneTutorialManager::MarkRead(const Key& help) {
+    if (!IsRead(help)) _readDictionary[help.first].push_back(help.second);
 }
 
 void SceneTutorialManager::OnCloseDialog() const {

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/scene/singleton_mono.h"
+#include "game/tutorial/tutorial_dialog.h"
 
 class SceneTutorialManager : public SingletonMono<SceneTutorialManager> {
     FIELDS(SceneTutorialManager, SingletonMono<SceneTutorialManager>, )
@@ -25,9 +26,13 @@ class SceneTutorialManager : public SingletonMono<SceneTutorialManager> {
         std::vector<std::string> _imageList;
     };
 
-    bool MarkRead(const std::string& scene, const std::string& id);  // false when it was already
+    using Key = std::pair<std::string, std::string>;  // scene and id
+
+    bool IsRead(const Key& help) const;
+    void MarkRead(const Key& help);
     void OnCloseDialog() const;
 
-    std::map<std::pair<std::string, std::string>, SceneTutorialData> _dataDictionary;  // by scene and id
+    std::map<Key, SceneTutorialData> _dataDictionary;
     std::map<std::string, std::vector<std::string>> _readDictionary;
+    Ref<TutorialDialog> coming_;  // not read yet: the player may leave before it is shown
 };

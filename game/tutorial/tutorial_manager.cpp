@@ -92,6 +92,10 @@ void TutorialManager::Update() {
     if (Game::Current().SceneName() == "Maintenance") return object().Destroy();
     Tick();
     HoldBattle();
+}
+
+// What a wait needs is there before the next touch, whatever began it in this frame.
+void TutorialManager::LateUpdate() {
     _touch->SetActive(Wait() == WaitType::Click);
     _prompt->SetActive(Wait() == WaitType::Click && !_overlay->IsMessageNew());
     _skipButton->SetActive(CanSkip() && Game::Current().SceneName() != "Title");

@@ -26,6 +26,7 @@ class TutorialManager : public Component, private TutorialRunner {
 
     void Awake() override;
     void Update() override;
+    void LateUpdate() override;
 
   private:
     void Open(const std::string& script, bool wasBrokenOff);

@@ -17,11 +17,14 @@ constexpr float arrowDistance = 60;  // of its middle from the button
 
 struct Side {
     std::string_view name;
-    Vec2 way;       // from the button to the arrow
-    float degrees;  // by which the arrow turns to point at the button
+    Vec2 way;                    // from the button to the arrow
+    std::string_view direction;  // in which the arrow then points
+    float degrees;               // by which it turns for that
 };
-constexpr Side sides[] = {
-    {"left", {-1, 0}, 0}, {"bottom", {0, -1}, 90}, {"right", {1, 0}, 180}, {"top", {0, 1}, 270}};
+constexpr Side sides[] = {{"left", {-1, 0}, "R", 0},
+                          {"bottom", {0, -1}, "U", 90},
+                          {"right", {1, 0}, "L", 180},
+                          {"top", {0, 1}, "D", 270}};
 
 void ShowAt(Object& object, Vec2 at) {
     object.SetPosition({at.x, at.y, 0});
@@ -45,8 +48,9 @@ bool TutorialOverlay::Run(const TutorialLine& line) {
         {"[MaskClear]",       [](Self o, Line)   { o.MaskClear(); }},
         {"[SetNaviMessage]",  [](Self o, Line l) { o.SetNaviMessage(l.Point(), l.Field(2), l.Field(3)); }},
         {"[HideNaviMessage]", [](Self o, Line)   { o._naviFrame->SetActive(false); }},
-        {"[SetArrow]",        [](Self o, Line l) { o.SetArrow(l.Field(0), l.Field(1)); }},
-        {"[HideArrow]",       [](Self o, Line)   { o.arrowTarget_.reset(); }},
+        {"[SetArrow]",        [](Self o, Line l) {
+            l.HasPoint() ? o.SetArrow(l.Point(), l.Field(2)) : o.SetArrow(l.Field(0), l.Field(1)); }},
+        {"[HideArrow]",       [](Self o, Line)   { o.HideArrow(); }},
         {"[SetPush]",         [](Self o, Line l) { ShowAt(*o._pushObject, l.Point()); }},
         {"[HidePush]",        [](Self o, Line)   { o._pushObject->SetActive(false); }},
         {"[SetImage]",        [](Self o, Line l) { o.SetImage(l.Point(), l.Field(2)); }},
@@ -60,8 +64,8 @@ bool TutorialOverlay::Run(const TutorialLine& line) {
 
 void TutorialOverlay::Clear() {
     MaskClear();
-    arrowTarget_.reset();
-    for (Object* part : {_naviFrame.Get(), _arrowObject.Get(), _pushObject.Get(), &_imageObject->object()})
+    HideArrow();
+    for (Object* part : {_naviFrame.Get(), _pushObject.Get(), &_imageObject->object()})
         part->SetActive(false);
 }
 
@@ -95,8 +99,15 @@ void TutorialOverlay::SetNaviMessage(Vec2 at, const std::string& icon, const std
     Tween::Scale(*_naviFrame, {1, 1, 1}, 0.25f).With(Ease::OutBack).RealTime();
 }
 
-void TutorialOverlay::SetArrow(std::string button, const std::string& side) {
+void TutorialOverlay::SetArrow(Vec2 at, const std::string& direction) {
+    const auto known = std::ranges::find(sides, direction, &Side::direction);
     arrowTarget_.reset();
+    _arrowObject->SetRotation(Quat::Euler({0, 0, known == std::end(sides) ? 0 : known->degrees}));
+    ShowAt(*_arrowObject, at);
+}
+
+void TutorialOverlay::SetArrow(std::string button, const std::string& side) {
+    HideArrow();
     const auto known = std::ranges::find(sides, side, &Side::name);
     if (known == std::end(sides)) return Log::Error("the tutorial's arrow knows no side \"{}\"", side);
     arrowTarget_.emplace(std::move(button));
@@ -104,12 +115,18 @@ void TutorialOverlay::SetArrow(std::string button, const std::string& side) {
     _arrowObject->SetRotation(Quat::Euler({0, 0, known->degrees}));
 }
 
+void TutorialOverlay::HideArrow() {
+    arrowTarget_.reset();
+    _arrowObject->SetActive(false);
+}
+
 void TutorialOverlay::LateUpdate() {
-    const Object* button = arrowTarget_ ? arrowTarget_->Look() : nullptr;
+    if (!arrowTarget_) return;
+    const Object* button = arrowTarget_->Look();
     _arrowObject->SetActive(button);
     if (button)
         PlaceArrow(*button);
-    else if (arrowTarget_)
+    else
         arrowTarget_->StaysAway();
 }
 

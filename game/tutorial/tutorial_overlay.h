@@ -29,7 +29,9 @@ class TutorialOverlay : public Component {
     void MaskOpen(Vec2 corner, Vec2 size);
     void MaskClear();
     void SetNaviMessage(Vec2 at, const std::string& icon, const std::string& text);
+    void SetArrow(Vec2 at, const std::string& direction);
     void SetArrow(std::string button, const std::string& side);
+    void HideArrow();
     void PlaceArrow(const Object& button);
     void SetImage(Vec2 at, const std::string& path);
 

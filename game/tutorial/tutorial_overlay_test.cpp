@@ -39,4 +39,28 @@ TEST(TutorialOverlayTest, TheArrowStandsBesideItsButtonAndFollowsIt) {
     EXPECT_FALSE(stage.IsActive("Arrow"));
 }
 
+TEST(TutorialOverlayTest, TheArrowAlsoStandsAtAPoint) {
+    Stage stage;
+    stage.Load(R"({ "name": "Overlay", "TutorialOverlay": { "_arrowObject": "Arrow" }, "children": [
+        { "name": "Arrow", "active": false, "size": [40, 20], "Image": {} }, { "name": "Button", "Image": {} } ] })");
+    auto& overlay = stage.Get<TutorialOverlay>("Overlay");
+    const std::pair<const char*, Vec3> directions[] = {{",R", {1, 0, 0}},  {",U", {0, 1, 0}},
+                                                       {",L", {-1, 0, 0}}, {",D", {0, -1, 0}},
+                                                       {",X", {1, 0, 0}},  {"", {1, 0, 0}}};
+    for (const auto& [direction, ahead] : directions) {
+        SCOPED_TRACE(direction);
+        overlay.Run(TutorialLine("[SetArrow]Button,top"));
+        stage.Step();
+        overlay.Run(TutorialLine(std::string("[SetArrow]-120,+40") + direction));
+        stage.Step();
+        EXPECT_TRUE(stage.IsActive("Arrow"));
+        EXPECT_EQ(stage.PlaceOf("Arrow").Center(), (Vec2{-120, 40}));
+        const Vec3 points = stage.Find("Arrow").Rotation() * Vec3{1, 0, 0};
+        EXPECT_NEAR(points.x, ahead.x, 1e-5);
+        EXPECT_NEAR(points.y, ahead.y, 1e-5);
+    }
+    overlay.Run(TutorialLine("[HideArrow]"));
+    EXPECT_FALSE(stage.IsActive("Arrow"));
+}
+
 }  // namespace

@@ -18,6 +18,8 @@ TutorialLine::TutorialLine(std::string_view line) {
 
 int TutorialLine::Number(size_t index) const { return IntParse(Trim(Field(index))); }
 
+bool TutorialLine::HasPoint() const { return ToInt(Trim(Field(0))).has_value(); }
+
 TutorialScript::TutorialScript(std::string_view text) {
     for (std::string& line : Split(text, '\n')) _tutorialScenarioList.push_back(std::move(line));
 }

@@ -1,5 +1,6 @@
-// The tutorial's text: one command a line, such as "[SetArrow]Canvas/Quest/Button,left", or a remark that begins with
-// "//". Lines are used up from the front. A line "[Step]120" also marks a place, at which a returning player goes on.
+// The tutorial's text: one command a line, such as "[SetArrow]Canvas/Quest/Button,left" or "[SetArrow]120,-40,R", or
+// a remark that begins with "//". Lines are used up from the front. A line "[Step]120" also marks a place, at which a
+// returning player goes on.
 #pragma once
 
 #include <deque>
@@ -15,6 +16,7 @@ struct TutorialLine {
     // A field that is missing is empty, or 0.
     std::string Field(size_t index) const { return index < fields.size() ? fields[index] : ""; }
     int Number(size_t index = 0) const;
+    bool HasPoint() const;  // at the front, in place of a path
     Vec2 Point(size_t first = 0) const { return {float(Number(first)), float(Number(first + 1))}; }
 
     int number = 0;        // in the script, from 1

@@ -10,7 +10,8 @@ namespace {
 
 const std::map<int, std::string> usualMoves = {
     {Standing, "stand"}, {Hit, "hit"}, {Retreat, "retreat"}, {Evasion, "evade"}, {Entry, "enter"}};
-const std::map<int, std::string> wardenMoves = {{Return, "return"}, {Cheer, "cheer"}, {Joining, "join"}};
+const std::map<int, std::string> wardenMoves = {
+    {Return, "return"}, {Cheer, "cheer"}, {Joining, "join"}, {Reviving, "revive"}};
 const std::map<int, std::string> bossMoves = {{LostTurn, "lose_turn"}, {BrokenEvasion, "evade_broken"}};
 
 TableFolder ReadTables(const std::filesystem::path& folder) {

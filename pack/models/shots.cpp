@@ -230,7 +230,8 @@ ModelFile LineUp(const MotionBook& book, std::string name, const std::string& mo
         if (enemies > (slot == 2 ? 0 : 1))
             AddSlot(file, false, enemies == 1 ? 1 : slot, {x, y, 0}, {-own, own, 1});
     }
-    for (const auto& [word, model] : {std::pair("enter", Entry), std::pair("join", Joining)})
+    for (const auto& [word, model] :
+         {std::pair("enter", Entry), std::pair("join", Joining), std::pair("revive", Reviving)})
         for (const Cue& cue : performance.Cues(word)) {
             const bool isTeam = cue.line.Word(1) == "team";
             const int last = isTeam ? slots : enemies;

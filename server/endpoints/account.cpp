@@ -70,6 +70,7 @@ Error::CodeType Register(Visit& visit, const ApiRegisterUser& request, ResponseR
     }
     if (!player->decks.empty()) SlotChoice::Of(player->decks.front()).WriteTo(player->leader);
     player->MarkCardsInDecks();
+    player->MarkPagesByCards(visit.design);
     reply.user_id = player->id;
     reply.login_id = player->login_id;
     return Error::NO_ERROR;
@@ -92,8 +93,9 @@ Error::CodeType Login(const GameServer& server, Call& call, const APILogin& requ
     Player& player = call.Change();
     player.login_session = SecretCode(32);
     player.login_tables = call.design.digest;
+    // What names no session, such as an earlier login, may still be on its way.
+    call.accounts.DropReplies(call.deviceId, call.now.Plus(-day));
     if (call.rooms) call.rooms->Dismiss(player.id);
-    player.StartDay(call.now);
     GiveUpBattle(call);
     player.last_login_timestamp = TrnFriendData::Clock().Text();
     HearFromMadeUpPlayers(call);

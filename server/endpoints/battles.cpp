@@ -4,6 +4,7 @@
 #include <set>
 
 #include "engine/base/random.h"
+#include "game/data/user/affection.h"
 #include "server/endpoints/peers.h"
 #include "server/endpoints/shared.h"
 
@@ -51,6 +52,12 @@ std::vector<TrnQuestData::WaveData> MakeWaves(const Design& design, const Encoun
     return waves;
 }
 
+// A battle reads the first of a figure's two values; the second is the one that a filled heart brings.
+void TakeBond(auto& card) {
+    for (std::vector<int>* figure : {&card.hp, &card.attack, &card.defense, &card.agility})
+        if (!figure->empty()) figure->front() = figure->back();
+}
+
 std::vector<TrnDeckData> Fighters(const Player& player, int deckId) {
     std::vector<TrnDeckData> rows;
     for (const TrnDeckData& place : player.decks) {
@@ -62,6 +69,9 @@ std::vector<TrnDeckData> Fighters(const Player& player, int deckId) {
         for (const int id :
              {place.user_scene_card_id_1, place.user_scene_card_id_2, place.user_scene_card_id_3})
             if (const TrnSceneCardData* scene = player.SceneCard(id)) row.scene_card_data.push_back(*scene);
+        if (row.communication_point < Affection::pointsOfAHeart) continue;
+        TakeBond(row.tov_card_data.front());
+        std::ranges::for_each(row.scene_card_data, [](TrnSceneCardData& scene) { TakeBond(scene); });
     }
     std::ranges::sort(rows, {}, &TrnDeckData::set_no);
     return rows;
@@ -71,7 +81,7 @@ void Win(Call& call, int exp, const std::vector<int>& cards, const std::vector<R
          Spoils& spoils) {
     spoils.Take(call, drops);
     Player& player = call.Change();
-    player.Did(Deed::QuestClear, call.now);
+    player.Did(Deed::QuestClear);
     player.GainExp(call.design, call.now, exp);
     for (const int id : cards)
         if (TrnTovCardData* card = player.TovCard(id))

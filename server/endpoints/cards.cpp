@@ -83,7 +83,7 @@ Error::CodeType Reinforce(Call& call, int id, int energy, typename Kind::Card& c
     const int used = Strengthen(call.design, *card, energy);
     if (used == 0) return Error::CARD_USER_CARD_LEVEL_ACHIEVEMENT;
     player.AddItem(call.design, ENERGY, -used);
-    player.Did(Deed::Strengthen, call.now);
+    player.Did(Deed::Strengthen);
     card->new_flg = 0;
     changed = *card;
     return Error::NO_ERROR;
@@ -116,8 +116,7 @@ Error::CodeType Evolve(Call& call, int id, typename Kind::Card& changed) {
     const int progress = card->exp - LevelStart<Kind>(call.design, *card);
     card->*Kind::masterId = Kind::Evolved(*setting);
     card->new_flg = 0;
-    if (!std::ranges::count(player.album, card->*Kind::masterId))
-        player.album.push_back(card->*Kind::masterId);
+    player.EnterInAlbum(call.design, card->*Kind::masterId);
     // The card keeps its level, though its new rarity counts experience by a table of its own.
     card->exp = LevelStart<Kind>(call.design, *card) + progress;
     Refresh(call.design, *card);
@@ -175,9 +174,7 @@ std::vector<typename Kind::Card> Album(Call& call) {
         if (!Kind::Masters(call.design).Find(id)) continue;
         auto& record = records.emplace_back();
         record.*Kind::masterId = id;
-        record.new_flg = std::ranges::any_of(Kind::Cards(call.player), [&](const auto& card) {
-            return card.new_flg == 1 && call.design.FirstStageOf(card.*Kind::masterId) == id;
-        });
+        record.new_flg = std::ranges::count(call.player.new_pages, id) != 0;
     }
     return records;
 }
@@ -218,12 +215,13 @@ void AddCardEndpoints(GameServer& server) {
         reply.new_card_count =
             static_cast<int>(std::ranges::count(call.player.tov_cards, 1, &TrnTovCardData::new_flg) +
                              std::ranges::count(call.player.scene_cards, 1, &TrnSceneCardData::new_flg));
-        reply.new_album_count = reply.new_card_count;
+        reply.new_album_count = static_cast<int>(call.player.new_pages.size());
         return Error::NO_ERROR;
     });
     server.On<APINewDelete>([](Call& call, const APINewDelete& request, ResponseBase&) {
         Player& player = call.Change();
         const int page = call.design.FirstStageOf(request.mst_card_id);
+        std::erase(player.new_pages, page);
         for (TrnTovCardData& card : player.tov_cards)
             if (call.design.FirstStageOf(card.mst_tov_card_id) == page) card.new_flg = 0;
         for (TrnSceneCardData& card : player.scene_cards)

@@ -110,7 +110,7 @@ int StrongestCard(Call& call, int characterId) {
 void DropSceneCards(Call& call, SlotChoice& choice) {
     const TrnTovCardData* held = call.player.TovCard(choice._tovCardId);
     const MstTovCard* unit = held ? call.design.mst_tov_card.Find(held->mst_tov_card_id) : nullptr;
-    const bool isAlmighty = unit && unit->almighty_flg == 1;
+    const bool isAlmighty = unit && unit->IsAlmighty();
     for (const int id : std::array(choice._sceneCardIdList)) {
         if (id == 0) continue;
         const TrnSceneCardData* card = call.player.SceneCard(id);
@@ -157,15 +157,10 @@ void Keep(Player& player, const SlotChoice& choice) {
 }
 
 Error::CodeType ChangeLeader(Call& call, const APILeaderChange& request, ResponseLeaderChange& reply) {
-    auto slots = request.other_leader_data;
-    slots.push_back(request.leader_data);
-    for (const auto& slot : slots) {
-        if (!Fits(call, slot)) return Error::COMMON_PARAMETER_INVALID;
-        if (std::set<int> cards; !Use(slot, cards)) return Error::DECK_USER_CARD_DUPLICATED;
-    }
+    if (!Fits(call, request.leader_data)) return Error::COMMON_PARAMETER_INVALID;
+    if (std::set<int> cards; !Use(request.leader_data, cards)) return Error::DECK_USER_CARD_DUPLICATED;
     Player& player = call.Change();
     Keep(player, SlotChoice::Of(player.leader));
-    for (const auto& other : request.other_leader_data) Keep(player, SlotChoice::Of(other));
     SlotChoice choice = SlotChoice::Of(request.leader_data);
     DropSceneCards(call, choice);
     choice.WriteTo(player.leader);

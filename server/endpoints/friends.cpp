@@ -176,7 +176,7 @@ Error::CodeType Cheer(Call& call, const APIFriendCheer& request, ResponseFriendC
         relation->cheered_on = DayOf(call.now);
         player.charge_ap++;
         if (Player* other = OtherSide(call, cheered.user_id)) ReceiveCheer(call, *other);
-        player.Did(Deed::Cheer, call.now);
+        player.Did(Deed::Cheer);
         reply.user_friend_list.push_back(Describe(call, *peer));
     }
     // The client takes any answer for a point won.

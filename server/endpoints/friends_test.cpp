@@ -1,7 +1,6 @@
 #include "game/api/endpoints/friends.h"
 
 #include <gmock/gmock.h>
-#include <sqlite3.h>
 
 #include "engine/base/log.h"
 #include "server/game_server_fixture.h"
@@ -37,13 +36,6 @@ class FriendEndpointsTest : public GameServerTest {
         for (const Player::Friend& row : accounts->Find(of)->friends)
             if (row.user_id == to) return row.status;
         return STRANGER;
-    }
-
-    void Sql(const std::string& text) {
-        sqlite3* file = nullptr;
-        sqlite3_open((folder.Path() / "accounts.db").c_str(), &file);
-        EXPECT_EQ(sqlite3_exec(file, text.c_str(), nullptr, nullptr, nullptr), SQLITE_OK) << text;
-        sqlite3_close(file);
     }
 
     const int limit = TheDesign().mst_user_level.Find(1)->friend_limit;

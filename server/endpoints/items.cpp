@@ -183,10 +183,8 @@ bool IsUnit(const MstGachaWeight& prize) { return prize.prize_type == static_cas
 // Whether the player has paid for cards that he never saw: the answer was lost, or the game ended amid the show.
 // Older clients don't say what they have shown.
 bool HasUnseenDraw(const Call& call, const std::string& seenId) {
-    constexpr int64_t day = 24 * 60 * 60;
     const Player::Draw& last = call.player.last_draw;
-    return !seenId.empty() && !last.id.empty() && seenId != last.id &&
-           call.now.SecondsSince(DateTime()) - last.time < day;
+    return !seenId.empty() && !last.cards.empty() && seenId != last.id;
 }
 
 void TellLastDraw(const Call& call, ResponseGacha& reply) {
@@ -213,7 +211,6 @@ Error::CodeType DrawCards(Call& call, const APIGacha& request) {
 
     Player::Draw& draw = player.last_draw = {};
     draw.id = NewGuid();
-    draw.time = call.now.SecondsSince(DateTime());
     draw.mst_gacha_id = request.mst_gacha_id;
     for (int i = 0; i < option->count; i++) {
         const MstGachaWeight* prize = DrawPrize(call.design, weights);
@@ -224,7 +221,7 @@ Error::CodeType DrawCards(Call& call, const APIGacha& request) {
         result.open_album = std::ranges::count(player.album, prize->prize_id) == 0;
         player.Give(call.design, RewardOf(prize->prize_type, prize->prize_id, 1));
     }
-    player.Did(Deed::Draw, call.now, option->count);
+    player.Did(Deed::Draw, option->count);
     return Error::NO_ERROR;
 }
 
@@ -287,7 +284,11 @@ void AddItemEndpoints(GameServer& server) {
     server.On<APILimitup>(RaiseLimit);
     server.On<APIExchange>(Exchange);
     server.On<APIGachaList>([](Call& call, const APIGachaList& request, ResponseGachaList& reply) {
-        if (HasUnseenDraw(call, request.seen_draw_id)) TellLastDraw(call, reply);
+        const Player::Draw& last = call.player.last_draw;
+        if (HasUnseenDraw(call, request.seen_draw_id))
+            TellLastDraw(call, reply);
+        else if (request.seen_draw_id == last.id && !last.cards.empty())
+            call.Change().last_draw.cards.clear();  // another device, to which he moves, has seen none
         reply.gacha_list = GachaRows(call.design);
         reply.user_item_list = Stock(call.player);
         return Error::NO_ERROR;

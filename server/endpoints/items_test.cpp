@@ -102,10 +102,10 @@ TEST_F(ItemsTest, ADrawIsToldAgainUntilItsCardsWereSeen) {
     };
     EXPECT_EQ(told(""), "");
     EXPECT_EQ(told("none"), second);
-    EXPECT_EQ(told(first), second);
+    Switch(R"({"clock_ahead": 8640000})");
+    EXPECT_EQ(told(first), second) << "however long he was away";
     EXPECT_EQ(told(second), "");
-    Switch(R"({"clock_ahead": 90000})");
-    EXPECT_EQ(told(first), "") << "after a day";
+    EXPECT_EQ(told("none"), "") << "from another device";
 }
 
 // A player draws over a line that loses requests and answers, from a server that ends now and then. A second count, by the

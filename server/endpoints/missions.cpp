@@ -19,12 +19,11 @@ constexpr struct Tab {
             {&ResponseMissionList::user_event_mission_list, &Player::event_missions, false},
             {&ResponseMissionList::user_event_mission_rotation_list, &Player::daily_event_missions, true}};
 
-void ForEachMission(Call& call, const auto& visit) {
-    if (IsDayOver(call.player.counts_day, call.now)) call.Change().StartDay(call.now);
-    for (const auto& master : call.design.mst_mission) visit(tabs[0], master);
-    for (const auto& master : call.design.mst_mission_rotation) visit(tabs[1], master);
-    for (const auto& master : call.design.mst_event_mission) visit(tabs[2], master);
-    for (const auto& master : call.design.mst_event_mission_rotation) visit(tabs[3], master);
+void ForEachMission(const Design& design, const auto& visit) {
+    for (const auto& master : design.mst_mission) visit(tabs[0], master);
+    for (const auto& master : design.mst_mission_rotation) visit(tabs[1], master);
+    for (const auto& master : design.mst_event_mission) visit(tabs[2], master);
+    for (const auto& master : design.mst_event_mission_rotation) visit(tabs[3], master);
 }
 
 int Progress(const Player& player, const Tab& tab, const auto& master) {
@@ -55,9 +54,13 @@ Mission Describe(const Call& call, const Tab& tab, const auto& master) {
     return mission;
 }
 
+RewardInfo GoodsOf(const Mission& mission) {
+    return RewardOf(mission.present_type, mission.present_id, mission.present_num);
+}
+
 // What can be claimed stands first, what has been claimed last.
-void ListMissions(Call& call, ResponseMissionList& reply) {
-    ForEachMission(call, [&](const Tab& tab, const auto& master) {
+void ListMissions(const Call& call, ResponseMissionList& reply) {
+    ForEachMission(call.design, [&](const Tab& tab, const auto& master) {
         (reply.*tab.list).push_back(Describe(call, tab, master));
     });
     for (const Tab& tab : tabs)
@@ -79,12 +82,15 @@ Error::CodeType Claim(Call& call, const APIMissionReward& request, ResponseMissi
         return mission.clear_status == Mission::OPEN ||
                (request.get_type != GetAll && mission.mst_mission_id != request.mission_id);
     });
-    if (request.get_type != GetAll && asked.empty()) return Error::MISSION_UPDATE_ERROR_USER_CLEAR;
+    if (request.get_type != GetAll && asked.empty())
+        return call.Refuse(
+            Error::MISSION_UPDATE_ERROR_USER_CLEAR,
+            tab.isDaily ? "日付が変わったため、受け取れません。\nこれまでの報酬は受信箱に届きます。" : "");
 
     bool full = false, paid = false;
     for (const Mission& mission : asked) {
         if (mission.clear_status == Mission::CLAIMED) continue;
-        const RewardInfo reward = RewardOf(mission.present_type, mission.present_id, mission.present_num);
+        const RewardInfo reward = GoodsOf(mission);
         if (!call.player.HasRoomFor(reward)) {
             full = true;
             continue;
@@ -101,12 +107,28 @@ Error::CodeType Claim(Call& call, const APIMissionReward& request, ResponseMissi
 
 }  // namespace
 
-int ClaimableMissions(Call& call) {
+int ClaimableMissions(const Call& call) {
     int count = 0;
-    ForEachMission(call, [&](const Tab& tab, const auto& master) {
+    ForEachMission(call.design, [&](const Tab& tab, const auto& master) {
         count += StatusOf(call.player, tab, master) == Mission::CLAIMABLE;
     });
     return count;
+}
+
+void StartDay(Call& call) {
+    constexpr int64_t week = 7 * 24 * 60 * 60;
+    Player& player = call.Change();
+    // The later of the two days, since either may have been told by a clock that was wrong.
+    const DateTime sent =
+        std::max(call.now, DateTime::Parse(player.counts_day + " 00:00:00").value_or(call.now));
+    ForEachMission(call.design, [&](const Tab& tab, const auto& master) {
+        if (!tab.isDaily || StatusOf(player, tab, master) != Mission::CLAIMABLE) return;
+        player.Send(GoodsOf(Describe(call, tab, master)), master.title,
+                    "達成した日に受け取らなかった、ミッションの報酬です。");
+        player.presents.back().limit_date = sent.Plus(week).Text();
+    });
+    player.StartDay(call.now);
+    TidyPresents(call);
 }
 
 void AddMissionEndpoints(GameServer& server) {

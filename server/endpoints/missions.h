@@ -3,4 +3,7 @@
 
 #include "server/game_server.h"
 
-int ClaimableMissions(Call& call);
+int ClaimableMissions(const Call& call);
+
+// Begins a later day with missions of its own. What was achieved on the last one and not claimed goes to the present box.
+void StartDay(Call& call);

@@ -57,7 +57,7 @@ Error::CodeType EndMultiQuest(Call& call, const APIMultiQuestResult& request, Re
     ofHost.AddTo(reply);
     reply.host_reward_list = ofHost.Rewards();
     if (call.rooms) call.rooms->NoteWin(battle.room, call.player.id);
-    call.Change().Did(Deed::EventClear, call.now);
+    call.Change().Did(Deed::EventClear);
     return Error::NO_ERROR;
 }
 

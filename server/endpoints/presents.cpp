@@ -27,15 +27,6 @@ std::string TitleOf(const Design& design, const Player::Present& present) {
     return item ? fmt::format("{}：{} ×{}", present.title, item->name, present.count) : present.title;
 }
 
-// Throws out all but the newest of what was received. What has expired is only hidden: the clock may be wrong.
-void Tidy(Call& call) {
-    constexpr int kept = 30;
-    auto surplus = std::ranges::count(call.player.presents, 1, &Player::Present::received) - kept;
-    if (surplus <= 0) return;
-    std::erase_if(call.Change().presents,
-                  [&](const Player::Present& present) { return present.received && surplus-- > 0; });
-}
-
 // The newest first, but all that wait before those that were received.
 std::vector<TrnPresentData> Presents(const Call& call) {
     std::vector<TrnPresentData> rows;
@@ -64,7 +55,7 @@ bool IsAsked(const APIPresentGet& request, const Player::Present& present) {
 
 // To ask for what was received already is no error: that client has lost a reply, and needs the list.
 Error::CodeType Receive(Call& call, const APIPresentGet& request, ResponsePresentGet& reply) {
-    Tidy(call);
+    TidyPresents(call);
     Player& player = call.Change();
     bool found = request.get_type == GetAll, full = false;
     for (Player::Present& present : player.presents) {
@@ -140,6 +131,20 @@ int WaitingPresents(const Call& call) {
     }));
 }
 
+// What has expired is hidden at first: the clock may be wrong. More of it is kept than can ever wait at one time.
+void TidyPresents(Call& call) {
+    const auto keepNewest = [&call](int kept, const auto& isOver) {
+        auto surplus = std::ranges::count_if(call.player.presents, isOver) - kept;
+        if (surplus <= 0) return;
+        std::erase_if(call.Change().presents,
+                      [&](const Player::Present& present) { return isOver(present) && surplus-- > 0; });
+    };
+    keepNewest(30, [](const Player::Present& present) { return present.received != 0; });
+    keepNewest(100, [&call](const Player::Present& present) {
+        return present.received == 0 && HasExpired(call, present);
+    });
+}
+
 std::vector<SelectReward> OpenChoices(const Call& call) {
     std::vector<SelectReward> sets;
     for (const SelectOffer& offer : call.design.select_offer) {
@@ -155,7 +160,7 @@ std::vector<SelectReward> OpenChoices(const Call& call) {
 
 void AddPresentEndpoints(GameServer& server) {
     server.On<APIPresentList>([](Call& call, const APIPresentList&, ResponsePresentList& reply) {
-        Tidy(call);
+        TidyPresents(call);
         reply.user_present_list = Presents(call);
         return Error::NO_ERROR;
     });

@@ -117,7 +117,7 @@ Error::CodeType GiveGift(Call& call, const APICommunication& request, ResponseCo
 
     Player& player = call.Change();
     player.AddItem(call.design, request.mst_item_id, -request.item_num);
-    player.Did(Deed::Gift, call.now, request.item_num);
+    player.Did(Deed::Gift, request.item_num);
     auto bond = std::ranges::find(player.bonds, request.mst_character_id, &Player::Bond::mst_character_id);
     if (bond == player.bonds.end()) {
         bond = player.bonds.insert(bond, Player::Bond());

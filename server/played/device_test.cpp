@@ -13,6 +13,7 @@
 #include "game/client/tour/visitor.h"
 #include "game/data/common_data.h"
 #include "game/data/game_settings.h"
+#include "game/data/known_accounts.h"
 #include "server/played/local_game.h"
 
 using testing::HasSubstr;
@@ -26,6 +27,7 @@ class DeviceTest : public testing::Test {
         you.emplace();
         ASSERT_EQ(server.Start().error, "");
         file = GameSettings::DataFolder / "preferences.db";
+        accounts = GameSettings::DataFolder / "accounts";
     }
     void TearDown() override { Log::enabled = true; }
 
@@ -34,7 +36,6 @@ class DeviceTest : public testing::Test {
         you.reset();
         ASSERT_TRUE(Preferences::Shared().Open(GameSettings::DataFolder / "none"));
         CommonData::_assetBundleVersionDict.clear();
-        CommonData::_header = {};
         TitleControl::_isCreateAccount = false;
         StorageNotice::damageIsTold = StorageNotice::fullIsTold = false;
     }
@@ -48,6 +49,16 @@ class DeviceTest : public testing::Test {
         you->WaitFor("DialogFrame");
         return you->stage.TextOf("DialogFrame");
     }
+    // From the terms to the lesson.
+    void Register(const std::function<void()>& beforeTheLastTap = [] {}) {
+        for (const char* path : {"Rule/Check", "Privacy/Check", "Buttons/OK", "EditContents/Field"})
+            you->Tap(path);
+        you->stage.Type("ソラリス");
+        you->Tap("Buttons/OK");
+        you->WaitFor("Buttons/Regist");
+        beforeTheLastTap();
+        you->Tap("Buttons/Regist");
+    }
     void GoHome() {
         you->Tap("Main/Start");
         you->Tap("Buttons/Cancel");  // no download
@@ -57,7 +68,7 @@ class DeviceTest : public testing::Test {
 
     LocalGame server;
     std::optional<Visitor> you;
-    std::filesystem::path file;
+    std::filesystem::path file, accounts;
 };
 
 TEST_F(DeviceTest, AFullStorageIsToldOnceAndTheCacheMakesRoom) {
@@ -89,7 +100,8 @@ TEST_F(DeviceTest, NobodyRegistersAnAccountThatWouldBeLost) {
     PlayerPrefsData::LoginId = "of a server that was emptied";
     for (const bool hadAnother : {true, false}) {
         End();
-        if (!hadAnother) std::filesystem::remove(file);
+        if (!hadAnother)
+            for (const auto& path : {file, accounts}) std::filesystem::remove(path);
         const std::filesystem::path filler = GameSettings::DataFolder / "bundles/filler";
         ASSERT_TRUE(WriteFile(filler, "all the rest"));
         const SqliteTrouble full("preferences.db", [&] { return exists(filler) ? SQLITE_FULL : SQLITE_OK; });
@@ -119,10 +131,17 @@ TEST_F(DeviceTest, ADamagedFileCostsTheSettingsAndNotTheAccount) {
     const size_t account = whole.find(PlayerPrefsData::LoginId.StoredKey());
     ASSERT_NE(account, whole.npos);
 
-    for (const size_t left : {whole.size() * 3 / 4, account + 1000, account}) {
+    // Earlier games kept the account in this file alone.
+    for (const auto& [left, isAlone] : {std::pair(whole.size() * 3 / 4, true),
+                                        {account + 1000, true},
+                                        {account, false},
+                                        {0, false},
+                                        {account, true}}) {
+        SCOPED_TRACE(left);
         ASSERT_TRUE(WriteFile(file, whole.substr(0, left)));
+        if (isAlone) std::filesystem::remove(accounts);
         StartAnew();
-        const bool isSaved = left > account;
+        const bool isSaved = left > account || !isAlone;
         EXPECT_THAT(Message(), HasSubstr(isSaved ? "プレイデータは失われていません。"
                                                  : "プレイヤー情報を読み込めませんでした。"));
         you->Tap("Buttons/OK");
@@ -133,6 +152,68 @@ TEST_F(DeviceTest, ADamagedFileCostsTheSettingsAndNotTheAccount) {
         EXPECT_EQ(PlayerPrefsData::GameUserID.Get(), id);
         End();
     }
+}
+
+TEST_F(DeviceTest, AnAccountThatAServerHasMislaidComesBackWithIt) {
+    const std::string own = PlayerPrefsData::LoginId;
+    std::string newest;
+    for (const char* wrong : {"empty.db", "another.db"}) {
+        ASSERT_TRUE(server.SwapAccounts(wrong));
+        StartAnew();
+        you->Tap("Main/Start");
+        EXPECT_THAT(Message(), HasSubstr("時間をおくと、元どおり遊べることがあります。"));
+        you->Tap("Buttons/Begin");
+        Register();
+        you->WaitFor("Controls/Window");  // the lesson
+        newest = PlayerPrefsData::LoginId;
+        EXPECT_NE(newest, own);
+    }
+    PlayerPrefsData::DeleteResourceInfo();
+    for (const auto& [accountsFile, login] :
+         {std::pair("accounts.db", own), {"another.db", newest}, {"accounts.db", own}}) {
+        ASSERT_TRUE(server.SwapAccounts(accountsFile));
+        StartAnew();
+        you->Tap("Main/Start");
+        you->WaitFor(login == own ? "Buttons/Cancel" : "Controls/Window");  // the downloads, or the lesson
+        EXPECT_EQ(PlayerPrefsData::LoginId.Get(), login);
+        EXPECT_EQ(PlayerPrefsData::GameUserID.Get(), CommonData::_header.game_user_id);
+    }
+}
+
+TEST_F(DeviceTest, TwoGamesOnANewDeviceShareTheAccount) {
+    const std::string own = PlayerPrefsData::LoginId;
+    StartAnew();
+    std::string ofAnother;
+    ASSERT_TRUE(ReadFile(accounts, ofAnother));
+    End();
+    for (const auto& path : {file, accounts}) std::filesystem::remove(path);
+    StartAnew();
+    you->Tap("Main/Start");
+    Register([&] { ASSERT_TRUE(WriteFile(accounts, ofAnother)); });
+    you->WaitFor("Buttons/Cancel");  // the downloads
+    EXPECT_EQ(PlayerPrefsData::LoginId.Get(), own);
+    EXPECT_EQ(server.Asked("register"), 0);
+}
+
+TEST_F(DeviceTest, NothingOfOneAccountIsLeftForTheNext) {
+    SceneTutorialManager::Instance()->MarkAllRead();
+    GoHome();
+    you->TapThrough("LoginCanvas/Panel", "Quest/Button");
+    you->Pass(1);
+    EXPECT_NE(CommonData::_leaderData.mst_character_id, 0);
+    EXPECT_NE(CommonData::_header.comment, "");
+    server.Intercept([](const HttpRequest& request) -> std::optional<HttpReply> {
+        return request.path.ends_with("home") ? std::optional(HttpReply{.status = 502}) : std::nullopt;
+    });
+    const TestPlayer another = server.Guest("カイト");
+    TransitionManager::Instance()->LoadSceneEffect("Title");
+    you->WaitFor("Main/Start");
+    EXPECT_EQ(CommonData::_header.comment, "");
+    KnownAccounts::Choose({.device_id = another.device, .login_id = another.login});
+    you->Tap("Main/Start");
+    you->WaitFor("DialogFrame");
+    EXPECT_EQ(CommonData::_header.nickname, "カイト");
+    EXPECT_EQ(CommonData::_leaderData.mst_character_id, 0);
 }
 
 TEST_F(DeviceTest, ADamagedFileIsToldUntilThePlayerKnowsAndWaitsForRoom) {

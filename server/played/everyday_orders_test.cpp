@@ -72,7 +72,7 @@ class EverydayOrderTest : public PlayedTest, public testing::WithParamInterface<
         Clear(2);
         SetAp(3);
         Account().charge_ap = 2;
-        Account().Did(Deed::QuestClear, DateTime::Now());
+        Account().Did(Deed::QuestClear);
         HandOver::_selectCharaId = minato;
         HandOver::_selectedUserId = friendly;
         before_ = Account();
@@ -159,7 +159,7 @@ TEST_F(FirstListTest, IsAskedForAgainOrLeftWhenItFails) {
 class RefusalTest : public PlayedTest {};
 
 TEST_F(RefusalTest, IsReadBeforeTheScreenAsksForItsList) {
-    Account().Did(Deed::QuestClear, DateTime::Now());
+    Account().Did(Deed::QuestClear);
     const std::pair<const char*, std::vector<const char*>> refused[] = {
         {"Mission", {"Mission1-1/Get", get}},
         {"Friend", {"Player900002/Release", ok}},

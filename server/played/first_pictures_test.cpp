@@ -10,6 +10,12 @@ namespace {
 class FirstPicturesTest : public PlayedTest {
   protected:
     // `path` is there as soon as anything of the scene is.
+    void ForgetHelps() {
+        SceneTutorialManager::Instance()->object().DestroyNow();
+        EncryptedPlayerPrefs::DeleteKey(SceneTutorialManager::KEY_SCENE_TUTORIAL);
+        ForgetPictures();
+    }
+
     void ExpectFirst(const std::string& scene, std::string_view path) {
         SCOPED_TRACE(scene);
         ForgetPictures();
@@ -25,17 +31,31 @@ class FirstPicturesTest : public PlayedTest {
 
 TEST_F(FirstPicturesTest, TheWhiteOpensOnThem) {
     ExpectFirst("Gacha", "Offer/Picture");
+    ExpectFirst("Quest", "Map/Background");
     AdvControl::Prepare(AdvType::Quest, {1});
     ExpectFirst("Adv", "Controls/Window");
 }
 
 TEST_F(FirstPicturesTest, AHelpUnfoldsWithItsPages) {
-    SceneTutorialManager::Instance()->object().DestroyNow();
-    EncryptedPlayerPrefs::DeleteKey(SceneTutorialManager::KEY_SCENE_TUTORIAL);
-    ForgetPictures();
+    ForgetHelps();
     TransitionManager::Instance()->OpenScene("Driver");
     game->PlayUntil([] { return DialogManager::Instance()->Count() > 0; });
     EXPECT_TRUE(stage().game.FindAll<TutorialSelectNode>().back()->_tutorialImage->enabled);
+}
+
+TEST_F(FirstPicturesTest, AHelpIsReadOnceItWasShown) {
+    Enter("Driver");
+    ForgetHelps();
+    EXPECT_TRUE(SceneTutorialManager::Open("Driver", 1));
+    EXPECT_FALSE(SceneTutorialManager::Open("Driver", 1)) << "it is on its way";
+    Screen::Leave("Item");
+    Reach("Item");
+    EXPECT_FALSE(stage().IsActive("TutorialContents"));
+    Enter("Driver");
+    EXPECT_TRUE(stage().IsVisible("TutorialContents"));
+    Enter("Item");
+    Enter("Driver");
+    EXPECT_FALSE(stage().IsActive("TutorialContents"));
 }
 
 }  // namespace

@@ -38,12 +38,13 @@ class LocalBattle : private LocalGame, public Visitor {
         int level = 1;                                       // of each, as far as it can rise
         size_t supporter = 0;                                // among the design's other players
         bool autoPlay = true;
-        std::string room;  // with `event` and `difficulty`: a quest for several, of the room that the player is in
+        std::string
+            room;  // with `event` and `difficulty`: a quest for several, of the room that the player is in
     };
 
     using LocalGame::Account, LocalGame::Answer, LocalGame::Asked, LocalGame::design, LocalGame::Guest,
-        LocalGame::HasContent, LocalGame::Intercept, LocalGame::RestartServer, LocalGame::Rooms,
-        LocalGame::Switch;
+        LocalGame::HasContent, LocalGame::Intercept, LocalGame::PassWeekend, LocalGame::RestartServer,
+        LocalGame::Rooms, LocalGame::Switch;
 
     double frameSeconds = 1.0 / 30;  // more makes the clock fly
 
@@ -71,7 +72,6 @@ class LocalBattle : private LocalGame, public Visitor {
         std::destroy_at(&stage);
         std::construct_at(&stage);
         battle::BattleParameter::Instance() = {};
-        CommonData::_header = {};
         GameSettings::ApiUrl.clear();
         LogIn(OpenClient());
     }

@@ -76,6 +76,12 @@ class LocalGame {
         return OpenServer(tables);
     }
 
+    // As after a start with another data folder.
+    Outcome SwapAccounts(const std::string& file) {
+        accountsFile_ = file;
+        return RestartServer("content/tables");
+    }
+
     const Design& design() const { return design_; }
     LocalRooms& Rooms() { return rooms_; }
     // What the server keeps of the player. To be changed only while no request is under way.
@@ -113,6 +119,11 @@ class LocalGame {
         const std::lock_guard lock(mutex_);
         interceptor_ = std::move(interceptor);
     }
+    // For an interceptor: three days pass before the next request, and the server has stored other answers since.
+    void PassWeekend(const HttpRequest& request) {
+        Switch(fmt::format(R"({{"clock_ahead": {}}})", ++weekends_ * 3 * 24 * 60 * 60));
+        Answer({"POST", "/api/home", "", fmt::format("X-Given-Up-Ids: {}", weekends_), request.body});
+    }
     // The server's own answer; for an interceptor that lets it act.
     HttpReply Answer(const HttpRequest& request) {
         if (request.method != "POST") return files_.Answer(request.path.substr(10));
@@ -132,7 +143,7 @@ class LocalGame {
         design_ = {};
         if (Outcome loaded = design_.Load(tables); !loaded) return loaded;
         accounts_.emplace(design_);
-        if (Outcome opened = accounts_->Open(folder_.Path() / "accounts.db"); !opened) return opened;
+        if (Outcome opened = accounts_->Open(folder_.Path() / accountsFile_); !opened) return opened;
         server_ =
             std::make_unique<GameServer>(design_, *accounts_,
                                          GameServer::Settings{"", Host() + "/api", Host() + "/resource",
@@ -146,8 +157,9 @@ class LocalGame {
     Interceptor interceptor_;
     TemporaryFolder folder_;
     const std::filesystem::path switches_ = folder_.Path() / "switches.json";
-    int changes_ = 0;
+    int changes_ = 0, weekends_ = 0;
     Design design_;
+    std::string accountsFile_ = "accounts.db";
     std::optional<Accounts> accounts_;
     const FileFolder files_{"build/remote"};
     LocalRooms rooms_{design_};

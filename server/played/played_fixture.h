@@ -26,8 +26,6 @@ class PlayedTest : public testing::Test {
         if (!LocalBattle::HasContent()) GTEST_SKIP() << "./test makes the content that this needs";
         game.emplace();
         Log::enabled = false;
-        lastPlayed = {};
-        cardHandOver = {};
     }
     void TearDown() override {
         game.reset();

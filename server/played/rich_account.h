@@ -23,6 +23,7 @@ struct RichAccount {
             Give(design, player, ids[i % kinds], i < kinds ? 1 : 2 + i * 7 % 18);
         Mark(player.tov_cards);
         Mark(player.scene_cards);
+        player.MarkPagesByCards(design);
         player.tov_card_limit = player.tov_cards.size() + 50;
         player.scene_card_limit = player.scene_cards.size() + 50;
 

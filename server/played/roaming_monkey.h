@@ -5,6 +5,7 @@
 
 #include "engine/ui/canvas.h"
 #include "engine/ui/widgets/button.h"
+#include "game/data/last_played.h"
 #include "server/played/local_battle.h"
 
 class RoamingMonkey : public LocalBattle {
@@ -61,10 +62,11 @@ class RoamingMonkey : public LocalBattle {
         return false;
     }
 
-    // With no menu left open.
+    // With no menu left open, and no quest that a screen would go back to.
     void BeginAtHome() {
         TransitionManager::Instance()->LoadSceneEffect("Home");
         PlayUntil([] { return !TransitionManager::Instance()->IsTransition; });
+        lastPlayed = {};
     }
 
     // As soon as it has come and unfolded.

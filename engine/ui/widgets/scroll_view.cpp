@@ -1,5 +1,7 @@
 #include "engine/ui/widgets/scroll_view.h"
 
+#include <algorithm>
+
 #include "engine/scene/game.h"
 
 namespace {
@@ -165,6 +167,8 @@ void ScrollView::Glide(float seconds) {
 
 void ScrollView::ShowBars() {
     if (!content) return;
+    if (nothing)
+        nothing->SetActive(enabled && std::ranges::none_of(content->Children(), &Object::ActiveSelf));
     ShowOrnament();
     if (!horizontalBar && !verticalBar) return;
     const Vec2 position = NormalizedPosition(), window = Window().Size(), whole = ContentBox().size;

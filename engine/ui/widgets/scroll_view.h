@@ -23,6 +23,7 @@ class ScrollView : public PointerTarget {
         (Ref<ScrollBar>, verticalBar)
         (bool, barsHide, true)       // while everything is in view
         (Ref<Object>, ornament)      // behind the content, which hides it by reaching it at rest
+        (Ref<Object>, nothing)       // says that no entry is shown; a list that still waits for them is off
         (Event<>, onScrolled)
         (Event<bool>, onDragged))  // true as a finger takes the content along, false as it lets go
 
@@ -33,7 +34,7 @@ class ScrollView : public PointerTarget {
     // Which part is in view: 0 is left and bottom, 1 right and top.
     Vec2 NormalizedPosition() const;
     void SetNormalizedPosition(Vec2 position);
-    void ShowBars();  // and the ornament; runs once everything is laid out
+    void ShowBars();  // with the ornament or the lack of entries; runs once everything is laid out
     void ScrollToTop() { SetNormalizedPosition({NormalizedPosition().x, 1}); }
     // For a content that hangs from its window's top, in points.
     float Offset() const { return content->AnchoredPosition().y; }

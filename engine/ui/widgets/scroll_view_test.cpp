@@ -113,6 +113,20 @@ TEST_F(ScrollViewTest, ItsOrnamentShowsWhereNoRowReachesIt) {
     stage.Release();
 }
 
+TEST_F(ScrollViewTest, SaysThatNoEntryIsShownOnceItIsOn) {
+    Object* note = Object::Create("Note", &stage.Find("List"));
+    view.nothing = note;
+    const auto isNoted = [&] {
+        stage.Step();
+        return note->ActiveSelf();
+    };
+    EXPECT_FALSE(isNoted());
+    for (Object* row : stage.Find("Rows").Children()) row->SetActive(false);
+    EXPECT_TRUE(isNoted());
+    view.SetEnabled(false);
+    EXPECT_FALSE(isNoted()) << "it may still wait for its entries";
+}
+
 TEST_F(ScrollViewTest, WhatIsMaskedAwayIsNeitherSeenNorTouched) {
     EXPECT_TRUE(stage.IsVisible("Rows/2"));
     EXPECT_FALSE(stage.IsVisible("Rows/3"));

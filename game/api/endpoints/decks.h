@@ -89,6 +89,5 @@ struct APILeaderChange : Record {
     };
 
     FIELDS(APILeaderChange, Record,
-        (LeaderData, leader_data)
-        (std::vector<LeaderData>, other_leader_data))  // what other characters will be lent with
+        (LeaderData, leader_data))
 };

@@ -59,7 +59,7 @@ struct ResponseHome : ResponseBase {
     FIELDS(ResponseHome, ResponseBase,
         (TrnLeaderData, leader_data)
         (std::vector<TrnBannerData>, bannar_list)
-        (int, info_count)
+        (int, info_count)  // of all news: the badge leaves out what the player has read
         (int, mission_count)
         (int, present_count)
         (int, login_bonus_flg)                   // a new day's bonus waits for a login

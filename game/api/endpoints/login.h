@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/api/response_base.h"
+#include "game/data/known_accounts.h"
 #include "game/data/master/master_tables.h"
 #include "game/data/user/login.h"
 
@@ -39,4 +40,6 @@ struct APILogin : Record {
         (int, revision)  // what MasterCache::Revision() says
         (int, res_version)
         (QuestConnectError, quest_connect_error))
+
+    AccountKeys account;  // who logs in, as `client_info` tells; without keys the account in use
 };

@@ -58,8 +58,8 @@ struct CommonMessage {
     static constexpr const char* MessageGacha =
         "ガチャでTOVカード、シーンカードを手に入れてチームを強化しよう！";
     static constexpr const char* MessageCharacter =
-        "チーム編成やカードの強化、仲間への贈り物などができます。";
-    static constexpr const char* MessageCharacterDetail = "キャラクターに贈り物をして、仲良くなろう！";
+        "チーム編成やカードの強化、仲間へのプレゼントなどができます。";
+    static constexpr const char* MessageCharacterDetail = "キャラクターにプレゼントを贈って、仲良くなろう！";
     static constexpr const char* MessageOwnWarden = "プロフィールやカードを見ることができます。";
     static constexpr const char* MessageDeck =
         "TOVカードとシーンカードをセットして最強のチームを編成しよう！";
@@ -71,7 +71,6 @@ struct CommonMessage {
         "進化アイテムを使ってカードを進化しよう！進化で武器（攻撃方法）が増えます。";
     static constexpr const char* MessageLimitBreak =
         "同じカードを使ってカードを限界突破しよう！各種ステータスやアビリティレベルがアップします。";
-    static constexpr const char* MessageCardDetail = "カードの能力や武器を確認できます。";
     static constexpr const char* MessageCardList = "カードの詳細な確認や、保護、エナジーへの変換ができます。";
     static constexpr const char* MessageAlbum = "手に入れたカードの記録を見ることができます。";
     static constexpr const char* MessageItem = "手に入れたアイテムを確認することができます。";
@@ -87,7 +86,7 @@ struct CommonMessage {
         "エナジーを使うとカードを強化できます。\nエナジーは、クエストやカードの変換で集まります。",
         "限界突破は5回まで。最大レベルが上がり、\nアビリティはレベル20まで育ちます。",
         "進化アイテムを集めてカードを進化させると、\n新しい武器を使えるようになります。",
-        "デイリーミッションの報酬は、その日のうちに\n受け取ってください。",
+        "その日に受け取らなかったデイリーミッションの報酬は、\n受信箱に届きます。7日以内に受け取ってください。",
         "受信箱のプレゼントには受け取り期限があります。\nこまめに確認しましょう。",
         "ホームに立つのは、サポートに編成したキャラクターです。\n声は時間帯で変わります。",
         "カード一覧では、カードの保護と\nエナジーへの変換ができます。",

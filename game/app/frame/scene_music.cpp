@@ -42,9 +42,7 @@ void SceneMusic::PlayOutGameBgm() {
     SimpleAudioManager::Instance()->PlayScheduledBGM(parts);
 }
 
-void SceneMusic::PlayResultBgm(bool hasWon) {
-    SimpleAudioManager::Instance()->PlayBGM(hasWon ? "BGM_Result" : "BGM_Lose", true);
-}
+void SceneMusic::PlayResultBgm() { SimpleAudioManager::Instance()->PlayBGM("BGM_Result", true); }
 
 void SceneMusic::PlayBattleBgm(int bgmId) {
     SimpleAudioManager::Instance()->PlayScheduledBGM(

@@ -10,7 +10,7 @@ class SceneMusic {
     void Enter(std::string_view scene);  // does nothing when the scene has not changed
 
     static void PlayBattleBgm(int bgmId);
-    static void PlayResultBgm(bool hasWon);
+    static void PlayResultBgm();
 
   private:
     static void PlayOutGameBgm();

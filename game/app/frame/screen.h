@@ -24,6 +24,7 @@ class Screen : public Component {
         (float, fadeSeconds, 0.6f)
         (float, delay)
         (bool, isBrisk)            // for a screen that has waited for its list
+        (bool, standsAtOnce)       // what it fetches only renews what it shows, so that nobody waits for it
         (bool, lastPressDecides))  // it takes touches until the scene changes, since nothing on it can be changed unseen
     ACTIONS(Screen, FoldLast)
 
@@ -50,6 +51,10 @@ class Screen : public Component {
     virtual std::any Place() const { return {}; }
     static inline std::any placeToTake;  // the scene changer fills this in
 
+    // Whether the first pictures have come, of a scene that has to ask for them. It stays covered until then, though never
+    // long.
+    virtual bool IsReady() const { return true; }
+
     // Shows what is true now, and keeps what the player has chosen, less what is gone.
     virtual void Refresh() {}
     // For what is counted by the day: refreshes whenever the server's has ended. Nobody has asked for that, so a failure
@@ -63,7 +68,8 @@ class Screen : public Component {
         const auto offer = [=, this, isAsked = !isNewDay_](const Error& error) {
             if (isAsked) OfferToReload(error, [=, this] { Fetch(request, show, goBack); }, goBack);
         };
-        ConnectionManager::Request(this, request, {.success = show, .unavailable = offer});
+        ConnectionManager::Request(
+            this, request, {.success = show, .unavailable = offer, .isAwaited = !standsAtOnce});
     }
     // An order: whatever the player buys, uses, claims or changes.
     template <class Api>

@@ -123,7 +123,6 @@ TEST_F(DataLinkage, TakesOverTheAccountOfACode) {
     stage.Tap("Confirm/EnterButton");  // the notes come first
     stage.Tap("Confirm/Notes");
     stage.Step();
-    CommonData::_header.comment = "of the old account";
     stage.Tap("Confirm/EnterButton");
     RunUntil([&] { return !opened.empty(); });
     EXPECT_EQ(opened, "Title");
@@ -131,7 +130,6 @@ TEST_F(DataLinkage, TakesOverTheAccountOfACode) {
     EXPECT_EQ(PlayerPrefsData::LoginId.Get(), "login");
     EXPECT_EQ(PlayerPrefsData::GameUserID.Get(), "99");
     EXPECT_EQ(PlayerPrefsData::MasterVersion.Get(), 0);
-    EXPECT_EQ(CommonData::_header.comment, "");
     EXPECT_THAT(server.Requests().back().body, HasSubstr(R"("link_id":"K7Q2","password":"secret")"));
     EXPECT_EQ(server.Requests().size(), 2u);
 }

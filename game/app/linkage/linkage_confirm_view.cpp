@@ -7,7 +7,7 @@
 #include "game/api/shell.h"
 #include "game/app/bridges/analytics_wrapper.h"
 #include "game/app/title/storage_notice.h"
-#include "game/data/common_data.h"
+#include "game/data/known_accounts.h"
 #include "game/data/player_prefs_data.h"
 
 void LinkageConfirmView::Fill(const APIZemConfirm& code, const ResponseZemConfirm& owner) {
@@ -29,17 +29,12 @@ void LinkageConfirmView::OnClickEnter() {
     request.password = _password;
     // Once the server has agreed, this device must know, whatever became of the screen.
     ConnectionManager::Request(nullptr, request, {.success = [](ResponseZemFinish& reply) {
-        Preferences::Shared().SetTogether([&] {
-            PlayerPrefsData::DeviceId = reply.device_id;
-            PlayerPrefsData::LoginId = reply.login_id;
-            PlayerPrefsData::GameUserID = reply.game_user_id;
-            // The next login then brings all that belongs to the account.
-            PlayerPrefsData::MasterVersion = 0;
-            PlayerPrefsData::ResourceVersion = 0;
-        });
+        // The next login then brings all that belongs to the account.
+        PlayerPrefsData::MasterVersion = 0;
+        PlayerPrefsData::ResourceVersion = 0;
+        KnownAccounts::Choose({.device_id = reply.device_id, .login_id = reply.login_id});
+        PlayerPrefsData::GameUserID = reply.game_user_id;
         (void)Preferences::Shared().Save();  // a failure is in the log
-        // Empty texts of the new account would leave the old one's in place.
-        CommonData::_header = {};
         Shell::OpenScene("Title");
         AnalyticsWrapper::TrackEvent(AnalyticsToken::DATA_LINKAGE_COMPLETE);
     }, .asksToResend = true});

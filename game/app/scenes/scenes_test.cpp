@@ -84,6 +84,31 @@ TEST_F(SceneChange, IsFetchedBeforeTheOldSceneIsCovered) {
 constexpr const char* foldingScene = R"({"children": [
     {"name": "Root", "Screen": {"unfolds": ["Root/Panel"]}, "children": [{"name": "Panel"}]}]})";
 
+class WaitingScreen : public Screen {
+    FIELDS(WaitingScreen, Screen, )
+    bool IsReady() const override { return hasAll; }
+    static inline bool hasAll = false;
+};
+
+TEST_F(SceneChange, StaysCoveredForItsFirstPicturesButNeverLong) {
+    const std::string waiting = R"({"children": [{"name": "Root", "WaitingScreen": {}}]})";
+    ServeScene("Home", waiting);
+    ServeScene("Quest", waiting);
+    const auto coveredSeconds = [&](const char* scene) {
+        scenes->LoadSceneEffect(scene);
+        EXPECT_TRUE(Until([&] { return game.SceneName() == scene; }, 0.05));
+        const double loaded = game.RealTime();
+        const Image& cover = *game.Find("FadeImage")->Get<Image>();
+        EXPECT_TRUE(Until([&] { return cover.color.a < 0.9f; }, 0.05));
+        const double opened = game.RealTime();
+        EXPECT_TRUE(Settles());
+        return opened - loaded;
+    };
+    EXPECT_NEAR(coveredSeconds("Home"), 0.55, 0.06);
+    WaitingScreen::hasAll = true;
+    EXPECT_LT(coveredSeconds("Quest"), 0.15);
+}
+
 TEST_F(SceneChange, OneThatMustNotBeLostWaitsForAnother) {
     ServeScene("Gacha", R"({"children": [{"name": "GachaRoot"}]})");  // which may follow itself
     scenes->LoadScene("Home");

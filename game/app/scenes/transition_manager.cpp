@@ -130,7 +130,6 @@ Routine TransitionManager::Change(std::string scene, Callback<> complete, bool w
     co_await Until{&ArePicturesReady};
     EndLeaving();
     CloseDialogs();  // first: the new scene may open its own as it wakes
-    areFirstPicturesThere = true;
     if (!Load(scene)) {
         Fail();
         co_return;
@@ -141,7 +140,8 @@ Routine TransitionManager::Change(std::string scene, Callback<> complete, bool w
     if (CommonManager* frame = CommonManager::Instance()) frame->checkScene();
     if (withFade) {
         co_await Until{[latest = Game::Current().RealTime() + patienceSeconds] {
-            return areFirstPicturesThere || Game::Current().RealTime() >= latest;
+            const Screen* screen = Screen::Shown();
+            return !screen || screen->IsReady() || Game::Current().RealTime() >= latest;
         }};
         co_await fade->Uncover();
     }

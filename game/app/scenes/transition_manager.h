@@ -27,10 +27,6 @@ class TransitionManager : public SingletonMono<TransitionManager> {
     // Decodes what the code of the scene of that name opens at once. The client fills it in.
     static inline Callback<std::string> PrepareMore;
 
-    // What a scene opens with. Who fetches it says no as he wakes with the scene, and yes once it has come: the scene stays
-    // covered until then, though never long.
-    static inline bool areFirstPicturesThere = true;
-
     void Awake() override;
 
     // Between the press that leaves a screen and the change of scene: whatever changes the scene by itself waits.

@@ -9,6 +9,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "game/api/endpoints/login.h"
+#include "game/data/known_accounts.h"
 
 class TitleControl : public Component {
     FIELDS(TitleControl, Component,
@@ -52,7 +53,8 @@ class TitleControl : public Component {
     void userNameRegisterButtonClick(std::string name);
     void ConnectRegisterUser();
 
-    void ConnectLogin();
+    void ConnectLogin() { LogInAsFirstOf(KnownAccounts::All()); }
+    void LogInAsFirstOf(std::vector<AccountKeys> accounts);  // that the server knows
     void ReplaceAccount();
     void OnSuccessLogin(ResponseLogin& reply);
     void EnterGame(std::vector<std::string> versionLists);

@@ -10,6 +10,7 @@
 #include "game/app/title/title_control.h"
 #include "game/audio/simple_audio_manager.h"
 #include "game/data/game_settings.h"
+#include "game/data/known_accounts.h"
 #include "game/data/player_prefs_data.h"
 
 void TitleViewSwitcher::StartTitleViewSwitch() {
@@ -95,8 +96,7 @@ void TitleViewSwitcher::ConnectGetUrl() {
 
 void TitleViewSwitcher::ConnectGetUserData() {
     ConnectionManager::Request(this, APIGetUserData(), {.success = [this](ResponseGetUserData& reply) {
-        PlayerPrefsData::LoginId = reply.login_id;
-        PlayerPrefsData::DeviceId = reply.device_id;
+        KnownAccounts::Choose({.device_id = reply.device_id, .login_id = reply.login_id});
         PlayerPrefsData::GameUserID = reply.game_user_id;
         PlayerPrefsData::ZemUserName = reply.zem_user_name;
         Get<TitleControl>()->ShowUserId();

@@ -1,6 +1,5 @@
 #include "game/battle/control/action_playback.h"
 
-#include "game/battle/stage/battle_damage.h"
 #include "game/battle/stage/battle_wait_scene.h"
 #include "game/battle/stage/cameras/battle_move_camera.h"
 #include "game/battle/stage/sorting/battle_sort_base.h"
@@ -23,7 +22,6 @@ void ActionPlayback::StartScene(const BattleTimelineItem& item, Callback<> ended
     if (!attacker) return ended();
     cast_.m_SetupCharacterData = SetupCharacterData(SceneType::Attack);
     cast_.m_SetupCharacterData.IsMultiAttack = facts_.attack.IsMultiAttack;
-    BattleDamage::DamageRoot = facts_.hud.m_DamageViewRoot;
 
     const bool isStarted =
         item.IsAbility || attacker->m_IsHeat ? StartAbility(ended) : StartAttack(!item.IsPlayer(), ended);

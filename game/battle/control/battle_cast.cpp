@@ -74,7 +74,9 @@ BattleCharacter* BattleCast::BuildFighter(BattleCharacter::Builder& builder, int
                                           int anime) {
     const Role role = RoleOf(id, isEnemy);
     if (!role.fighter) return Log::Info(" アニメセットアップ 抽出に失敗しました index = {}", id), nullptr;
-    if (anime == Anime::Entry) role.fighter->isAwaited = false;
+    const bool isEntry = anime == Anime::Entry || anime == Anime::Reviving;
+    if (isEntry && m_SetupCharacterData.SceneType != SceneType::BattleWait)
+        facts_.hud.arrivals.Enter(std::array{role.fighter});
     const bool isWinner = role.fighter == facts_.attack.m_AttackCharacter;
     if (anime == Anime::Joining && isWinner) return nullptr;  // the others join him
     if (anime < 0) anime = id >= firstFriend ? Anime::Standing : NextAnime(role);
@@ -153,13 +155,11 @@ BattleCharacter* BattleCast::Rebuild(BattleScene& scene, BattleCharacter& fighte
     return built;
 }
 
-BattleCharacter* BattleCast::ChangePlayAnime(BattleScene& scene, const BattleCharacterStatus& fighter,
-                                             int animation) {
+BattleCharacter* BattleCast::ChangePlayAnime(BattleScene& scene, int slot, int animation) {
     for (const BattleCharacter::AppendCharacter& record : scene.m_AppendCharacterList) {
-        if (!record.Character || record.Character->m_CharacterIndex != fighter.m_CharacterIndex) continue;
-        BattleCharacter* built = Rebuild(scene, *record.Character, fighter.m_CharacterIndex, animation);
-        if (!built)
-            Log::Error("{}へアニメーション変更に失敗しました : {}", animation, fighter.m_CharacterName);
+        if (!record.Character || record.Character->m_CharacterIndex != slot) continue;
+        BattleCharacter* built = Rebuild(scene, *record.Character, slot, animation);
+        if (!built) Log::Error("{}へアニメーション変更に失敗しました : {}", animation, slot);
         return built;
     }
     return nullptr;

@@ -18,8 +18,7 @@ class BattleCast {
     Vec3 StruckPart() const;  // from the middle of a boss to its part that is the only target; else 0
 
     // Of a fighter who stands in the scene already.
-    static BattleCharacter* ChangePlayAnime(BattleScene& scene, const BattleCharacterStatus& fighter,
-                                            int animation);
+    static BattleCharacter* ChangePlayAnime(BattleScene& scene, int slot, int animation);
     static BattleCharacter* Rebuild(BattleScene& scene, BattleCharacter& fighter, int index, int animation);
 
   private:

@@ -18,7 +18,7 @@ struct BattleFacts {
 // The animations of a fighter that the controller asks for.
 struct Anime {
     static constexpr int Standing = 0, Retreat = 2, Return = 90, Entry = 91, LostTurn = 92, Cheer = 93,
-                         Joining = 94, BrokenEvasion = 95;
+                         Joining = 94, BrokenEvasion = 95, Reviving = 96;
 
     // How it falls: each part of a boss has its own way.
     static int RetreatOf(const BattleCharacterStatus& fighter) {

@@ -70,7 +70,7 @@ void BattleScenes::PlayMovie(SceneType type, Callback<> ended) {
     AddSortingObjects(m_MovieScene->object());
     const BattleCharacterStatus* winner = facts_.attack.m_AttackCharacter;
     if (type == SceneType::Victory && winner && !winner->IsEnemy())
-        BattleCast::ChangePlayAnime(*m_MovieScene, *winner, Anime::Cheer);
+        BattleCast::ChangePlayAnime(*m_MovieScene, winner->m_CharacterIndex, Anime::Cheer);
 }
 
 BattleScene* BattleScenes::Playing(SceneType type) const {

@@ -7,6 +7,7 @@
 #include "game/battle/hud/team/sortie_status_view.h"
 #include "game/battle/setup/battle_resource.h"
 #include "game/battle/setup/battle_tutorial.h"
+#include "game/battle/stage/battle_damage.h"
 #include "game/battle/stage/players/anime_end.h"
 #include "game/parts/quick_sound.h"
 
@@ -21,6 +22,7 @@ constexpr float longestFrame = 0.15f;
 
 void BattleShow::CreateScenes() {
     m_Information->m_VoiceController = std::make_unique<BattleVoiceController>();
+    BattleDamage::DamageRoot = Inspector().m_DamageViewRoot;
     const BattleFacts facts{this, *this, *m_Information, m_BattleAttackStatus, m_Targets, Inspector()};
     view_.reset(new View{facts, {facts, m_WaitTurnEndCount, m_LastRetreatCharacter}});
 }
@@ -69,9 +71,13 @@ void BattleShow::PlayMovie(SceneType type, UpdateSequenceFunction next) {
     Inspector().SetFilmPlaying(true);
     view_->reactions.m_RetreatCharacters.clear();  // who has replaced them is in the movie
     // Who is in it from the start has his panel already; the others bring theirs.
+    Arrivals& arrivals = Inspector().arrivals;
+    const BattleWaveStatus& team = *m_Information->m_CurrentTeam;
     if (type == SceneType::Opening || type == SceneType::Comeback)
-        m_Information->m_CurrentTeam->SetAwaited(true);
-    if (type != SceneType::Comeback) m_Information->m_CurrentWave->SetAwaited(true);
+        arrivals.Await(team.m_Characters);
+    else
+        arrivals.Enter(team.m_SortieCharacters);
+    if (type != SceneType::Comeback) arrivals.Await(m_Information->m_CurrentWave->m_Characters);
     view_->scenes.PlayMovie(type, WaitFor(next));
     OpenRadar();
 }
@@ -81,7 +87,6 @@ bool BattleShow::AreModelsLoaded() {
     BattleResource& resource = *BattleResource::Instance();
     for (BattleCharacterStatus* fighter : m_Information->m_CurrentTeam->m_SortieCharacters) {
         if (!fighter || resource.LoadedCharacterIds.contains(fighter->m_ModelId)) continue;
-        fighter->isAwaited = true;
         Show(Inspector().m_LoadingIcon, true);
         resource.DownloadComplete = {this, [this] { UpdateSequence = &BattleShow::SetupNextScene; }};
         resource.AddLoadFbx(fighter->m_ModelId, fighter->m_TextureID);
@@ -96,9 +101,9 @@ void BattleShow::SetupWaitScene() {
     view_->scenes.DestroyAnmScene();
     view_->wait.RefreshBattleWaitScene();
     view_->wait.RefreshCharacterAnime();
-    for (const BattleWaveStatus* side : {m_Information->m_CurrentTeam, m_Information->m_CurrentWave})
-        side->SetAwaited(false);
-    view_->wait.ComeBackFrom(m_TimelineItem, std::exchange(view_->reactions.m_RetreatCharacters, {}));
+    Inspector().arrivals.Enter(m_Information->m_CurrentWave->m_Characters);
+    view_->reactions.m_RetreatCharacters.clear();
+    view_->wait.ComeBackFrom(m_TimelineItem);
     OpenRadar();
 }
 
@@ -170,7 +175,11 @@ void BattleShow::PlayLostTurn(const BattleCharacterStatus& boss, UpdateSequenceF
 void BattleShow::PlayBossHeat(UpdateSequenceFunction next) {
     Inspector().SetFilmPlaying(true);
     view_->action.RefreshBoss();
-    BattleFilms::Announce(Inspector().m_BossHeatEffect.Get(), WaitFor(next));
+    SpriteAnimation* film = Inspector().m_BossHeatEffect.Get();
+    constexpr int note = 2;  // of its pictures: what the boss will do
+    const bool isBroken = m_Information->m_CurrentWave->Boss()->m_IsBreak;
+    if (film) film->SetPicture(note, LoadSprite("Battle/Sprites/Hud/heat_note{}", isBroken ? "_broken" : ""));
+    BattleFilms::Announce(film, WaitFor(next));
 }
 
 void BattleShow::PlayBossBreak(UpdateSequenceFunction next) {
@@ -208,7 +217,7 @@ void BattleShow::PlayFanfare(bool hasWon) {
     audio.StopBGM();
     audio.StopScheduledBGM();
     QuickSound::Play(hasWon ? "battle_win" : "battle_lose");
-    SceneMusic::PlayResultBgm(hasWon);
+    SceneMusic::PlayResultBgm();
 }
 
 void BattleShow::PlayFinish(UpdateSequenceFunction next) {

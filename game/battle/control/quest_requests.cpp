@@ -11,8 +11,11 @@ namespace {
 template <class Api>
 void Send(Component* owner, const Api& request, std::function<void(typename Api::Reply&)> answered,
           Callback<> failed) {
-    ConnectionManager::Request(owner, request,
-                               {.success = answered, .failureButton = failed, .asksToResend = true});
+    bool isWon = false;
+    if constexpr (requires { request.result; }) isWon = request.result;
+    ConnectionManager::Request(
+        owner, request,
+        {.success = answered, .failureButton = failed, .asksToResend = true, .isWonBattle = isWon});
 }
 
 }  // namespace

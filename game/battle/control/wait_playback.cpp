@@ -37,32 +37,32 @@ void WaitPlayback::RefreshCharacterAnime() const {
                                                            Anime::Standing);
 }
 
-void WaitPlayback::ComeBackFrom(const BattleTimelineItem& item, const FighterList& fallen) {
+void WaitPlayback::ComeBackFrom(const BattleTimelineItem& item) {
     if (!m_BattleWaitScene) return;
     if (item.CharacterIndex != 0) m_BattleWaitScene->SetupComebackAnimation(!item.IsPlayer());
     BattleScene& scene = *m_BattleWaitScene->m_Scene;
     if (const BattleCharacterStatus* attacker = facts_.attack.m_AttackCharacter; attacker && item.IsPlayer())
-        BattleCast::ChangePlayAnime(scene, *attacker, Anime::Return);
-    for (const BattleCharacterStatus* fighter : fallen)
-        if (BattleCharacter* next =
-                fighter->IsEnemy() ? nullptr : BattleCast::ChangePlayAnime(scene, *fighter, Anime::Entry)) {
-            next->object().SetActive(false);
-            newcomer_ = next;
-            const auto slot = static_cast<size_t>(fighter->m_CharacterIndex - 1);
-            facts_.battle.m_CurrentTeam->m_SortieCharacters[slot]->isAwaited = true;
-        }
+        BattleCast::ChangePlayAnime(scene, attacker->m_CharacterIndex, Anime::Return);
+    const FighterList& team = facts_.battle.m_CurrentTeam->m_SortieCharacters;
+    for (size_t slot = 0; slot < team.size(); slot++)
+        if (team[slot] && facts_.hud.arrivals.IsAwaited(*team[slot]))
+            if (BattleCharacter* next =
+                    BattleCast::ChangePlayAnime(scene, static_cast<int>(slot) + 1, Anime::Entry)) {
+                next->object().SetActive(false);
+                newcomer_ = next;
+            }
 }
 
 void WaitPlayback::ReplayBattleWaitScene(Callback<> ended) const {
-    if (!m_BattleWaitScene) return ended();
+    if (!m_BattleWaitScene) return ResumeBattleWaitScene(std::move(ended));
     m_BattleWaitScene->object().SetActive(true);
     m_BattleWaitScene->PlayComeBackAnimation({facts_.owner, [this, ended] { ResumeBattleWaitScene(ended); }});
 }
 
 void WaitPlayback::ResumeBattleWaitScene(Callback<> ended) const {
+    facts_.hud.arrivals.Enter(facts_.battle.m_CurrentTeam->m_SortieCharacters);
     if (!m_BattleWaitScene) return ended();
     scenes_.ResetBackground();  // not before the scene has started: that sorts it
-    facts_.battle.m_CurrentTeam->SetAwaited(false);
     if (newcomer_) {
         newcomer_->onCharacterAnimeEnd = {facts_.owner, [ended](BattleCharacter&) { ended(); }};
         ended = {};

@@ -15,9 +15,9 @@ class WaitPlayback {
 
     void RefreshBattleWaitScene();
     void RefreshCharacterAnime() const;
-    // The camera sets out from where the last action was, if there was one. Its attacker steps into line; those who replace the fallen
-    // come down once the camera stands, and the next action waits for them.
-    void ComeBackFrom(const BattleTimelineItem& item, const FighterList& fallen);
+    // The camera sets out from where the last action was, if there was one. Its attacker steps into line; those of the
+    // team who are still awaited come down once the camera stands, and the next action waits for them.
+    void ComeBackFrom(const BattleTimelineItem& item);
 
     // The camera comes back and the clip plays; the clip alone. `ended` runs at once when there is no scene.
     void ReplayBattleWaitScene(Callback<> ended) const;

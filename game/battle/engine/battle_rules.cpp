@@ -23,6 +23,7 @@ void BattleRules::RunState() {
 
 void BattleRules::BattleInitialize() {
     CreateScenes();
+    if (!FindNextWave()) return;
     const std::vector<BattleWaveStatus*>& waves = m_Information->m_WaveList;
     if (waves.size() == 1 && waves.front()->HasBoss())
         BossEntryScene();
@@ -31,7 +32,6 @@ void BattleRules::BattleInitialize() {
 }
 
 void BattleRules::BattleStartScene() {
-    StartWave();
     FillSceneLists();
     UpdateSequence = nullptr;
     BattleInformation::PlayVoice(m_Information->m_CurrentTeam->m_SortieCharacters.front(), VoiceType::Start);
@@ -40,7 +40,6 @@ void BattleRules::BattleStartScene() {
 
 void BattleRules::BossEntryScene() {
     m_TimelineItem = {};
-    StartWave();
     FillSceneLists();
     for (BattleCharacterStatus* enemy : m_SceneWaveMember) enemy->m_CharacterIndex = -1;
     UpdateSequence = nullptr;
@@ -64,11 +63,23 @@ void BattleRules::StartWave() {
             BattleCharacterStatus* fighter = m_Information->FighterOf(item.CharacterIndex);
             fighter->m_AbilityGauge = fighter->m_AbilityGaugeMax;
         }
-    m_Information->AddWave();
-    m_Information->m_Timeline.Setup();
+    RemoveWaitScene();
+    if (!FindNextWave()) return;
     UpdateSequence =
         m_Information->m_CurrentWave->HasBoss() ? &BattleRules::BossEntryScene : &BattleRules::NextWaveScene;
-    RemoveWaitScene();
+}
+
+// Passes over those that others have beaten already. False when the battle is won by that.
+bool BattleRules::FindNextWave() {
+    for (;;) {
+        m_Information->AddWave();
+        MeetWave();
+        const bool isDeadBoss = SwapWaveCharacter();
+        if (CheckEndGame(isDeadBoss)) return false;
+        if (m_Information->m_CurrentWave->AliveCount() > 0 && !isDeadBoss) break;
+    }
+    m_Information->m_Timeline.Setup();
+    return true;
 }
 
 void BattleRules::NextWaveScene() {
@@ -286,15 +297,8 @@ void BattleRules::UseWeapons() {
 }
 
 void BattleRules::OnRadarEnd(bool isDeadBoss) {
-    const auto next = static_cast<size_t>(m_Information->m_WaveCount);
-    const std::vector<BattleWaveStatus*>& waves = m_Information->m_WaveList;
     const bool isCleared = m_Information->m_CurrentWave->AliveCount() < 1 || isDeadBoss;
-    if (!isCleared)
-        UpdateSequence = &BattleRules::CheckEndTurn;
-    else if (next < waves.size() && waves[next]->HasBoss())
-        UpdateSequence = &BattleRules::BossEntryScene;
-    else
-        UpdateSequence = &BattleRules::EndWave;
+    UpdateSequence = isCleared ? &BattleRules::EndWave : &BattleRules::CheckEndTurn;
 }
 
 void BattleRules::Win() {

@@ -63,6 +63,7 @@ class BattleRules : public BattleAction {
     void StepTimeline();
     bool HasAnyFallen() const;  // on the field
     bool SwapWaveCharacter();   // true when the body of a boss has fallen
+    virtual void MeetWave() {}  // before anybody is seen: in a room others may have fought it already
     virtual bool CheckEndGame(bool isDeadBoss);
 
     // What is shown. Each sets the given state when it has ended, be it at once.
@@ -70,7 +71,7 @@ class BattleRules : public BattleAction {
     virtual void PlayBossEntry(UpdateSequenceFunction next) = 0;
     virtual void PlayNextWave(UpdateSequenceFunction next) = 0;
     virtual void PlayWaitScene(UpdateSequenceFunction next) = 0;
-    virtual void PlayAction(UpdateSequenceFunction next) = 0;  // applies the hits too
+    virtual void PlayAction(UpdateSequenceFunction next) = 0;                       // applies the hits too
     virtual void PlayFalls(UpdateSequenceFunction next) { UpdateSequence = next; }  // without an action
     virtual void PlayLostTurn(const BattleCharacterStatus& boss, UpdateSequenceFunction next) = 0;
     virtual void PlayBossHeat(UpdateSequenceFunction next) = 0;  // the boss has changed already
@@ -91,6 +92,7 @@ class BattleRules : public BattleAction {
     virtual bool IsAutoPlay() const { return BattleSetting::Instance().AutoMode(); }
 
   private:
+    bool FindNextWave();
     void RunAutoPlayAI();
     void LoseTurn(BattleCharacterStatus& boss);
     void ForgetAction();

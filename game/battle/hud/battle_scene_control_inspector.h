@@ -7,6 +7,7 @@
 #include "engine/scene/template.h"
 #include "engine/ui/widgets/button.h"
 #include "game/app/scenes/transition_fade.h"
+#include "game/battle/hud/arrivals.h"
 #include "game/battle/hud/menus/battle_setting_menu.h"
 #include "game/battle/hud/radar/radar_control.h"
 #include "game/battle/hud/team/change_equip_dialog.h"
@@ -43,6 +44,8 @@ class BattleSceneControlInspector : public Component {
         (float, _memberCellOffsetY, 180)
         (float, _memberCellSpace, -206))
     ACTIONS(BattleSceneControlInspector, BattleSceneControlInvoke)
+
+    Arrivals arrivals;
 
     // `control` is a component that derives from BattleRules.
     template <class Control>

@@ -59,7 +59,9 @@ void DamageStatus::Start() {
     hit->Character->SetDamage(hit->Character->m_Damage + hit->Value);
 
     ShowLabels(*hit);
-    if (hit->Value == 0) {
+    if (hit->Value == 0) {  // who evades goes up and back, away from the word
+        if (hit->Character->IsEnemy())
+            _miss->object().SetPosition(_miss->object().Position() * Vec3{-1, 1, 1});
         Show(_miss, true);
         Show(_critical, false);
         return MissViewEnd();

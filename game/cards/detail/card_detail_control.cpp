@@ -8,17 +8,17 @@
 
 namespace {
 
-Card& card = cardHandOver.detail;
+Card& TheCard() { return cardHandOver.detail; }
 
 }  // namespace
 
 void CardDetailControl::Start() {
-    if (!card) return Log::Error("カード詳細遷移前にカード情報を設定して下さい");
+    if (!TheCard()) return Log::Error("カード詳細遷移前にカード情報を設定して下さい");
     ShowCard();
     Unfold();
-    if (!card.isNew) return Refresh();
+    if (!TheCard().isNew) return Refresh();
     APINewDelete seen;
-    seen.mst_card_id = card.mstId;
+    seen.mst_card_id = TheCard().mstId;
     // The list that is asked for next has no mark there any more. A failure leaves it.
     ConnectionManager::Request(this, seen, {.success = [this](const auto&) {
         Refresh();
@@ -26,35 +26,37 @@ void CardDetailControl::Start() {
 }
 
 void CardDetailControl::Refresh() {
-    AskForCard(*this, card, [this](Card now, const auto&) {
-        card = std::move(now);
+    _protectTouch->interactable = false;
+    AskForCard(*this, TheCard(), [this](Card now, const auto&) {
+        TheCard() = std::move(now);
         ShowCard();
+        _protectTouch->interactable = true;
     });
 }
 
 void CardDetailControl::ShowCard() {
-    Show(card, CardTexts::Of(card));
+    Show(TheCard(), CardTexts::Of(TheCard()));
     ShowProtection();
 }
 
 void CardDetailControl::protectButtonClick() {
-    const char* question = card.isProtected ? "\nこのカードの保護を解除します。\nよろしいですか"
-                                            : "\nこのカードを保護します。\nよろしいですか";
+    const char* question = TheCard().isProtected ? "\nこのカードの保護を解除します。\nよろしいですか"
+                                                 : "\nこのカードを保護します。\nよろしいですか";
     SimpleDialog::CreateTwoButton("カード保護", question, {this, [this] { ConnectCardProtect(); }})->Show();
 }
 
 void CardDetailControl::ConnectCardProtect() {
-    const bool isWanted = !card.isProtected;
-    Send(TurnProtection({&card, 1}), [this, isWanted](ResponseCardProtect& reply) {
+    const bool isWanted = !TheCard().isProtected;
+    Send(TurnProtection({&TheCard(), 1}), [this, isWanted](ResponseCardProtect& reply) {
         cardHandOver.list.cards = Card::All(reply.user_tov_card_list, reply.user_scene_card_list);
-        card.isProtected = isWanted;
+        TheCard().isProtected = isWanted;
         ShowProtection();
     });
 }
 
 void CardDetailControl::ShowProtection() {
-    _protectButton->sprite = _protectSpriteList[card.isProtected];
-    _protectLabel->text = card.isProtected ? "保護中" : "保護する";
+    _protectButton->sprite = _protectSpriteList[TheCard().isProtected];
+    _protectLabel->text = TheCard().isProtected ? "保護中" : "保護する";
 }
 
 void CardDetailControl::strengthenButtonClick() { Grow(cardHandOver.strengthen, "CardStrengthen"); }
@@ -62,6 +64,6 @@ void CardDetailControl::evolutionButtonClick() { Grow(cardHandOver.evolution, "C
 void CardDetailControl::limitBreakButtonClick() { Grow(cardHandOver.limitBreak, "CardLimitBreakthrough"); }
 
 void CardDetailControl::Grow(Card& base, std::string scene) {
-    base = card;
+    base = TheCard();
     ClickAndLeave(std::move(scene));
 }

@@ -1,12 +1,14 @@
 // The scene "CardDetail": one of the player's cards, as the server has it. Here it is protected, or taken to grow.
 #pragma once
 
+#include "engine/ui/widgets/button.h"
 #include "game/cards/detail/card_detail_screen.h"
 
 class CardDetailControl : public CardDetailScreen {
     FIELDS(CardDetailControl, CardDetailScreen,
         (Ref<Image>, _protectButton)
         (Ref<Text>, _protectLabel)
+        (Ref<Button>, _protectTouch)  // waits until it is known what the card is now
         (std::vector<SpritePtr>, _protectSpriteList))  // open, locked
     ACTIONS(CardDetailControl, protectButtonClick, strengthenButtonClick, evolutionButtonClick, limitBreakButtonClick)
 

@@ -3,7 +3,7 @@
 #include "game/app/frame/common_message.h"
 #include "game/data/story_hand_over.h"
 
-void CardDetailScreen::Awake() { SetTitle(CommonMessage::DriverDetail, CommonMessage::MessageCardDetail); }
+void CardDetailScreen::Awake() { SetTitle(CommonMessage::DriverDetail, CommonMessage::MessageCardList); }
 
 void CardDetailScreen::Show(const Card& card, CardTexts texts) {
     _sheet->Show(card, std::move(texts));

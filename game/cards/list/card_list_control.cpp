@@ -58,6 +58,7 @@ void CardListControl::Start() {
         shelf._currentTabState = std::exchange(shelf._selectCardType, CardType::TOV);
         shelf.offset = 0;
     }
+    CurrentView() = TakePlace(CurrentView());
     const Purpose purpose = PurposeOf(CurrentView());
     SetTitle(purpose.title, purpose.message);
 
@@ -70,6 +71,8 @@ void CardListControl::Start() {
     ChangeButtonImage();
     shelf.cards.empty() ? Refresh() : CreateCardList(std::exchange(shelf.cards, {}));
 }
+
+std::any CardListControl::Place() const { return CurrentView(); }
 
 void CardListControl::Refresh() {
     Fetch(APICardList(), [this](ResponseCardList& reply) {
@@ -109,8 +112,10 @@ void CardListControl::ChangeButtonImage() {
     _saleConfirmButton->object().SetActive(CurrentView() == SELECT_SELL);
     _protectConfirmButton->object().SetActive(CurrentView() == SELECT_PROTECT);
     _list->grid->onLongPress = {};
-    if (CurrentView() != DEFAULT)
+    if (IsSelecting())  // to leave would lose what is picked
         _list->grid->onLongPress = [](const Card& card) { DeckCardDetailManager::Open(card); };
+    else if (CurrentView() != DEFAULT)
+        _list->grid->onLongPress = [](const Card& card) { Open(browsing, card); };
     selection_ = CardSelection(CurrentView());
     ShowSelection();
 }

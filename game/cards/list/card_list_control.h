@@ -28,6 +28,7 @@ class CardListControl : public Screen {
 
     void Start() override;
     void Refresh() override;
+    std::any Place() const override;  // the view: a way back may lead through several lists
 
   private:
     template <class Api>

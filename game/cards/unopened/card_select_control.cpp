@@ -3,11 +3,8 @@
 #include "engine/base/log.h"
 #include "game/app/frame/common_message.h"
 #include "game/data/master/master_tables.h"
-#include "game/parts/cards/deck_card_detail_manager.h"
 
 namespace {
-
-CardSelectHandOver& chosen = cardSelect;
 
 struct Growth {
     const char *title, *message, *scene;
@@ -21,7 +18,8 @@ const Growth* WantedGrowth() {
         {Texts::EvolutionBaseSelect, Texts::MessageEvolution, "CardEvolution", &CardHandOver::evolution},
         {Texts::LimitBreakBaseSelect, Texts::MessageLimitBreak, "CardLimitBreakthrough",
          &CardHandOver::limitBreak}};
-    return size_t(chosen._sceneType) < std::size(bySceneType) ? &bySceneType[chosen._sceneType] : nullptr;
+    return size_t(cardSelect._sceneType) < std::size(bySceneType) ? &bySceneType[cardSelect._sceneType]
+                                                                  : nullptr;
 }
 
 std::string NameInTwoLines(const Card& card) {
@@ -33,13 +31,13 @@ std::string NameInTwoLines(const Card& card) {
 }  // namespace
 
 void CardSelectControl::Start() {
-    Log::Info("SceneType:{}", chosen._sceneType);
-    chosen._cardId = 0;
-    chosen._isTovCard = false;
+    Log::Info("SceneType:{}", cardSelect._sceneType);
+    cardSelect._cardId = 0;
+    cardSelect._isTovCard = false;
     if (const Growth* growth = WantedGrowth()) SetTitle(growth->title, growth->message);
 
     _list->SortAscending();
-    _list->SetCharacterFilter(chosen._charaId);
+    _list->SetCharacterFilter(cardSelect._charaId);
     _list->onNarrowed = {this, [this] { SelectFirst(); }};
     _list->onTab = {this, [this](CardType) { SelectFirst(); }};
     _list->grid->onTap = {this, [this](Card card) {
@@ -47,10 +45,11 @@ void CardSelectControl::Start() {
         Select(card);
     }};
     _list->grid->onMark = {
-        this, [](const Card& card, CardMarks& marks) { marks.isSelected = card.Is(chosen.card); }};
+        this, [](const Card& card, CardMarks& marks) { marks.isSelected = card.Is(cardSelect.card); }};
     _list->grid->onLongPress = {this, [](Card card) {
         if (card.IsUnit()) Log::Info("TOVカードロングプレス");
-        DeckCardDetailManager::Open(card);
+        cardHandOver.detail = card;
+        Leave("CardDetail");
     }};
     Refresh();
 }
@@ -59,7 +58,7 @@ void CardSelectControl::Refresh() {
     Fetch(APICardList(), [this](ResponseCardList& reply) { CreateCardData(reply); });
 }
 
-void CardSelectControl::OnDestroy() { chosen._charaId = chosen._cardId = 0; }
+void CardSelectControl::OnDestroy() { cardSelect._charaId = cardSelect._cardId = 0; }
 
 void CardSelectControl::CreateCardData(const ResponseCardList& reply) {
     CharacterFilterMenu& strip = *_list->_characterFilterMenu;
@@ -74,15 +73,15 @@ void CardSelectControl::CreateCardData(const ResponseCardList& reply) {
 }
 
 void CardSelectControl::SelectFirst() {
-    chosen._charaId = _list->CharacterFilter();
+    cardSelect._charaId = _list->CharacterFilter();
     _list->grid->ScrollTo(0);
     if (!_list->grid->Cards().empty()) Select(_list->grid->Cards().front());
 }
 
 void CardSelectControl::Select(const Card& card) {
-    chosen.card = card;
-    chosen._cardId = card.id;
-    chosen._isTovCard = card.IsUnit();
+    cardSelect.card = card;
+    cardSelect._cardId = card.id;
+    cardSelect._isTovCard = card.IsUnit();
     UpdateCardStatus(card);
     _list->grid->UpdateMarks();
 }
@@ -101,7 +100,7 @@ void CardSelectControl::OnClickOkButton() {
     Log::Info("編成OK");
     const Growth* growth = WantedGrowth();
     if (!growth) return Leave("Home");
-    if (!chosen.card || chosen._cardId == 0) return;  // one of an earlier visit was not shown
-    cardHandOver.*growth->base = std::exchange(chosen.card, {});
+    if (!cardSelect.card || cardSelect._cardId == 0) return;  // one of an earlier visit was not shown
+    cardHandOver.*growth->base = std::exchange(cardSelect.card, {});
     Leave(growth->scene);
 }

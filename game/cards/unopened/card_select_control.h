@@ -4,6 +4,7 @@
 
 #include "game/api/endpoints/cards.h"
 #include "game/app/frame/screen.h"
+#include "game/data/per_login.h"
 #include "game/parts/card_list/card_list.h"
 #include "game/parts/cards/big_card.h"
 #include "game/parts/cards/card_ability_panel.h"
@@ -14,7 +15,7 @@ struct CardSelectHandOver {
     bool _isTovCard = false;
     Card card;
 };
-inline CardSelectHandOver cardSelect;
+inline auto& cardSelect = PerLogin<CardSelectHandOver>();
 
 class CardSelectControl : public Screen {
     FIELDS(CardSelectControl, Screen,

@@ -42,7 +42,9 @@ void LookAtItems(Tourist& you) {
     you.Tap("Buttons/OK");
     you.Tap("Window/Cells/0");
     you.See("DialogFrame", "item");
-    you.Tap(you.stage.IsActive("Buttons/Use") ? "Buttons/Use" : "Buttons/Close");
+    const bool isForUse = you.stage.IsActive("Buttons/Use");
+    if (isForUse) you.Tap("CountSlider/Plus");
+    you.Tap(isForUse ? "Buttons/Use" : "Buttons/Close");
 }
 
 }  // namespace

@@ -51,7 +51,7 @@ Card Designed(CardType type, int mstId) {
         card.characterId = master->mst_character_id;
         card.characterIds = {card.characterId};
         card.tovId = master->mst_tov_id;
-        card.isAlmighty = master->almighty_flg == 1;
+        card.isAlmighty = master->IsAlmighty();
         return card;
     }
     const MstSceneCard* master = Accessor::Load(MstData.mst_scene_card, mstId);

@@ -1,10 +1,9 @@
 // What the card and character screens leave for each other, by the screen that reads it. Whoever opens a screen writes
-// its values first; they last for the whole run, so an owned card here only says which one is meant (`AskForCard`).
+// its values first; they last until the game is left, so an owned card here only says which one is meant (`AskForCard`).
 #pragma once
 
-#include <map>
-
 #include "game/data/card/card.h"
+#include "game/data/per_login.h"
 
 struct CardHandOver {
     struct Shelf {                   // where the player stood in a list
@@ -23,12 +22,12 @@ struct CardHandOver {
         bool _isNewFlg = false;
     };
 
-    std::map<int, TrnCharacterData> _characterDataList;  // by character; filled by "Driver"
-    List list;                                           // "CardList"
-    Card detail;                                         // "CardDetail"
-    Card strengthen, evolution, limitBreak;              // the base card of each growth screen
-    Shelf album;                                         // "Album"
-    AlbumDetail albumDetail;                             // "AlbumCardDetail"
+    std::vector<TrnCharacterData> _characterDataList;  // in the server's order; filled by "Driver"
+    List list;                                         // "CardList"
+    Card detail;                                       // "CardDetail"
+    Card strengthen, evolution, limitBreak;            // the base card of each growth screen
+    Shelf album;                                       // "Album"
+    AlbumDetail albumDetail;                           // "AlbumCardDetail"
 };
 
-inline CardHandOver cardHandOver;
+inline auto& cardHandOver = PerLogin<CardHandOver>();

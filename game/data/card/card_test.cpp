@@ -81,6 +81,16 @@ TEST_F(CardTest, AReplyLosesOnlyTheCardsThatTheDesignDoesNotKnow) {
     EXPECT_EQ(cards[0].boostedStats, (CardStats{11, 0, 30, 0}));
 }
 
+TEST_F(CardTest, AnyFlagButNoneMakesAUnitCardAlmighty) {
+    MstTovCard master;
+    master.mst_tov_card_id = 1;
+    for (const int flag : {0, 1, 2}) {
+        master.almighty_flg = flag;
+        MstData.mst_tov_card.Put(master);
+        EXPECT_EQ(Card::Of(CardType::TOV, 1).isAlmighty, flag != 0) << flag;
+    }
+}
+
 TEST_F(CardTest, ASceneCardHasThePlateAndVoiceOfItsSecondCharacterOrItsOnlyOne) {
     EXPECT_EQ(SceneCardOf("6|1|3").PlateName(), "frame_scene_001");
     EXPECT_EQ(SceneCardOf("6").PlateName(), "frame_scene_006");

@@ -30,11 +30,12 @@ struct MstTovCard : TableBase {
         (int, mst_card_scenario_id)
         (int, reinforce_exp)
         (int, max_level)  // before limit breaks
-        (int, almighty_flg)  // goes with the scene cards of every character
+        (int, almighty_flg)
         (int, limit_break_flg)
         (std::string, creater_name))
 
     int PrimaryKey() const { return mst_tov_card_id; }
+    bool IsAlmighty() const { return almighty_flg != 0; }  // it goes with the scene cards of every character
     std::vector<int> HpList() const { return IntList(hp); }
     std::vector<int> AttackList() const { return IntList(attack); }
     std::vector<int> DefenseList() const { return IntList(defense); }

@@ -127,7 +127,7 @@ TEST_F(BattleSharingTest, AReserveComesWithItsOwnDamageOnly) {
     battle->AddWave();
     BattleWaveStatus& wave = *battle->m_CurrentWave;
     Hit(*wave.At(0), 2500);
-    EXPECT_EQ(Blows(2, {{1, 2500}, {4, 70}}), "");
+    EXPECT_EQ(Blows(2, {{1, 2500}, {4, 70}}), "4:70 ");
     wave.SwapCharacter(0);
     Hit(*wave.At(3), 30);
     EXPECT_EQ(_totalDamageDictionary.TotalDamageString(), "2,1,2500:2,4,30");

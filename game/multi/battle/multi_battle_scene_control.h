@@ -23,7 +23,7 @@ class MultiBattleSceneControl : public BattleSceneControl {
     void OnDestroy() override;
 
   protected:
-    void PlayOpening(UpdateSequenceFunction next) override;
+    void MeetWave() override;
     void PlayNextScene() override;
     bool CheckEndGame(bool isDeadBoss) override;
 

@@ -28,11 +28,9 @@ std::vector<RoomBlow> MultiBattleSceneControl::BlowsFromRoomMembers() const {
     return MissingBlows(wave, totals[m_Information->m_WaveCount]);
 }
 
-// Who comes late finds the first enemies as the others have left them.
-void MultiBattleSceneControl::PlayOpening(UpdateSequenceFunction next) {
-    for (const RoomBlow& blow : BlowsFromRoomMembers())
-        blow.enemy->SetDamage(blow.enemy->m_Damage + blow.value);
-    BattleSceneControl::PlayOpening(HasAnyFallen() ? &MultiBattleSceneControl::SettleBeforeTurn : next);
+// Who comes late finds the enemies as the others have left them.
+void MultiBattleSceneControl::MeetWave() {
+    for (const auto& [enemy, value] : BlowsFromRoomMembers()) enemy->SetDamage(enemy->m_Damage + value);
 }
 
 // Whoever falls here, by a blow or with a lowered shield, leaves the field and the timeline before anybody acts.

@@ -36,7 +36,7 @@ std::vector<RoomBlow> MissingBlows(const BattleWaveStatus& wave, const std::map<
     std::vector<RoomBlow> blows;
     for (const auto& [target, total] : totals) {
         BattleCharacterStatus* enemy = EnemyAt(wave, target);
-        if (wave.IsSortieCharacter(enemy) && enemy->IsAlive() && total != enemy->m_Damage)
+        if (enemy && enemy->IsAlive() && total != enemy->m_Damage)
             blows.push_back({enemy, total - enemy->m_Damage});
     }
     return blows;

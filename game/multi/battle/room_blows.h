@@ -26,7 +26,7 @@ struct RoomBlow {
     int value = 0;  // below 0: it was healed
 };
 
-// For those who stand on the field, from the room's totals by target.
+// For those who stand, on the field or behind it, from the room's totals by target.
 std::vector<RoomBlow> MissingBlows(const BattleWaveStatus& wave, const std::map<int, int>& totals);
 
 }  // namespace battle

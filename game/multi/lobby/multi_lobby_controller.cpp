@@ -1,5 +1,7 @@
 #include "game/multi/lobby/multi_lobby_controller.h"
 
+#include <fmt/format.h>
+
 #include "game/app/frame/common_message.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/battle/setup/battle_parameter.h"
@@ -7,6 +9,17 @@
 #include "game/quest/multi/multi_quest_detail_manager.h"
 #include "game/ui/dialog/simple_dialog.h"
 #include "game/ui/object_util.h"
+
+namespace {
+
+// Whether the lobby offers that room to who has chosen that quest and difficulty; 0 is any.
+bool IsOffered(const ListedRoom& room, int questId, int difficulty) {
+    const auto suits = [](int chosen, int value) { return chosen == 0 || chosen == value; };
+    return room.properties.customIsView != 0 && room.playerCount < room.maxPlayers &&
+           suits(questId, room.properties.questId) && suits(difficulty, room.properties.difficulty);
+}
+
+}  // namespace
 
 void MultiLobbyController::Start() {
     SetTitle(CommonMessage::MultiRoomSelect, CommonMessage::MessageEvent);
@@ -27,7 +40,7 @@ void MultiLobbyController::OnDestroy() {
 void MultiLobbyController::OnEventList(const ResponseQuestEventList& reply) {
     Rooms().serviceUrl = reply.room_service;
     DeckInfo = reply.user_deck_list;
-    if (reply.multi_quest_list.empty()) return _noRoomNote->SetActive(true);
+    if (reply.multi_quest_list.empty()) return ShowNote(true);
     ShowQuests(reply.multi_quest_list);
     _multiLobbyThreshold = std::max(1, reply.threshold);
     const std::string room = std::exchange(choice.quest, {});
@@ -54,6 +67,8 @@ void MultiLobbyController::ShowQuests(const std::vector<Quest>& quests) {
 }
 
 void MultiLobbyController::OnSelectDifficulty(int questId, int difficulty, Object& cell) {
+    const bool isChosen = questId == _selectMultiQuestId && difficulty == _selectMultiQuestDifficulty;
+    if (isChosen && difficulty >= 1) questId = difficulty = 0;  // a second tap takes the choice away
     _selectMultiQuestId = questId;
     _selectMultiQuestDifficulty = difficulty;
     _focusTransform->SetParent(&cell, false);
@@ -81,28 +96,50 @@ void MultiLobbyController::SetConnecting(bool isConnecting) {
     _isConnectingLobby = isConnecting;
     _roomSelectIdButton->interactable = _roomUpdateButton->interactable = !isConnecting;
     _connectingMark->SetActive(isConnecting);
-    _noRoomNote->SetActive(!isConnecting && _board->IsEmpty());
+    ShowNote(!isConnecting && _board->IsEmpty());
 }
 
+// Without a line it also asks where the room service is: that may have moved.
 void MultiLobbyController::Refresh() {
-    Rooms().Client().IsConnected() ? RoomListUpdate() : EnterLobby(lobbyId_);
+    if (Rooms().Client().IsConnected()) return RoomListUpdate();
+    ConnectionManager::Request(this, APIQuestEventList(), {.success = [this](ResponseQuestEventList& reply) {
+        Rooms().serviceUrl = reply.room_service;
+        EnterLobby(lobbyId_);
+    }, .unavailable = [this](const Error&) { RoomListUpdate(); }});
 }
 
 void MultiLobbyController::RoomListUpdate() {
     std::vector<RoomBoard::Row> rows;
     for (const ListedRoom& room : Rooms().RoomList()) {
         const Quest* quest = QuestOf(room);
-        if (IsWanted(room)) rows.push_back({room, quest ? quest->mst_boss_enemy_id : 0});
+        if (IsOffered(room, _selectMultiQuestId, _selectMultiQuestDifficulty))
+            rows.push_back({room, quest ? quest->mst_boss_enemy_id : 0});
     }
     _board->Show(std::move(rows), {this, [this](ListedRoom room) { OnSelect(room); }});
     SetConnecting(false);
 }
 
-bool MultiLobbyController::IsWanted(const ListedRoom& room) const {
-    const auto suits = [](int chosen, int value) { return chosen == 0 || chosen == value; };
-    return room.properties.customIsView != 0 && room.playerCount < room.maxPlayers &&
-           suits(_selectMultiQuestId, room.properties.questId) &&
-           suits(_selectMultiQuestDifficulty, room.properties.difficulty);
+void MultiLobbyController::ShowNote(bool isShown) {
+    _noRoomNote->text = WhyNoRoom();
+    _noRoomNote->object().SetActive(isShown);
+}
+
+std::string MultiLobbyController::WhyNoRoom() const {
+    if (!_questDataDictionary.empty() && !Rooms().Client().IsConnected())
+        return "ルームの一覧を読み込めませんでした\n"
+               "<size=19>通信状態をご確認の上、「更新」を押してください。</size>";
+    const auto count = [](int questId) {
+        return std::ranges::count_if(
+            Rooms().RoomList(), [=](const ListedRoom& room) { return IsOffered(room, questId, 0); });
+    };
+    if (const auto others = count(_selectMultiQuestId); others > 0)
+        return fmt::format("<size=20>この難易度のルームはありません。ほかの難易度に{}件あります</size>",
+                           others);
+    if (const auto others = count(0); others > 0)
+        return fmt::format("<size=20>このクエストのルームはありません。ほかのクエストに{}件あります</size>",
+                           others);
+    return "参加できるルームがありません\n"
+           "<size=19>ルームは、イベントで難易度を選ぶと作成できます。</size>";
 }
 
 void MultiLobbyController::OnSelectId() {

@@ -1,5 +1,6 @@
 // The scene "MultiLobby": the open rooms of one lobby, narrowed by the quest and the difficulty that are chosen beside
 // them, and a field for the id of any room. The list is made anew only when the player asks, so no row moves under his finger.
+// Where it is empty, a note says why.
 #pragma once
 
 #include "engine/ui/widgets/button.h"
@@ -14,7 +15,7 @@ class MultiLobbyController : public QuestScreen {
         (Prefab, _groupPrefab)
         (Ref<Object>, _focusTransform)  // marks the chosen difficulty
         (Ref<RoomBoard>, _board)
-        (Ref<Object>, _noRoomNote)
+        (Ref<Text>, _noRoomNote)
         (Ref<Object>, _connectingMark)
         (Ref<Button>, _roomSelectIdButton)
         (Ref<InputField>, _roomSelectIdInputField)
@@ -42,7 +43,8 @@ class MultiLobbyController : public QuestScreen {
     void EnterLobby(int lobbyId, Callback<> listed = {});
     void SetConnecting(bool isConnecting);
     void RoomListUpdate();
-    bool IsWanted(const ListedRoom& room) const;
+    void ShowNote(bool isShown);
+    std::string WhyNoRoom() const;
     void OpenRoom(const std::string& roomId);
     void SearchRoom(const std::string& roomId);
     void OnSelect(const ListedRoom& room);

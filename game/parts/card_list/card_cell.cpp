@@ -20,7 +20,7 @@ void CardCell::SetCardCell(const Card& card, const CardMarks& marks) {
 }
 
 void CardCell::SetMarks(const CardMarks& marks) {
-    _newIcon->SetActive(marks.isNew && !marks.number);
+    _newIcon->SetActive(marks.isNew && !marks.isInDeck && !marks.number);
     _protectedImage->SetActive(marks.isLocked);
     _organizationImage->SetActive(marks.isInDeck);
     _protectFrame->SetActive(marks.isFramed);

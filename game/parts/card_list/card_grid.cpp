@@ -20,6 +20,15 @@ void CardGrid::Show(std::vector<Card> cards) {
     ScrollTo(Offset());
 }
 
+size_t CardGrid::FirstInView() const {
+    return size_t(std::max(0.0f, Offset() - margin) / pitch.y) * Columns();
+}
+
+std::span<const Card> CardGrid::InView() const {
+    const size_t first = std::min(FirstInView(), cards_.size());
+    return std::span(cards_).subspan(first, std::min(slots_.size(), cards_.size() - first));
+}
+
 float CardGrid::FreeHeight() const { return std::max(0.0f, WindowSize().y - _scrollView->content->Size().y); }
 
 size_t CardGrid::IndexOf(const Card& card) const {
@@ -50,7 +59,7 @@ void CardGrid::UpdateMarks() {
 }
 
 void CardGrid::Follow() {
-    const size_t first = size_t(std::max(0.0f, Offset() - margin) / pitch.y) * Columns();
+    const size_t first = FirstInView();
     for (size_t index = first; index < first + slots_.size(); index++) {
         Slot& slot = slots_[index % slots_.size()];
         if (slot.index == index) continue;

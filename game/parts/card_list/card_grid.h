@@ -2,6 +2,8 @@
 // cost what forty do. Take the template "Common/Parts/Cards/CardGrid" in, at any size.
 #pragma once
 
+#include <span>
+
 #include "engine/scene/template.h"
 #include "engine/ui/widgets/scroll_view.h"
 #include "game/parts/card_list/card_cell.h"
@@ -22,6 +24,7 @@ class CardGrid : public Component {
     void Show(std::vector<Card> cards);  // stays scrolled as far as it was, if they reach that far
     void UpdateMarks();                  // onMark has something else to say
     const std::vector<Card>& Cards() const { return cards_; }
+    std::span<const Card> InView() const;
     size_t IndexOf(const Card& card) const;  // their number when it is not among them
 
     float FreeHeight() const;  // below the last row, in points
@@ -40,6 +43,7 @@ class CardGrid : public Component {
 
     Vec2 WindowSize() const { return _scrollView->content->Parent()->Size(); }
     size_t Columns() const;
+    size_t FirstInView() const;
     CardMarks MarksOf(const Card& card) const;
     void Follow();
     void Fill(size_t slot, size_t index);

@@ -45,6 +45,7 @@ void CardList::SetCards(std::vector<Card> cards) {
     const bool isFirst = !std::exchange(hasCards_, true);
     Refresh();
     if (isFirst && shelf_) grid->ScrollTo(shelf_->offset);
+    if (onCount_) FillStrip();  // its faces come after those in view
     FetchOtherTab();
 }
 
@@ -66,16 +67,18 @@ void CardList::FetchOtherTab() {
 
 void CardList::OfferCharacters(Callback<const Card&, bool&> onCount) { onCount_ = std::move(onCount); }
 
-std::vector<int> CardList::CharactersOf(std::span<const Card> listed) const {
-    std::vector<int> characters = CharacterFilterMenu::GetMstCharacterList();
-    std::erase_if(characters, [&](int id) {
-        return std::ranges::none_of(listed, [&](const Card& card) {
-            bool counts = CardSort::SuitsCharacter(card, id);
-            if (counts) (*onCount_)(card, counts);
-            return counts;
-        });
-    });
-    return CharacterFilterMenu::GetMstCharacterList(characters);
+// The server releases a character to whoever has a unit card of it.
+void CardList::FillStrip() {
+    std::vector<int> characters;
+    for (const Card& card : cards_) {
+        bool counts = card.IsUnit();
+        if (counts) (*onCount_)(card, counts);
+        if (counts) characters.push_back(card.characterId);
+    }
+    characters = CharacterFilterMenu::GetMstCharacterList(characters);
+    if (std::exchange(characters_, characters) == characters) return;
+    _characterFilterMenu->CreateCharacterFilter(characters,
+                                                {this, [this](int id) { SetCharacterFilter(id); }});
 }
 
 void CardList::Browse(CardHandOver::Shelf& shelf) {
@@ -100,19 +103,15 @@ void CardList::Refresh() {
         if (isOffered) onOffer(card, isOffered);
         if (isOffered) shown.push_back(card);
     }
-    const bool offersCharacters = onCount_ && hasCards_;
-    const std::vector<int> characters = offersCharacters ? CharactersOf(shown) : characters_;
-    const int character =
-        !offersCharacters || std::ranges::count(characters, _characterFilterId) ? _characterFilterId : 0;
     const auto count = [&](CardType type) {
         return std::ranges::count_if(cards_, [&](const Card& card) {
-            return card.type == type && CardSort::SuitsCharacter(card, character);
+            return card.type == type && CardSort::SuitsCharacter(card, _characterFilterId);
         });
     };
     Log::Info("TOV:{}", count(CardType::TOV));
     Log::Info("SCENE:{}", count(CardType::SCENE));
     std::erase_if(shown, [&](const Card& card) {
-        return !CardSort::SuitsCharacter(card, character) ||
+        return !CardSort::SuitsCharacter(card, _characterFilterId) ||
                (narrows && !CardSort::PassesFilter(card, choice.filterList));
     });
     CardSort::Sort(SortOf(choice), OrderOf(choice), shown);
@@ -122,11 +121,7 @@ void CardList::Refresh() {
     _nothingFound->SetActive(hasCards_ && shown.empty());
     _emptyRowNote->SetActive(HasEmptyRow(choice, _currentTabState));
     grid->Show(std::move(shown));
-    // The faces in its drawer come after those in view.
-    if (std::exchange(characters_, characters) != characters)
-        _characterFilterMenu->CreateCharacterFilter(characters,
-                                                    {this, [this](int id) { SetCharacterFilter(id); }});
-    _characterFilterMenu->Select(character);
+    _characterFilterMenu->Select(_characterFilterId);
 }
 
 void CardList::ShowTab(CardType tab) {

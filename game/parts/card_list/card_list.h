@@ -30,7 +30,7 @@ class CardList : public Component {
 
     void SetCards(std::vector<Card> cards);  // of both kinds
     const std::vector<Card>& Cards() const { return cards_; }
-    // From now on the strip has the characters of the cards in the open tab, less those that `onCount` says false for. Until
+    // From now on the strip has everybody whose unit card is in the list, less those that `onCount` says false for. Until
     // then it is the screen's to fill.
     void OfferCharacters(Callback<const Card&, bool&> onCount = {});
     void Refresh();  // onOffer has something else to say
@@ -38,7 +38,7 @@ class CardList : public Component {
     CardType Tab() const { return _currentTabState; }
     void ShowTab(CardType tab);
     int CharacterFilter() const { return _characterFilterId; }
-    void SetCharacterFilter(int mstCharacterId);  // 0: all, as in a tab that has nothing of the chosen one
+    void SetCharacterFilter(int mstCharacterId);  // of both tabs, if need be to nothing; 0: all
     void SortAscending();                         // both tabs, until the player chooses
     // Opens where `shelf` says, and keeps it told. It must last.
     void Browse(CardHandOver::Shelf& shelf);
@@ -55,7 +55,7 @@ class CardList : public Component {
     };
 
     TabState& Shown() { return tabs_[int(_currentTabState)]; }
-    std::vector<int> CharactersOf(std::span<const Card> listed) const;
+    void FillStrip();
     void FetchOtherTab();
     void Narrowed();
 
@@ -65,7 +65,7 @@ class CardList : public Component {
     CardType _currentTabState = CardType::TOV;
     int _characterFilterId = 0;
     std::optional<Callback<const Card&, bool&>> onCount_;
-    std::vector<int> characters_;  // in the strip
+    std::vector<int> characters_;  // in the strip that it filled
     CardHandOver::Shelf* shelf_ = nullptr;
     bool hasCards_ = false;
 };

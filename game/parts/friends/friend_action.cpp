@@ -5,6 +5,7 @@
 
 #include "game/api/connection_manager.h"
 #include "game/api/endpoints/friends.h"
+#include "game/data/common_data.h"
 #include "game/parts/card_face.h"
 #include "game/parts/friends/dialog_constant.h"
 #include "game/ui/dialog/simple_dialog.h"
@@ -47,10 +48,13 @@ void SendAs(const FriendAction& action, Component* owner, Callback<FriendAction>
         request.cheer_friend_list.emplace_back().user_id = action.userId;
     else
         request.user_id = action.userId;
-    const auto tell = [action, succeeded](typename Api::Reply& reply) {
+    const int friends = CommonData::_header.FriendCount();
+    const auto tell = [=](typename Api::Reply& reply) {
         FriendAction done = action;
+        // Another may have become a friend meanwhile; but who is listed as asked has not.
         if constexpr (std::is_same_v<Api, APIFriendRequest>)
-            if (std::ranges::count(reply.user_friend_request_list, done.userId, &TrnFriendData::user_id) == 0)
+            if (CommonData::_header.FriendCount() > friends &&
+                std::ranges::count(reply.user_friend_request_list, done.userId, &TrnFriendData::user_id) == 0)
                 done.type = ApiType::APPROVAL;
         succeeded(done);
     };

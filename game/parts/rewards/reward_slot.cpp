@@ -8,6 +8,6 @@
 void RewardSlot::Show(const RewardInfo& reward) {
     if (!Reward::Of(RewardType(reward.present_type), reward.present_id)) return;
     RewardPicture::Show(*_icon, reward);
-    _count->text = fmt::format("×{}", reward.value);
+    _count->text = fmt::format("x{}", reward.value);
     object().SetActive(true);
 }

@@ -72,6 +72,7 @@ void EventControl::OnSuccessEventQuestListApi(const ResponseQuestEventList& repl
             ->Init(std::move(event),
                    {this, [this](const auto& tapped, Image& banner) { OnSelectEvent(tapped, banner); }});
     }
+    _questScroll->SetEnabled(true);
     const std::string prepared = std::exchange(choice.quest, {});
     isStillOpen ? OpenQuest(prepared) : void(OnBack());
 }

@@ -12,6 +12,7 @@ class EventControl : public QuestScreen {
         (Ref<Object>, _multiButton)  // hidden until a quest for several players is on offer
         (Ref<Image>, _multiButtonEffect)
         (Ref<Object>, _questScrollView)
+        (Ref<ScrollView>, _questScroll)  // on once the list has come
         (Ref<Object>, _questContentParent)
         (Prefab, _questContentPrefab)
         (Ref<Object>, _difficultyView)

@@ -2,6 +2,7 @@
 
 #include "engine/scene/tween.h"
 #include "game/app/frame/common_message.h"
+#include "game/app/scenes/transition_manager.h"
 #include "game/assets/remote_picture.h"
 #include "game/data/last_played.h"
 #include "game/data/master/master_tables.h"
@@ -103,7 +104,10 @@ Routine QuestControl::ShowMap(int mapId) {
                         RemotePicture::Keep, arrive, arrive);
     const double latest = Game::Current().RealTime() + mostSeconds;
     co_await Until{[isThere, latest] { return *isThere || Game::Current().RealTime() >= latest; }};
-    FadeIn();
+    if (TransitionManager::Instance()->IsTransition)
+        _map->alpha = 1;  // the scene is still covered, and comes with its map
+    else
+        FadeIn();
 }
 
 void QuestControl::CreateNodes(const MapLayout& map) {

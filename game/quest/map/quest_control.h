@@ -24,6 +24,7 @@ class QuestControl : public QuestScreen {
     ACTIONS(QuestControl, SetDropDownValue, LeftButtonClick, RightButtonClick, EventButtonClick)
 
     void Start() override;
+    bool IsReady() const override { return _map->alpha > 0; }
     void Refresh() override;
     std::any Place() const override { return Spot{_viewMapId, ChoiceToKeep()}; }
 

@@ -3,6 +3,7 @@
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "game/app/frame/screen.h"
+#include "game/data/user/typed_number.h"
 #include "game/parts/difficulty_stars.h"
 #include "game/quest/multi/multi_deck_select_dialog.h"
 #include "game/ui/dialog/simple_dialog.h"
@@ -55,6 +56,7 @@ void MultiQuestDetailManager::ShowDeckSelect() {
 void MultiQuestDetailManager::CheckAp(int deck, Options typed) {
     Rooms().SelectDeckNo = deck;
     typed_ = std::move(typed);
+    typed_->_pass = PlainDigits(typed_->_pass);
     if (_roomId) return EnterLobby();  // only the room service knows the password
     if (!IsEnoughAP()) return RecoverAp({this, [this] { ShowDeckSelect(); }});
     if (!MayBePassword(typed_->_pass))

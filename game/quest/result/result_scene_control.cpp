@@ -34,7 +34,7 @@ void ResultSceneControl::Start() {
     const BattleParameter& battle = BattleParameter::Instance();
     const bool hasWon = battle.m_Result == BattleParameter::Result::Win;
     m_PlayAnimation = hasWon ? m_WinAnimation : m_LoseAnimation;
-    SceneMusic::PlayResultBgm(hasWon);
+    SceneMusic::PlayResultBgm();
     if (battle.m_ResponseQuestResult)
         SetupResultScene(*battle.m_ResponseQuestResult, hasWon);
     else

@@ -74,7 +74,7 @@ Routine ResultSceneControl::AddCount(Ref<RewardItem> item) {
     Object* count =
         ObjectUtil::AddChild(m_ItemCountParent.Get(), m_ItemCountPrefab, item->object().Position());
     Text& text = *count->GetInChildren<Text>();
-    text.text = "×" + std::to_string(item->ItemCount);
+    text.text = "x" + std::to_string(item->ItemCount);
     text.size /= std::max(m_RewardTray->Scale().x, 0.6f);  // stays legible on a tray that has shrunk
     if (!item->IsHostReward) co_return;
     Object* mark = Object::Create("HostMark", count);

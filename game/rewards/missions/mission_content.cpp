@@ -38,7 +38,7 @@ void MissionContent::SetMission(const Mission& mission, Callback<> claim) {
         _getButton->Get<Image>()->sprite =
             Sprite::Find(mission.clear_status == Mission::CLAIMED ? "Mission/Sprites/1500_btn_get4"
                                                                   : "Mission/Sprites/1500_btn_get2");
-    _line->SetDeadline(mission.end_datetime);
+    _line->SetDeadline(mission.end_datetime, !IsClaimable());
 }
 
 void MissionContent::GetButtonClick() {

@@ -49,17 +49,15 @@ void PresentControl::CreatePresentList(const std::vector<TrnPresentData>& presen
 void PresentControl::SetFilter() {
     const auto state = Filter1Value(_filter1->value);
     const auto kind = Filter2Value(_filter2->value);
-    bool showsAny = false, anyWaits = false;
+    bool anyWaits = false;
     for (const Ref<PresentContent>& row : rows_) {
         if (!row) continue;
         const bool isShown = (state == Filter1Value::All || row->_isGet == (state == Filter1Value::Read)) &&
                              (kind == Filter2Value::All || kind == row->_filterType);
         row->object().SetActive(isShown);
-        showsAny |= isShown;
         anyWaits |= isShown && !row->_isGet;
     }
     _allButton->interactable = anyWaits;
-    _emptyNote->SetActive(!showsAny);
 }
 
 void PresentControl::ContentPresentGet(int userPresentId) {

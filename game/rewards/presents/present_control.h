@@ -16,8 +16,7 @@ class PresentControl : public RewardScreen {
         (Prefab, _presentContentPrefab)
         (Ref<DropDown>, _filter1)
         (Ref<DropDown>, _filter2)
-        (Ref<Button>, _allButton)
-        (Ref<Object>, _emptyNote))
+        (Ref<Button>, _allButton))
     ACTIONS(PresentControl, AllButtonClick)
 
     void Start() override;

@@ -22,11 +22,14 @@ namespace {
 constexpr int singleCount = 1, multiCount = 10;
 }
 
-void GachaControl::Awake() { TransitionManager::areFirstPicturesThere = false; }
-
 void GachaControl::Start() {
     SetTitle(CommonMessage::Gacha, CommonMessage::MessageGacha);
     Refresh();
+}
+
+// The large picture is the last to come.
+bool GachaControl::IsReady() const {
+    return _gachaDetailImage->object().IsActive() && _gachaDetailImage->enabled;
 }
 
 void GachaControl::Refresh() {
@@ -62,9 +65,7 @@ void GachaControl::UpdateView(int gachaIndex, SpritePtr gachaBannerSprite) {
     _gachaBannerSprite = std::move(gachaBannerSprite);
     _gachaBannerScroll->Choose(gachaIndex);
     RemotePicture::Show(*_gachaTitleImage, ResourceManager::GachaBanner, Current().front().title_image);
-    const Callback<> settled{this, [] { TransitionManager::areFirstPicturesThere = true; }};
-    RemotePicture::Show(*_gachaDetailImage, ResourceManager::GachaBanner, Current().front().image,
-                        RemotePicture::Hide, settled, settled);  // the last to come
+    RemotePicture::Show(*_gachaDetailImage, ResourceManager::GachaBanner, Current().front().image);
     SetGachaButton();
     SetResourceItem();
     _offer->SetScale({0.94f, 0.94f, 1});
@@ -120,7 +121,8 @@ void GachaControl::ConnectGacha(int count) {
     request.count = count;
     request.seen_draw_id = PlayerPrefsData::SeenDrawId;
     isDrawing_ = true;
-    Send(request, [this](ResponseGacha& reply) {
+    Send(request, [this, asked = request.mst_gacha_id](ResponseGacha& reply) {
+        if (reply.drawn_mst_gacha_id == 0) reply.drawn_mst_gacha_id = asked;
         offers_.Update(reply);
         SetGachaButton();
         TakeDraw(reply);

@@ -34,8 +34,8 @@ class GachaControl : public Screen {
         (Ref<GachaAnimeControl>, _animationControl))
     ACTIONS(GachaControl, gachaButtonClick, gachaRetryButtonClick, gachaDetailButtonClick, gachaRatesButtonClick)
 
-    void Awake() override;
     void Start() override;
+    bool IsReady() const override;
     void Refresh() override;
     bool OnBack() override;
     void CreateGachaList(ResponseGachaList& reply);

@@ -46,7 +46,6 @@ void ItemControl::ShowCells(const std::vector<ItemData>& shown) {
         cell->object().SetSiblingIndex(place++);
         cell->object().SetActive(true);
     }
-    _nothing->SetActive(shown.empty());
     _scrollView->object().SetActive(true);
 }
 

@@ -13,8 +13,7 @@
 class ItemControl : public Screen {
     FIELDS(ItemControl, Screen,
         (Prefab, _cellPrefab)
-        (Ref<ScrollView>, _scrollView)
-        (Ref<Object>, _nothing))  // stands in an empty grid
+        (Ref<ScrollView>, _scrollView))
     ACTIONS(ItemControl, OnClickNarrowing)
 
     void Start() override;

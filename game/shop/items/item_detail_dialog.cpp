@@ -37,6 +37,6 @@ ItemUseDialog* ItemUseDialog::CreateEditTwoButton(const ItemData& item, Callback
         dialog->Frame->AddButton(negativeButton, Position::Left, std::move(negative));
     else
         dialog->AddClosingButton(negativeButton, Position::Left);
-    dialog->_useCount->SetRange(0, ItemUseScrollDialog::UsableCount(item.held, CommonData::_header.Ap()));
+    dialog->_useCount->SetRange(0, ItemUseScrollDialog::UsableCount(item.held, CommonData::_header.Ap()), 0);
     return dialog;
 }

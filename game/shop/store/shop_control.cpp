@@ -82,7 +82,6 @@ void ShopControl::CreateItemTab(const std::vector<ItemShopList>& entries) {
         offer.accept = {this, [this, entry] { CallBuyItemApi(entry); }};
         AddRow(*_itemList, entry.mst_item_shop_id, std::move(offer));
     }
-    _noItems->SetActive(_itemList->content->Children().empty());
 }
 
 void ShopControl::CallBuyItemApi(const ItemShopList& entry) {
@@ -164,7 +163,8 @@ void ShopControl::UpdateExchangeData() {
             AddRow(*_exchangeList, entry.mst_exchange_id, std::move(offer));
         }
     }
-    _noExchanges->SetActive(_exchangeList->content->Children().empty());
+    const bool hasClosed = !outline && !outlines_.empty();
+    _noExchanges->text = hasClosed ? "この交換は終了しました" : "表示できるアイテムがありません";
     UpdateJewelCount();
 }
 

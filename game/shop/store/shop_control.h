@@ -25,10 +25,9 @@ class ShopControl : public Screen {
         (std::vector<Tab>, _tabs)
         (Prefab, _rowPrefab)
         (Ref<ScrollView>, _itemList)
-        (Ref<Object>, _noItems)  // stands in an empty list
         (Ref<ShopPossessionAddManager>, _possession)
         (Ref<ScrollView>, _exchangeList)
-        (Ref<Object>, _noExchanges)
+        (Ref<Text>, _noExchanges)  // stands in an empty list
         (Ref<Image>, _exchangeIcon)
         (Ref<Text>, _exchangeCount)
         (Ref<DropDownTextManager>, _dropDown)

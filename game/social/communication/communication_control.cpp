@@ -63,8 +63,8 @@ void CommunicationControl::Refresh() {
         _response = std::move(reply);
         SetCommunicationCharacter();
         if (known && hearts() > *known)  // by a gift whose reply was lost
-            SimpleDialog::CreateOneButton("贈り物",
-                                          "贈り物が届き、親密度が上がりました。\n"
+            SimpleDialog::CreateOneButton("プレゼント",
+                                          "プレゼントが届き、親密度が上がりました。\n"
                                           "新しいストーリーは「ふれあい」から読めます。")
                 ->Show();
     });
@@ -112,7 +112,7 @@ void CommunicationControl::PresentButtonClick() {
     if (!_response) return;
     const int charaId = HandOver::_selectCharaId, point = RecordOf(charaId).communication_point;
     if (point >= Affection::mostPoints)
-        return SimpleDialog::CreateOneButton("贈り物", "\n親密度が最大です")->Show();
+        return SimpleDialog::CreateOneButton("プレゼント", "\n親密度が最大です")->Show();
     const auto give = [this, charaId](int itemId, int count) {
         APICommunication gift;
         gift.mst_character_id = charaId;
@@ -120,8 +120,8 @@ void CommunicationControl::PresentButtonClick() {
         gift.item_num = count;
         ConnectCommunication(gift);
     };
-    ItemUseScrollDialog::Create({ItemType::Communication, point, GiftRules::UsableCount, 0}, "贈り物",
-                                "贈り物をして交流します。", _response->user_item_list, {this, give})
+    ItemUseScrollDialog::Create({ItemType::Communication, point, GiftRules::UsableCount, 0}, "プレゼント",
+                                "プレゼントを贈り交流します。", _response->user_item_list, {this, give})
         ->Show();
 }
 

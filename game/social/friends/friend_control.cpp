@@ -4,6 +4,7 @@
 #include "game/app/frame/common_message.h"
 #include "game/data/common_data.h"
 #include "game/data/master/master_tables.h"
+#include "game/data/user/typed_number.h"
 #include "game/parts/friends/dialog_constant.h"
 #include "game/parts/hand_over.h"
 #include "game/social/friends/friend_change_order_dialog.h"
@@ -67,7 +68,7 @@ void FriendControl::Open(ButtonType tab, FriendApiControl::GoBack goBack) {
 }
 
 void FriendControl::SearchButtonClick() {
-    if (const std::optional<int> id = ToInt(_inputCode->text))
+    if (const std::optional<int> id = ToInt(PlainDigits(_inputCode->text)))
         return _apiControl->ConnectFriendSearch(*id, {this, [this] { ShowTab(ButtonType::Search); }});
     Log::Warning("入力コードされた内容が数値以外 : {}", _inputCode->text);
     SimpleDialog::CreateOneButton(Title::FriendSearch, Message::FriendSearch)->Show();

@@ -63,7 +63,7 @@ void ProfileControl::userNameEditButtonClick() {
     const Callback<std::string> entered{this, [this](const std::string& text) { setUserName(text); }};
     auto* dialog = EditDialog::CreateTwoButton("プレイヤー名変更", "プレイヤー名を変更します。",
                                                "\n※入力は12文字以内となります。", false, {}, entered);
-    dialog->_inputField->SetText(_newNickname);
+    dialog->_inputField->SetText(_newNickname.empty() ? _userName->text : _newNickname);
     dialog->Show();
 }
 
@@ -71,7 +71,7 @@ void ProfileControl::commentEditButtonClick() {
     const Callback<std::string> entered{this, [this](const std::string& text) { setComment(text); }};
     auto* dialog = EditDialog::CreateTwoButton("コメント編集", "コメントを変更します。",
                                                "\n※入力は30文字以内となります。", true, {}, entered);
-    dialog->_inputField->SetText(_newComment);
+    dialog->_inputField->SetText(_newComment.empty() ? _comment->text : _newComment);
     dialog->Show();
 }
 

@@ -8,9 +8,13 @@
 
 std::string StoryCell::IconOf(int mstCharacterId) { return fmt::format("icon_{:03}_01", mstCharacterId); }
 
+std::vector<int> StoryCell::FilterIdsOf(const MstAdv& adv, AdvType tab) {
+    return tab == AdvType::Event ? std::vector{adv.mst_adv_id} : adv.FilterIdList();
+}
+
 void StoryCell::SetScenarioData(const MstAdv& adv, AdvType tab, Callback<> play) {
     tab_ = tab;
-    filterIds_ = adv.FilterIdList();
+    filterIds_ = FilterIdsOf(adv, tab);
     play_ = std::move(play);
     _title->text = adv.title;
     _description->text = adv.flavor_text;

@@ -14,10 +14,11 @@ class StoryCell : public Component {
     ACTIONS(StoryCell, OnClickCell)
 
     static std::string IconOf(int mstCharacterId);
+    // By which the filters of that tab find the story: its maps, its characters, or in the tab of events itself.
+    static std::vector<int> FilterIdsOf(const MstAdv& adv, AdvType tab);
 
     void SetScenarioData(const MstAdv& adv, AdvType tab, Callback<> play);
-    // `filterId` is a map or a character, as the tab has it; 0 is any.
-    bool BelongsTo(AdvType tab, int filterId) const;
+    bool BelongsTo(AdvType tab, int filterId) const;  // 0: any
 
     void OnClickCell() { play_(); }
 

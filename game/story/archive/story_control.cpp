@@ -19,7 +19,8 @@ constexpr Tab tabs[] = {
     {AdvType::Quest, &ResponseAdvList::quest_adv_list, false, "クエストを進めると、お話が増えます"},
     {AdvType::Event, &ResponseAdvList::event_adv_list, false, "イベントのお話は、まだありません"},
     {AdvType::Card, &ResponseAdvList::card_adv_list, true, "お話のあるカードを手に入れると、ここで読めます"},
-    {AdvType::Communication, &ResponseAdvList::chara_adv_list, true, "贈り物で仲良くなると、ここで読めます"}};
+    {AdvType::Communication, &ResponseAdvList::chara_adv_list, true,
+     "プレゼントで仲良くなると、ここで読めます"}};
 
 size_t IndexOf(AdvType tab) { return size_t(tab) - size_t(AdvType::Quest); }
 
@@ -29,7 +30,7 @@ constexpr float restSeconds = 0.3f;
 
 void StoryControl::Start() {
     SetTitle(CommonMessage::Story, CommonMessage::MessageStory);
-    StoryHandOver::operator=(std::exchange(storyHandOver, {}));
+    StoryHandOver::operator=(TakePlace(std::exchange(storyHandOver, {})));
     Unfold();
     Fetch(APIAdvList(), [this](ResponseAdvList& reply) {
         _response = std::move(reply);
@@ -98,7 +99,7 @@ void StoryControl::UpdateScrollView(AdvType type) {
     _storyTogglelist[IndexOf(type)]->SetOn(true, false);
     _emptyNote->text = tab.whenEmpty;
     storyDropDown->object().SetActive(!tab.isByCharacter);
-    if (!tab.isByCharacter) storyDropDown->CreateOptionList(_response.*tab.entries);
+    if (!tab.isByCharacter) storyDropDown->CreateOptionList(_response.*tab.entries, type);
     _characterFilterMenu->object().SetActive(tab.isByCharacter);
     _characterFilterMenu->OnClickIcon(CharacterFilterCell::all);  // which shows the whole tab
 }
@@ -116,13 +117,8 @@ void StoryControl::advButtonClick() {
 }
 
 void StoryControl::UpdateFilterView(int filterId) {
-    bool isEmpty = true;
-    for (const Ref<StoryCell>& cell : cells_) {
-        const bool isShown = cell->BelongsTo(_targetStoryType, filterId);
-        cell->object().SetActive(isShown);
-        isEmpty &= !isShown;
-    }
-    _emptyNote->object().SetActive(isEmpty);
+    for (const Ref<StoryCell>& cell : cells_)
+        cell->object().SetActive(cell->BelongsTo(_targetStoryType, filterId));
     _scroll->ScrollTo(0);
 }
 

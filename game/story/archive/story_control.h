@@ -22,6 +22,10 @@ class StoryControl : public Screen, public StoryHandOver {
     ACTIONS(StoryControl, OnClickDropDownMenu, advButtonClick)
 
     void Start() override;
+    std::any Place() const override {
+        return StoryHandOver{._targetStoryType = _targetStoryType,
+                             ._backupContentPosition = _scroll->Offset()};
+    }
     void OnClickDropDownMenu();
     void advButtonClick();  // plays whatever AdvControl was last prepared for
 

@@ -4,15 +4,16 @@
 
 #include "game/audio/simple_audio_manager.h"
 #include "game/data/master/master_tables.h"
+#include "game/story/archive/story_cell.h"
 
-void StoryDropDownManager::CreateOptionList(const std::vector<TrnAdvData>& entries) {
+void StoryDropDownManager::CreateOptionList(const std::vector<TrnAdvData>& entries, AdvType tab) {
     options.clear();
     _filterIdList.clear();
     AddOption("全件表示", 0);
     for (const TrnAdvData& entry : entries) {
         const MstAdv* adv = MstData.mst_adv.Find(entry.mst_adv_id);
         if (!adv) continue;
-        const int id = NumberAt(adv->FilterIdList(), 0);
+        const int id = NumberAt(StoryCell::FilterIdsOf(*adv, tab), 0);
         if (std::ranges::count(_filterIdList, id) == 0) AddOption(entry.title, id);
     }
     value = 0;

@@ -1,4 +1,4 @@
-// The archive's drop-down: an option for each map of the main tale, or for each event.
+// The archive's drop-down: an option for each map of the main tale, or for each story of the events.
 #pragma once
 
 #include "game/api/endpoints/scenarios.h"
@@ -9,7 +9,7 @@ class StoryDropDownManager : public UnrollingDropDown {
     FIELDS(StoryDropDownManager, UnrollingDropDown, )
 
     // The options for the entries of a tab, with the first one chosen, which shows all.
-    void CreateOptionList(const std::vector<TrnAdvData>& entries);
+    void CreateOptionList(const std::vector<TrnAdvData>& entries, AdvType tab);
     int FilterId() const { return _filterIdList[size_t(value)]; }
 
     void OnClicked(const Pointer&) override;

@@ -25,8 +25,8 @@ void DeckControl::SetUpEditor() {
 void DeckControl::ShowCardSetting(int deckId, int setNo) {
     _carousel->ChangeFocus(deckId - 1);
     SetDisplayMode(DisplayMode::CardSetting);
-    EditSlot(setNo);
     _editor->list->SetCharacterFilter(0);
+    EditSlot(setNo);
 }
 
 bool DeckControl::OnBack() {

@@ -17,9 +17,7 @@ void DriverControl::Refresh() {
 
 void DriverControl::OnSuccessCharacterTopApi(const ResponseCharacterTop& reply) {
     Log::Info("成功");
-    cardHandOver._characterDataList.clear();
-    for (const TrnCharacterData& character : reply.user_character_list)
-        cardHandOver._characterDataList[character.mst_character_id] = character;
+    cardHandOver._characterDataList = reply.user_character_list;
     _cardBadge->SetActive(reply.new_card_count != 0);
     _albumBadge->SetActive(reply.new_album_count != 0);
     Unfold();

@@ -20,8 +20,8 @@ void StandCharaScroll::Awake() {
 Routine StandCharaScroll::CreateScrollItems() {
     co_await Until{[] { return !cardHandOver._characterDataList.empty(); }};
     const auto& characters = cardHandOver._characterDataList;
-    for (const auto& [id, character] : characters)
-        if (character.view_flg == 1) PreparePicture(StandCharaManager::PictureOf(id));
+    for (const TrnCharacterData& character : characters)
+        if (character.view_flg == 1) PreparePicture(StandCharaManager::PictureOf(character.mst_character_id));
     co_await Until{&ArePicturesReady};
     const int count = static_cast<int>(characters.size());
     _fixedScrollRect->SetEnabled(count > BASE_IN_COUNT);
@@ -29,7 +29,7 @@ Routine StandCharaScroll::CreateScrollItems() {
     _infiniteScroll->instantiateItemCount = count;
     _infiniteScroll->setUpItem();
     auto character = characters.begin();
-    for (const Ref<Object>& item : _infiniteScroll->itemList) SetStandCharaData(character++->second, *item);
+    for (const Ref<Object>& item : _infiniteScroll->itemList) SetStandCharaData(*character++, *item);
     if (TransitionManager::Instance()->LastSceneName == "Communication")
         SetStandCharaPos(HandOver::_selectCharaId, false);
 }

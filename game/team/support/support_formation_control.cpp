@@ -21,11 +21,11 @@ void SupportFormationControl::OnSuccessLeaderListApi(ResponseLeaderList& reply) 
     const std::vector<Card> owned = Card::All(reply.user_tov_card_list, reply.user_scene_card_list);
     const SlotChoice support = SlotChoice::Of(CommonData::_leaderData);
     std::map<int, int> points;
+    _leaderDataList.try_emplace(support._charaId, support);
     for (const TrnLeaderList& row : reply.user_leader_list) {
         points[row.mst_character_id] = row.communication_point;
-        saved_[row.mst_character_id] = SlotChoice::Of(row);
+        _leaderDataList.try_emplace(row.mst_character_id, SlotChoice::Of(row));
     }
-    _leaderDataList.insert(saved_.begin(), saved_.end());
 
     _editor->onPickUnit = {this, [this](SlotChoice& choice) {
         choice._sceneCardIdList = _leaderDataList[choice._charaId]._sceneCardIdList;
@@ -42,13 +42,9 @@ void SupportFormationControl::OnSuccessLeaderListApi(ResponseLeaderList& reply) 
 // The server takes no empty support, and the player must be able to leave.
 void SupportFormationControl::Save(std::function<void()> go) {
     const SlotChoice& support = _editor->Choice();
-    if (support._tovCardId == 0) return go();
+    if (support._tovCardId == 0 || support == SlotChoice::Of(CommonData::_leaderData)) return go();
     APILeaderChange request;
     support.WriteTo(request.leader_data);
-    for (const auto& [id, choice] : _leaderDataList)
-        if (id != support._charaId && choice != saved_[id])
-            choice.WriteTo(request.other_leader_data.emplace_back());
-    if (support == SlotChoice::Of(CommonData::_leaderData) && request.other_leader_data.empty()) return go();
     const auto saved = [](ResponseLeaderChange& reply) { CommonData::_leaderData = reply.leader_data; };
     SendLast(request, saved, std::move(go));
 }

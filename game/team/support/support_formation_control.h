@@ -1,5 +1,5 @@
 // The screen on which the player chooses the support: the one character whom others may borrow, with its cards. Each
-// character keeps its own choice; what has changed is saved as the player leaves, and the one that is shown is lent.
+// character keeps the cards that it was last lent with; whoever is shown as the player leaves is saved, and lent.
 #pragma once
 
 #include "game/api/endpoints/decks.h"
@@ -18,7 +18,7 @@ class SupportFormationControl : public Screen {
   private:
     void OnSuccessLeaderListApi(ResponseLeaderList& reply);
 
-    std::map<int, SlotChoice> _leaderDataList, saved_;  // by character
+    std::map<int, SlotChoice> _leaderDataList;  // by character, as edited in this visit
 };
 
 }  // namespace TeamFormation

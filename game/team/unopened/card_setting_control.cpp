@@ -11,7 +11,6 @@ namespace TeamFormation {
 namespace {
 
 using Store = DeckConnectionData;
-CardSettingHandOver& setting = cardSetting;
 
 // "All" takes the place of the last of them, unless that is the twins.
 std::vector<int> OfferedCharacters() {
@@ -51,10 +50,11 @@ void CardSettingControl::Refresh() {
 }
 
 void CardSettingControl::Init() {
-    team_ = TeamDraft(Store::Rows(setting._deckId), setting._no);
-    _teamNumImage->sprite = Sprite::Find(fmt::format("Deck/Sprites/1220_team_name_{:02}", setting._deckId));
-    if (setting._no >= 1 && setting._no <= std::ssize(_noLabelSpriteList))
-        _tovCardLabel->sprite = _noLabelSpriteList[setting._no - 1];
+    team_ = TeamDraft(Store::Rows(cardSetting._deckId), cardSetting._no);
+    _teamNumImage->sprite =
+        Sprite::Find(fmt::format("Deck/Sprites/1220_team_name_{:02}", cardSetting._deckId));
+    if (cardSetting._no >= 1 && cardSetting._no <= std::ssize(_noLabelSpriteList))
+        _tovCardLabel->sprite = _noLabelSpriteList[cardSetting._no - 1];
 
     _list->grid->onMark = {this, [this](const Card& card, CardMarks& marks) { Mark(card, marks); }};
     _list->grid->onTap = {this, [this](Card card) { SetSelectedCard(card); }};
@@ -71,7 +71,7 @@ void CardSettingControl::CreateCharacterFilter() {
         Log::Info("キャラフィルター押下");
         _list->SetCharacterFilter(id);
     }});
-    const std::map<int, TrnDeckData> released = Store::GetReleasedCharacterIdList(setting._deckId);
+    const std::map<int, TrnDeckData> released = Store::GetReleasedCharacterIdList(cardSetting._deckId);
     for (const Ref<CharacterFilterCell>& cell : strip.CharacterCells()) {
         const auto row = released.find(cell->_characterId);
         if (row == released.end()) {
@@ -90,20 +90,20 @@ void CardSettingControl::CreateCharacterFilter() {
 }
 
 void CardSettingControl::OnClickFrame(int cardframeId) {
-    setting._cardframeId = cardframeId;
+    cardSetting._cardframeId = cardframeId;
     setCardPanel();
 }
 
 void CardSettingControl::setCardPanel() {
-    if (team_.Slot()._charaId == 0) setting._cardframeId = 0;  // nobody to hold scene cards
-    const bool isUnit = setting._cardframeId == 0;
+    if (team_.Slot()._charaId == 0) cardSetting._cardframeId = 0;  // nobody to hold scene cards
+    const bool isUnit = cardSetting._cardframeId == 0;
     _tovCardLabel->object().Parent()->SetActive(isUnit);
     _list->_characterFilterMenu->object().SetActive(isUnit);
     _sceneCardLabel->SetActive(!isUnit);
 
     _list->onNarrowed = {};  // only what the player narrows picks a card
     _list->ShowTab(isUnit ? CardType::TOV : CardType::SCENE);
-    const int filter = isUnit ? setting._charaId : team_.Slot()._charaId;
+    const int filter = isUnit ? cardSetting._charaId : team_.Slot()._charaId;
     if (filter != _list->CharacterFilter())
         _list->SetCharacterFilter(filter);
     else if (!isUnit)
@@ -113,7 +113,7 @@ void CardSettingControl::setCardPanel() {
 }
 
 void CardSettingControl::InitSelect() {
-    setting._charaId = _list->CharacterFilter();
+    cardSetting._charaId = _list->CharacterFilter();
     if (!_list->grid->Cards().empty()) SetSelectedCard(_list->grid->Cards().front());
 }
 
@@ -121,13 +121,13 @@ void CardSettingControl::SetSelectedCard(const Card& card) {
     if (_list->Tab() == CardType::TOV)
         team_.SetSelectedCard(card, _list->Cards());
     else
-        team_.Slot().setSceneCardId(setting._cardframeId, card.id);
+        team_.Slot().setSceneCardId(cardSetting._cardframeId, card.id);
     ShowSlot();
 }
 
 void CardSettingControl::Mark(const Card& card, CardMarks& marks) {
     if (const int frame = team_.Slot().FrameOf(card)) {
-        marks.isSelected = card.IsUnit() || frame == setting._cardframeId;
+        marks.isSelected = card.IsUnit() || frame == cardSetting._cardframeId;
         marks.isFramed = marks.isInDeck = !marks.isSelected;
         return;
     }
@@ -138,7 +138,7 @@ void CardSettingControl::Mark(const Card& card, CardMarks& marks) {
 
 void CardSettingControl::ShowSlot() {
     _cardStateManager->setState(TeamMember::Of(team_.Slot(), _list->Cards()));
-    _cardStateManager->setSelectIcon(setting._cardframeId);
+    _cardStateManager->setSelectIcon(cardSetting._cardframeId);
     _list->grid->UpdateMarks();
 }
 
@@ -148,8 +148,8 @@ void CardSettingControl::okButtonClick() {
 }
 
 void CardSettingControl::ConnectTeamFormation() {
-    Send(TeamRows::Order(setting._deckId, team_.Rows()), [](ResponseDeckFormation&) {
-        HandOver::_deckFocusIndex = setting._deckId - 1;
+    Send(TeamRows::Order(cardSetting._deckId, team_.Rows()), [](ResponseDeckFormation&) {
+        HandOver::_deckFocusIndex = cardSetting._deckId - 1;
         Leave("Deck");
     });
 }

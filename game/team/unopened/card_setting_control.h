@@ -3,6 +3,7 @@
 #pragma once
 
 #include "game/app/frame/screen.h"
+#include "game/data/per_login.h"
 #include "game/parts/card_list/card_list.h"
 #include "game/team/unopened/card_state_manager.h"
 #include "game/team/unopened/team_draft.h"
@@ -21,7 +22,7 @@ struct CardSettingHandOver {
         if (teamId) _deckId = teamId;
     }
 };
-inline CardSettingHandOver cardSetting;
+inline auto& cardSetting = PerLogin<CardSettingHandOver>();
 
 class CardSettingControl : public Screen {
     FIELDS(CardSettingControl, Screen,

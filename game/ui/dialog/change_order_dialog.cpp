@@ -72,8 +72,8 @@ ChangeOrderDialog::ChangeOrderData ChangeOrderDialog::Chosen() const {
 }
 
 void ChangeOrderDialog::Awake() {
-    if (Game::Current().SceneName() != "Album") return;  // which orders by neither
-    _get->interactable = _chara->interactable = false;
+    if (Game::Current().SceneName() != "Album") return;  // which orders by none of these
+    for (const Ref<Toggle>& key : {_get, _chara, _level, _total}) key->interactable = false;
 }
 
 void ChangeOrderDialog::Update() {

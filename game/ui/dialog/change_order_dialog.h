@@ -19,7 +19,9 @@ class ChangeOrderDialog : public OrderDialog {
         (std::vector<Ref<Image>>, _filterButtons)     // the five attributes, then the five rarities
         (Ref<Image>, _allButton)
         (Ref<Toggle>, _get)
-        (Ref<Toggle>, _chara))
+        (Ref<Toggle>, _chara)
+        (Ref<Toggle>, _level)
+        (Ref<Toggle>, _total))
     ACTIONS(ChangeOrderDialog, OnClickFilterButton, OnClickAllButton)
 
     // `changeOrder` may be none; `attribute` tells cards with attributes from scene cards.

@@ -253,7 +253,7 @@ TEST_F(ChangeOrderTest, TheAlbumsDeadKeysAreNeitherMarkedNorTaken) {
     stage.game.BeginScene("Album");
     Open(nullptr, false);
     EXPECT_TRUE(stage.IsVisible("Rare/Mark"));
-    for (const char* key : {"Get", "Chara"}) {
+    for (const char* key : {"Get", "Chara", "Level", "Total"}) {
         EXPECT_FALSE(stage.IsVisible(std::string(key) + "/Mark"));
         stage.Tap(key);
     }

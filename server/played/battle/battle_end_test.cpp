@@ -12,11 +12,15 @@ using testing::HasSubstr;
 
 class BattleEndTest : public PlayedBattleTest {
   protected:
-    // The first request is lost on its way, the second one's answer on its way back.
+    // The first request is lost on its way, the second one's answer on its way back. The question about that one stands
+    // over a weekend.
     void FailTwice(std::string_view path) {
         game->Intercept([this, path, failures = 0](const HttpRequest& request) mutable {
             if (!request.path.ends_with(path) || failures == 2) return std::optional<HttpReply>();
-            if (++failures == 2) game->Answer(request);
+            if (++failures == 2) {
+                game->Answer(request);
+                game->PassWeekend(request);
+            }
             return std::optional(HttpReply{.status = 502});
         });
     }
@@ -71,6 +75,31 @@ TEST_F(BattleEndTest, OnlyANoLeavesAWinForTheTitle) {
     game->Tap("Buttons/Cancel");
     game->PlayUntil([this] { return game->stage.game.SceneName() == "Title"; });
     EXPECT_FALSE(parameter.QuestStart());
+}
+
+TEST_F(BattleEndTest, OnlyAWinWaitsForTheEndOfAMaintenance) {
+    const std::string closed = R"({"maintenance": "18時まで"})";
+    game->Begin({.area = 10, .cards = {101}});
+    for (const auto& member : game->Information().m_CurrentTeam->m_Characters)
+        member->m_ShieldMax = member->m_Attack = 1;
+    game->WaitFor("Buttons/OK");
+    game->Switch(closed);
+    game->Tap("Buttons/OK");  // to continue
+    game->PlayUntil([this] { return game->stage.game.SceneName() == "Maintenance"; });
+    game->Tap("Panel/OkButton");
+    game->PlayUntil([this] { return game->stage.game.SceneName() == "Title"; });
+    EXPECT_EQ(game->stage.game.timeScale, 1);
+
+    game->Switch("{}");
+    game->Restart();
+    const int wins = Wins();
+    BeginAllButWon({.area = 5});
+    game->Switch(closed);
+    SendAgain(1);
+    game->Switch("{}");
+    SendAgain(1);
+    game->PlayToTheEnd();
+    EXPECT_EQ(Wins(), wins + 1);
 }
 
 TEST_F(BattleEndTest, AContinueIsPaidOnce) {

@@ -1,6 +1,5 @@
 // A battle on the screen, against the server: its ways to end, and what it leaves behind.
 #include <gmock/gmock.h>
-#include <malloc.h>
 
 #include <numeric>
 
@@ -14,12 +13,27 @@
 #include "game/ui/dialog/simple_dialog.h"
 #include "server/played/battle/battle_fixture.h"
 
-extern "C" [[gnu::weak]] size_t __sanitizer_get_current_allocated_bytes();
+extern "C" {
+[[gnu::weak]] size_t __sanitizer_get_current_allocated_bytes();
+[[gnu::weak]] size_t __sanitizer_get_allocated_size(const volatile void* block);
+[[gnu::weak]] int __sanitizer_install_malloc_and_free_hooks(void (*onMalloc)(const volatile void*, size_t),
+                                                            void (*onFree)(const volatile void*));
+}
 
 namespace battle {
 namespace {
 
 using testing::HasSubstr;
+
+// What the client holds in small blocks. The server in this program keeps its replies, and the buffers of the lines come
+// and go with how many files are under way at once.
+std::atomic<int64_t> heldByClient = 0;
+thread_local bool isServer = false;
+
+void Count(size_t size, int sign) {
+    constexpr size_t bufferOfLine = 128 * 1024;
+    if (!isServer && size < bufferOfLine) heldByClient += sign * static_cast<int64_t>(size);
+}
 
 class BattleScreenTest : public PlayedBattleTest {
   protected:
@@ -277,7 +291,15 @@ TEST_F(BattleScreenTest, WithoutAQuestBothScenesLeadToTheTitle) {
 }
 
 TEST_F(BattleScreenTest, TenBattlesLeaveMemoryWhereTheSecondLeftIt) {
-    std::vector<int64_t> bytes;
+    if (!__sanitizer_install_malloc_and_free_hooks) GTEST_SKIP() << "the address sanitizer counts";
+    game->Intercept([](const HttpRequest&) {
+        isServer = true;  // this thread
+        return std::optional<HttpReply>();
+    });
+    __sanitizer_install_malloc_and_free_hooks([](const volatile void*, size_t size) {
+        Count(size, 1);
+    }, [](const volatile void* block) { Count(__sanitizer_get_allocated_size(block), -1); });
+    std::vector<int64_t> bytes, all;
     std::vector<size_t> objects;
     for (int battle = 0; battle < 10; battle++) {
         BeginAllButWon();
@@ -285,18 +307,17 @@ TEST_F(BattleScreenTest, TenBattlesLeaveMemoryWhereTheSecondLeftIt) {
         EXPECT_FALSE(BattleResource::Existing());
         EXPECT_FALSE(parameter.QuestStart());
         for (int frame = 0; frame < 5; frame++) game->Step();
-        const auto heap = mallinfo2();
-        bytes.push_back(__sanitizer_get_current_allocated_bytes ? __sanitizer_get_current_allocated_bytes()
-                                                                : heap.uordblks + heap.hblkhd);
+        bytes.push_back(heldByClient);
+        all.push_back(static_cast<int64_t>(__sanitizer_get_current_allocated_bytes()));
         objects.push_back(game->stage.game.Roots().size());
     }
     EXPECT_EQ(objects.back(), objects[1]);
 
     // What is first heard or seen in a later battle comes once; a leak comes with each.
-    EXPECT_LT(bytes.back() - bytes[1], 5'000'000);
+    EXPECT_LT(all.back() - all[1], 5'000'000);
     std::adjacent_difference(bytes.begin(), bytes.end(), bytes.begin());
     std::sort(bytes.begin() + 2, bytes.end());
-    EXPECT_LT(bytes[5], 30'000);  // the server in this program keeps its replies
+    EXPECT_LT(bytes[5], 10'000);
 }
 
 }  // namespace

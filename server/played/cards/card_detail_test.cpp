@@ -109,6 +109,24 @@ TEST_F(CardDetailTest, ProtectionShowsOnlyWhatTheServerTookAndIsStillThereOnTheW
     EXPECT_EQ(stage().TextOf("Protect/Label"), "保護する");
 }
 
+TEST_F(CardDetailTest, OnASlowLineOnlyItsProtectionWaits) {
+    const Card card = Give(103);
+    Delay(APICardList::Path, 60'000);
+    cardHandOver.detail = card;
+    Enter("Home");
+    TransitionManager::Instance()->OpenScene("CardDetail");
+    game->WaitFor("Story/Button");
+    game->Pass(1);
+    EXPECT_FALSE(stage().Get<Button>("Canvas/Protect").interactable);
+    game->Tap("Sheet/Card");
+    game->WaitFor("ExpansionImageManager/Background", 2);
+    game->Pass(1);
+    game->Tap("ExpansionImageManager/Background");
+    game->Tap("ExpansionImageManager/Background");
+    game->Tap("BackButton");
+    game->PlayUntil([this] { return stage().game.SceneName() == "Home"; });
+}
+
 TEST_F(CardDetailTest, ACardThatIsGoneOrThatTheServerCannotTellOfLeadsBack) {
     const Card card = Give(101);
     for (const bool isGone : {false, true}) {

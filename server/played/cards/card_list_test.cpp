@@ -244,6 +244,29 @@ TEST_F(CardListTest, ALookAtACardWhileCardsArePickedKeepsThem) {
     }
 }
 
+TEST_F(CardListTest, EachListOnTheWayBackIsInTheViewInWhichItWasLeft) {
+    const Card card = Give(101), other = Give(101);
+    Open();
+    const auto open = [this](const std::string& path, const char* scene) {
+        game->Tap(path);
+        Reach(scene);
+    };
+    open(Cell(card), "CardDetail");
+    open("Canvas/Strengthen/Button", "CardStrengthen");
+    open("Panel/Change", "CardList");
+    EXPECT_FALSE(stage().IsActive("Canvas/Sell"));
+    Hold(other);
+    Reach("CardDetail");
+    EXPECT_TRUE(cardHandOver.detail.Is(other)) << "here nothing is picked yet";
+
+    open("BackButton", "CardList");
+    EXPECT_FALSE(stage().IsActive("Canvas/Sell"));
+    for (const char* scene : {"CardStrengthen", "CardDetail", "CardList"}) open("BackButton", scene);
+    EXPECT_TRUE(stage().IsActive("Canvas/Sell"));
+    Pick(card);
+    Reach("CardDetail");
+}
+
 TEST_F(CardListTest, ALookAtACardShowsItAtOnceAndAsksForAllCardsOnlyOnce) {
     const Card card = Give(101);
     Open();
@@ -297,41 +320,42 @@ TEST_F(CardListTest, ASlowDragNeitherPicksNorOpensACard) {
 }
 
 TEST_F(CardListTest, TheStripGoesRoundWhenItHasManyCharacters) {
-    Give(5101);
-    MstSceneCard design = *MstData.mst_scene_card.Find(5101);
-    for (int id = 20; id < 30; id++) {
+    MakeRich();
+    for (int id = 20; const int mstCardId : {102, 103, 202, 203, 302, 303, 402, 403}) {
         MstCharacter character = *MstData.mst_character.Find(1);
-        character.mst_character_id = id;
+        MstTovCard design = *MstData.mst_tov_card.Find(mstCardId);
+        character.mst_character_id = design.mst_character_id = id++;
         MstData.mst_character.Put(character);
-        design.mst_character_ids += fmt::format("|{}", id);
+        MstData.mst_tov_card.Put(design);
     }
-    MstData.mst_scene_card.Put(design);
     Open();
-    game->Tap("Tabs/Scene");
     game->Tap("Handle/Open");
     game->Tap("Strip/Arrows/Previous");
     game->Tap(fmt::format("Strip/Window/Cells/{}/Button", Characters().size()));
-    EXPECT_EQ(cardHandOver.list._characterFilterId, 29);
-    for (const Card& card : Shown()) EXPECT_EQ(card.mstId, 5101);
+    EXPECT_EQ(cardHandOver.list._characterFilterId, 27);
+    for (const Card& card : Shown()) EXPECT_EQ(card.mstId, 403);
 }
 
-TEST_F(CardListTest, EachTabOffersTheCharactersOfItsOwnCards) {
+TEST_F(CardListTest, OneStripOffersWhoeverThePlayerHasAndNarrowsBothTabs) {
     Account().scene_cards.clear();
-    const Card scene = Give(5101);
-    const int chosen = 3;
+    ASSERT_EQ(Give(5101).characterIds, (std::vector{6, 1})) << "of whom a new player has one";
+    const int with = 1, without = 3;
+    cardHandOver.list._selectCharaId = without;
+    cardHandOver.list._selectCardType = CardType::SCENE;
     Open();
+    EXPECT_TRUE(Shown().empty()) << "nobody else's in place of none";
+    EXPECT_TRUE(stage().IsVisible("List/NothingFound"));
     std::set<int> owners;
-    for (const Card& card : Shown()) owners.insert(card.characterId);
+    for (const TrnTovCardData& card : Account().tov_cards) owners.insert(Card::Of(card).characterId);
     EXPECT_THAT(Characters(), testing::UnorderedElementsAreArray(owners));
-    ChooseCharacter(chosen);
 
-    game->Tap("Tabs/Scene");
-    EXPECT_THAT(Characters(), testing::UnorderedElementsAreArray(scene.characterIds));
-    EXPECT_EQ(Shown().size(), 1u) << "the chosen one has nothing here, so that all are shown";
-    EXPECT_TRUE(stage().Get<Image>("Strip/Window/Cells/0/Selected").enabled);
     game->Tap("Tabs/Tov");
+    EXPECT_THAT(Characters(), testing::UnorderedElementsAreArray(owners));
     EXPECT_FALSE(Shown().empty());
-    for (const Card& card : Shown()) EXPECT_EQ(card.characterId, chosen) << "where he has, he still is";
+    for (const Card& card : Shown()) EXPECT_EQ(card.characterId, without);
+    ChooseCharacter(with);
+    game->Tap("Tabs/Scene");
+    EXPECT_EQ(Shown().size(), 1u);
 }
 
 TEST_F(CardListTest, HandsACardToItsGrowthScreenAndDarkensThoseThatCannotGain) {

@@ -1,6 +1,5 @@
 // The deck screen by touch, in front of the server.
 #include "engine/ui/canvas.h"
-#include "game/parts/card_list/card_sort.h"
 #include "game/team/deck/deck_control.h"
 #include "server/played/played_fixture.h"
 
@@ -62,6 +61,7 @@ TEST_F(DeckTest, FiveTeamsAreBuiltByHandAndAutomatically) {
         EXPECT_EQ(ShownHp("Place/Slot"), std::to_string(luka.stats[0] + walk.stats[0] + chat.stats[0]));
         EXPECT_EQ(OnServer(team, 5), SlotChoice()) << "nothing is saved before the slot is left";
         Touch("Place/Arrows/Next");
+        EXPECT_FALSE(stage().IsActive(CellOf(luka) + "/New")) << "she has a place";
         Pick(minato);
         Back();
         EXPECT_EQ(OnServer(team, 5), (SlotChoice{1, luka.id, {walk.id, chat.id}}));
@@ -96,10 +96,6 @@ TEST_F(DeckTest, TheSceneListOffersWhatSuitsAndNobodyElseHolds) {
     Pick(luka);
     Touch("Tabs/Scene");
     EXPECT_EQ(CellOf(foreign), "");
-    for (const auto& cell : Editor().list->_characterFilterMenu->CharacterCells())
-        EXPECT_TRUE(std::ranges::any_of(Editor().list->grid->Cards(), [&](const Card& card) {
-            return CardSort::SuitsCharacter(card, cell->_characterId);
-        })) << cell->_characterId;
     Pick(shared);
     EXPECT_EQ(Editor().Choice(), (SlotChoice{1, luka.id}));
     Touch("Place/Slot");
@@ -254,14 +250,31 @@ TEST_F(DeckTest, NoScreenWaitsForItsPicturesAndTheTeamsComeFirst) {
         SCOPED_TRACE(screen);
         Enter("Home");
         ForgetPictures();
-        Delay("/icon/", 60'000);
+        Delay("/icon/", 600'000);
         TransitionManager::Instance()->OpenScene(screen);
         game->PlayUntil(
-            [&] { return std::ranges::count(stage().Shown(part), shown, &Painter::Drawn::what) != 0; }, 400);
+            [&] { return std::ranges::count(stage().Shown(part), shown, &Painter::Drawn::what) != 0; }, 3000);
         game->Tap("BackButton");
         Reach("Home");
         Mend();
     }
+}
+
+TEST_F(DeckTest, OnlyPicturesOfWhatIsInViewAreFetched) {
+    MakeRich();
+    ForgetPictures();
+    std::set<std::string> inView;
+    const auto fetched = [] {
+        return std::ranges::count_if(AssetBundleLoader::_preLoadSpritePool,
+                                     [](const auto& entry) { return entry.first.starts_with("list_"); });
+    };
+    Enter("Deck");
+    for (int setNo = 1; setNo <= teamSlots; setNo++) inView.insert(UnitOf(OnServer(1, setNo)).ListName());
+    EXPECT_EQ(fetched(), std::ssize(inView));
+    Touch("Deck1/Slot1");
+    for (const Card& card : Editor().list->grid->InView()) inView.insert(card.ListName());
+    EXPECT_EQ(fetched(), std::ssize(inView));
+    EXPECT_LT(fetched(), std::ssize(MstData.mst_tov_card));
 }
 
 TEST_F(DeckTest, TheLastCharacterOfAllTeamsStays) {

@@ -10,18 +10,19 @@ class DriverTest : public PlayedTest {
   protected:
     void SetUp() override {
         PlayedTest::SetUp();
+        if (IsSkipped()) return;
         Give(601);  // a sixth face, beside those of a new account
     }
     void Open() {
         Enter("Home");
         Enter("Driver");
     }
-    // Answers with the characters 1 to `count`, all released.
+    // Answers with the characters `count` down to 1, all released.
     void ReplyWith(int count, int newCards = 0, int newInAlbum = 0) {
         ResponseCharacterTop reply;
         reply.new_card_count = newCards;
         reply.new_album_count = newInAlbum;
-        for (int id = 1; id <= count; id++) {
+        for (int id = count; id > 0; id--) {
             reply.user_character_list.emplace_back().mst_character_id = id;
             reply.user_character_list.back().view_flg = 1;
         }
@@ -134,7 +135,7 @@ TEST_F(DriverTest, AFewStandStillAndManyIconsScroll) {
     ReplyWith(3, 0, 12);
     Open();
     stage().Drag("Row/2/Figure", {-300, 0});
-    EXPECT_EQ(Named(), 3);
+    EXPECT_EQ(Named(), 1) << "the third of the reply";
     EXPECT_FALSE(stage().IsVisible("Arrows/Next"));
     EXPECT_FALSE(stage().IsVisible("CardList/Badge"));
     EXPECT_TRUE(stage().IsVisible("Album/Badge"));
@@ -148,7 +149,7 @@ TEST_F(DriverTest, AFewStandStillAndManyIconsScroll) {
     stage().Release();
     game->Pass(1);
     stage().Tap("Icons/11/Icon");
-    EXPECT_EQ(Named(), 12);
+    EXPECT_EQ(Named(), 1);
 }
 
 TEST_F(DriverTest, EachButtonOpensTheCardListInItsView) {
@@ -266,23 +267,37 @@ TEST_F(SupportTest, ACharacterIsLentAgainAsItWasLessWhatIsGone) {
     EXPECT_EQ(Editor().Choice(), (SlotChoice{4, gou.id, {b.id}}));
 }
 
-TEST_F(SupportTest, WhatWasChosenForTheOthersIsKeptToo) {
-    const SlotChoice first = Saved();
+TEST_F(SupportTest, OnlyWhoIsShownAsThePlayerLeavesIsSaved) {
     const Card gou = Give(403), a = Give(5401), b = Give(5402), seri = Give(302);
     Open();
-    for (const Card& card : {gou, a, UnitOf(first)}) Pick(card);
+    for (const Card& card : {gou, a}) Pick(card);
     Leave();
-    EXPECT_EQ(Saved(), first);
-
     Open();
-    Pick(gou);
-    EXPECT_EQ(Editor().Choice(), (SlotChoice{4, gou.id, {a.id}}));
     for (const Card& card : {b, seri}) Pick(card);
     Leave();
     EXPECT_EQ(Saved()._tovCardId, seri.id);
     Open();
     Pick(gou);
-    EXPECT_EQ(Editor().Choice(), (SlotChoice{4, gou.id, {a.id, b.id}}));
+    EXPECT_EQ(Editor().Choice(), (SlotChoice{4, gou.id, {a.id}})) << "as he was lent";
+}
+
+TEST_F(SupportTest, WhoIsLentHasTheCardsThatHeIsLentWithAlsoAfterAnother) {
+    const SlotChoice first = Saved();
+    ASSERT_NE(first._sceneCardIdList, Frames{});
+    const Card gou = Give(403);
+    ResponseLeaderList reply;
+    first.WriteTo(reply.leader_data);
+    for (const int id : {first._charaId, gou.characterId})
+        reply.user_leader_list.emplace_back().mst_character_id = id;
+    reply.user_tov_card_list = Account().tov_cards;
+    reply.user_scene_card_list = Account().scene_cards;
+    game->Intercept([body = R"({"param":)" + WriteJson(reply) + "}"](const HttpRequest& request) {
+        return request.path.ends_with(APILeaderList::Path) ? std::optional(HttpReply{.body = body})
+                                                           : std::nullopt;
+    });
+    Open();
+    for (const Card& card : {gou, UnitOf(first)}) Pick(card);
+    EXPECT_EQ(Editor().Choice(), first);
 }
 
 TEST_F(SupportTest, ASaveThatWasGivenUpShowsWhatBecameOfIt) {

@@ -96,7 +96,7 @@ TEST_F(QuestMapTest, ShowsHowFarThePlayerHasCome) {
     Settle();
     EXPECT_EQ(stage().TextOf("Panel/TitleBar"), "1-2 霧の中の足音　推奨Lv.3");
     EXPECT_EQ(stage().TextOf("Panel/Goals"),
-              "クエストをクリアする\n30ターン以内にクリアする\nだれも倒れずにクリアする");
+              "クエストをクリアする\n30ターン以内にクリアする\n全員が立っているうちにクリアする");
     EXPECT_EQ(stage().TextOf("Panel/Ap/Value"), "4");
     EXPECT_EQ(stage().TextOf("Panel/Exp/Value"), "26");
     EXPECT_TRUE(stage().IsVisible("Panel/Stars/2/Lit") && !stage().IsVisible("Panel/Stars/3/Lit"));
@@ -362,7 +362,7 @@ TEST_F(QuestMapTest, AStoryAreaLeadsToItsScenario) {
     OpenArea(11);
     Settle();
     EXPECT_EQ(stage().TextOf("Panel/TitleBar"), "第5話 鐘の鳴る雲");
-    EXPECT_EQ(stage().TextOf("Rewards/Window/Line"), "×5");
+    EXPECT_EQ(stage().TextOf("Rewards/Window/Line"), "x5");
     EXPECT_TRUE(stage().IsVisible("Scene/Place") && stage().IsVisible("Scene/Hero"));
     game->Tap("Panel/Buttons/Start");
     EXPECT_EQ(AdvControl::_mstAdvId, 2);

@@ -184,12 +184,12 @@ TEST_F(PartyTest, ShowsTeamsAndSupportersAndTellsTheChoiceOnce) {
 
     Settle();
     OpenChoice({});
+    EXPECT_TRUE(stage().IsVisible("Supporters/Nothing"));
     game->Tap("Buttons/Start");
     EXPECT_THAT(told.back(), Pair(0, 1));
 }
 
 TEST_F(PartyTest, LeadsToTheShownTeamsEditorAndToASupportersProfile) {
-    HandOver::_deckFocusIndex = HandOver::_selectedUserId = 0;
     OpenChoice();
     stage().Drag("Supporters/Cells/1", {-60, 0}, 1);  // long, but no press
     EXPECT_EQ(HandOver::_selectedUserId, 0);

@@ -54,7 +54,7 @@ class ResultTest : public PlayedTest {
     }
 };
 
-TEST_F(ResultTest, AWinAndALossHaveTheirOwnMusic) {
+TEST_F(ResultTest, AWinAndALossHaveTheSameMusic) {
     std::vector<std::string> music;
     auto& load = SimpleAudioManager::loadFromBundle;
     const auto server = std::exchange(load, [&](auto&, const std::string& name, auto, auto) {
@@ -64,7 +64,7 @@ TEST_F(ResultTest, AWinAndALossHaveTheirOwnMusic) {
         Won();
         if (!hasWon) BattleParameter::Instance().m_Result = BattleParameter::Result::Lose;
         Show();
-        EXPECT_EQ(music.back(), hasWon ? "bgm_result" : "bgm_lose");
+        EXPECT_EQ(music.back(), "bgm_result") << hasWon;
     }
     load = server;
 }
@@ -95,7 +95,7 @@ TEST_F(ResultTest, ShowsAWinInItsOrder) {
     EXPECT_EQ(stage().TextOf("Player/Level"), "Lv.2");
     EXPECT_TRUE(IsOn("Player/LevelUp"));
     EXPECT_EQ(stage().TextOf("Player/Coins"), "TOVコイン+70");
-    EXPECT_EQ(stage().TextOf("Tray/Counts"), "×2\n×1\n×1");
+    EXPECT_EQ(stage().TextOf("Tray/Counts"), "x2\nx1\nx1");
     EXPECT_EQ(stage().Find("Tray/Items").Position().x, -100);
     EXPECT_EQ(Marks(0), "Gauge Bond LevelUp Lv.3");
     EXPECT_EQ(Marks(1), fmt::format("Gauge MvpBond Mvp Lv.{}", reply.user_deck_list[1].level));
@@ -161,7 +161,7 @@ TEST_F(ResultTest, ARoomsWinMarksTheHostsRewards) {
     Show();
     WatchToTheEnd();
     EXPECT_TRUE(IsOn("Canvas/Members") && !IsOn("Star1/Lit"));
-    EXPECT_EQ(stage().Find("Count/HostMark").Parent()->GetInChildren<Text>()->text, "×4");
+    EXPECT_EQ(stage().Find("Count/HostMark").Parent()->GetInChildren<Text>()->text, "x4");
     EXPECT_LT(stage().PlaceOf("Count/HostMark").Max().x, stage().PlaceOf("Canvas/Rewards").Max().x);
 }
 
@@ -251,7 +251,7 @@ TEST_F(ResultTest, ARewardRowFillsItsSlotsAndLetsTheRestShareTheLast) {
         ->Get<ResultRewardListContent>()
         ->Create(run);
     Settle();
-    EXPECT_EQ(stage().TextOf("RewardRow"), "×1\n×3\n×4\n×7");
+    EXPECT_EQ(stage().TextOf("RewardRow"), "x1\nx3\nx4\nx7");
 }
 
 TEST_F(ResultTest, RewardsAreCountedAtOnceAndPicturedOnceTheLineIsBack) {
@@ -270,7 +270,7 @@ TEST_F(ResultTest, RewardsAreCountedAtOnceAndPicturedOnceTheLineIsBack) {
         return std::ranges::find(shown, "item_0301", &Painter::Drawn::what) != shown.end();
     };
     for (const char* path : {"Rewards/Tray", "RewardRow"}) {
-        EXPECT_EQ(stage().TextOf(path), "×2");
+        EXPECT_EQ(stage().TextOf(path), "x2");
         EXPECT_FALSE(isPictured(path));
     }
     Mend();

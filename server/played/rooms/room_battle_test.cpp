@@ -263,6 +263,31 @@ TEST_F(RoomBattleTest, WhoStartsLateSeesHowTheOthersStand) {
     EXPECT_THAT(LogText(), HasSubstr("ゴウが撤退"));
 }
 
+TEST_F(RoomBattleTest, WhoStartsLateMeetsOnlyThoseWhoStillStand) {
+    game->frameSeconds = 0.1;
+    for (const bool isWaveBeaten : {false, true}) {
+        Sortie({.level = 30});
+        for (const int target : {1, 3}) mina->SendDamageAdd(deadly, 1, target);
+        if (isWaveBeaten) gou->SendDamageAdd(deadly, 1, 2);
+        ReachBattle();
+        EXPECT_EQ(Battle().m_WaveCount, isWaveBeaten ? 2 : 1);
+        game->PlayUntil([&] {
+            EXPECT_FALSE(!isWaveBeaten && (EnemyOnStage(*game, 1) || EnemyOnStage(*game, 3)));
+            return Battle().m_TurnCount > 0;
+        });
+    }
+}
+
+TEST_F(RoomBattleTest, AHealBeforeTheFirstActionShowsOnTheDisplay) {
+    game->frameSeconds = 0.1;
+    Sortie({.level = 30});
+    ReachBattle();
+    gou->SendHealAdd(-30);
+    const Object& numbers = *game->stage.game.Find<BattleSceneControlInspector>()->m_DamageViewRoot;
+    game->PlayUntil([&] { return !numbers.Children().empty() || Battle().m_TurnCount > 0; });
+    EXPECT_EQ(Battle().m_TurnCount, 0);
+}
+
 TEST_F(RoomBattleTest, MembersRetreatDropOutAndComeBack) {
     BeginStalemate();
     gou->SendBattleHp(0.5f);

@@ -182,12 +182,12 @@ TEST_F(RoomScreensTest, FindsALockedRoomFightsInItAndAsksForFriendship) {
 TEST_F(RoomScreensTest, TheHostSetsThePasswordTheSpeedAndTheStart) {
     Hosts();
     ChooseAsHost();
-    for (const char* wrong : {"123", "12ab", "１２３４"}) {
+    for (const char* wrong : {"123", "12ab"}) {
         Depart(wrong);
         Expect("４桁の数字を入力してください");
     }
     game->Tap("Options/Hide");
-    Depart("0042");
+    Depart("００42");
     Reach("MultiRoom");
     EXPECT_EQ(stage().TextOf("RoomId/Value"), "000100");
     EXPECT_EQ(stage().TextOf("Member2/Plate/Name"), "参加を待っています...");
@@ -278,10 +278,15 @@ TEST_F(RoomScreensTest, ListsWhatSuitsFindsWhatIsHiddenAndIsRefusedByAFullRoom) 
     EnterLobby();
     EXPECT_EQ(Listed(), "000000 000100 ");
     game->Tap("Quest1/Banner");
-    for (const auto& [choice, rooms] :
-         {std::pair("Difficulty2", "000100 "), {"Difficulty3", ""}, {"Quest1/Banner", "000000 000100 "}}) {
+    for (const auto& [choice, rooms] : {std::pair("Difficulty2", "000100 "),
+                                        {"Difficulty3", ""},
+                                        {"Difficulty3", "000000 000100 "},
+                                        {"Quest1/Banner", "000000 000100 "}}) {
         game->Tap(choice);
         EXPECT_EQ(Listed(), rooms) << choice;
+        if (Listed().empty())
+            EXPECT_THAT(stage().TextOf("Board/None"),
+                        HasSubstr("この難易度のルームはありません。ほかの難易度に2件あります"));
     }
 
     Choose("000000");
@@ -313,6 +318,23 @@ TEST_F(RoomScreensTest, AJoinThatFindsNoLineAsksForTheRoomsAnew) {
     Depart();
     Expect("接続できませんでした");
     CutOff(false);
+    Until([] { return Rooms().Client().InLobby(); });
+    EXPECT_EQ(Listed(), "000000 ");
+}
+
+TEST_F(RoomScreensTest, AServiceThatHasMovedIsFoundByARefreshAndItsLossIsToldOnce) {
+    Hosts();
+    EnterLobby();
+    Rooms().serviceUrl = "nowhere";
+    Choose("000000");
+    Depart();
+    Refuse(APIQuestEventList::Path);
+    Expect("接続できませんでした");
+    game->Pass(15);
+    EXPECT_FALSE(stage().IsVisible("Buttons/OK"));
+    EXPECT_THAT(stage().TextOf("Board/None"), HasSubstr("ルームの一覧を読み込めませんでした"));
+    Mend();
+    game->Tap("Canvas/Refresh");
     Until([] { return Rooms().Client().InLobby(); });
     EXPECT_EQ(Listed(), "000000 ");
 }
@@ -427,7 +449,8 @@ TEST_F(RoomScreensTest, TheResultKeepsItsMembersWithoutALineAndTheLobbyBlamesNoR
     stage().Tap("Canvas/Screen");
     Reach("MultiLobby");
     EXPECT_TRUE(stage().IsVisible("Board/Mark"));
-    Expect("接続できませんでした");
+    game->WaitFor("Board/None", 20);
+    EXPECT_THAT(stage().TextOf("Board/None"), HasSubstr("ルームの一覧を読み込めませんでした"));
     CutOff(false);
     game->Tap("Canvas/Refresh");
     Until([] { return Rooms().Client().InLobby(); });

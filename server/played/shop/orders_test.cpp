@@ -60,7 +60,7 @@ const Order orders[] = {
     {"Item",
      APIItemUse::Path,
      {"Canvas/Narrow", "ItemNarrowingContents/All", "ItemNarrowingContents/Recovery", "Buttons/OK"},
-     {"Cells/0", "Buttons/Use"},
+     {"Cells/0", "CountSlider/Plus", "Buttons/Use"},
      sandwich,
      1,
      "Cells/0/Count",
@@ -90,7 +90,7 @@ class OrdersTest : public PlayedTest {
     }
     void Lose(std::string_view path) { Spoil(path, true, {.status = 502}); }
     void Refuse(std::string_view path) {
-        Spoil(path, false, {.body = R"({"param": {"error": {"code": 301, "message": "refused"}}})"});
+        Spoil(path, false, {.body = R"({"param": {"error": {"code": 103, "message": "refused"}}})"});
     }
     // The cards of a draw that was paid for are always shown.
     void WatchShow() {
@@ -129,6 +129,30 @@ TEST_F(OrdersTest, AreKeptAndPaidOnceOverAnyLine) {
             EXPECT_TRUE(stage().IsVisible(order.held));
             EXPECT_THAT(stage().TextOf(order.held), HasSubstr(std::to_string(left)));
             if (fate == Refused || fate == LostTwice) EXPECT_FALSE(stage().IsVisible(order.hidden));
+        }
+}
+
+// The game lies aside with the question on its screen.
+TEST_F(OrdersTest, ArePaidOnceThoughTheirQuestionStandsOverAWeekend) {
+    for (const Order& order : orders)
+        for (const char* reply : {"Buttons/OK", "Buttons/Cancel"}) {
+            SCOPED_TRACE(fmt::format("{} {}", order.path, reply));
+            game->Leave();
+            StockUp();
+            Enter(order.scene);
+            Follow(order.choice);
+            const int before = Account().CountOf(order.paidWith);
+            game->Intercept([this, &order](const HttpRequest& request) -> std::optional<HttpReply> {
+                if (request.path != "/api/" + std::string(order.path)) return {};
+                game->Answer(request);
+                game->PassWeekend(request);
+                return HttpReply{.status = 502};
+            });
+            Follow(order.order);
+            Mend();
+            Follow({reply});
+            if (order.path == APIGacha::Path) WatchShow();
+            EXPECT_EQ(Account().CountOf(order.paidWith), before - order.price);
         }
 }
 

@@ -23,6 +23,7 @@ class DemoStoriesTest : public PlayedTest {
             if (game->Asked(APIAdvEnd::Path) > ends) return true;
             if (Http::IsAnyUnderWay()) return false;
             if (stage().IsActive("Controls/Choices")) {
+                CheckPage();
                 game->Tap(fmt::format("Choices/List/{}", choice));
                 hasChosen = true;
                 return false;

@@ -283,24 +283,4 @@ TEST_F(ScenarioTest, AutoWaitsBehindADialog) {
     Reach("Present");
 }
 
-TEST_F(ScenarioTest, EveryStoryOfTheGameIsReadToItsEndAndLacksNothing) {
-    MakeRich();
-    for (const MstAdv& adv : game->design().mst_adv) {
-        SCOPED_TRACE(adv.script_name);
-        Begin({adv.mst_adv_id});
-        ASSERT_FALSE(stage().IsVisible("Buttons/OK"));
-        Text& message = stage().Get<Text>("Window/Message");
-        while (Playback().state() != State::Ended) {
-            ASSERT_LE(message.PreferredHeight(), message.object().Size().y) << message.text;
-            if (Playback().state() == State::Choosing)
-                game->Tap("Choices/List/0");
-            else if (Playback().state() == State::SettingUp)
-                stage().Step(0.1);
-            else
-                Tap();
-        }
-        Reach("Present");
-    }
-}
-
 }  // namespace

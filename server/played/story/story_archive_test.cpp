@@ -12,7 +12,6 @@ class StoryArchiveTest : public PlayedTest {
         PlayedTest::SetUp();
         if (IsSkipped()) return;
         Enter("Home");
-        storyHandOver = {};
     }
 
     void EarnEverything() {
@@ -96,6 +95,34 @@ TEST_F(StoryArchiveTest, ComesBackFromAScenarioToItsTabAndPlace) {
     EXPECT_NEAR(Position(), position, 1);
     game->Tap("BackButton");
     Reach("Home");
+}
+
+TEST_F(StoryArchiveTest, ComesBackFromTheShopToItsTabAndPlace) {
+    EarnEverything();
+    OpenFromMenu();
+    Choose({"Tabs/Communication"});
+    stage().Drag("Rows/Story401", {0, 200}, 1);
+    game->Pass(3);
+    const float position = Position();
+    ASSERT_GT(position, 0);
+    for (const char* path : {"Navigation/Toggle", "MaskBase/Shop"}) game->Tap(path);
+    Reach("Shop");
+    game->Tap("BackButton");
+    Reach("Story");
+    EXPECT_EQ(Listed().size(), 9u);
+    EXPECT_NEAR(Position(), position, 1);
+}
+
+TEST_F(StoryArchiveTest, EachStoryOfAnEventHasAnOptionOfItsOwn) {
+    game->Intercept([](const HttpRequest& request) -> std::optional<HttpReply> {
+        if (!request.path.ends_with(APIAdvList::Path)) return {};
+        return HttpReply{.body = R"({"param": {"event_adv_list": [
+            {"mst_adv_id": 101, "title": "前編"}, {"mst_adv_id": 1, "title": "後編"}]}})"};
+    });
+    OpenFromMenu();
+    Choose({"Tabs/Event", "Filters/Chapter", "Rows/Item 2"});
+    EXPECT_EQ(stage().TextOf("Chapter/Caption"), "後編");
+    EXPECT_EQ(Listed(), (Ids{1}));
 }
 
 TEST_F(StoryArchiveTest, ACharacterHandedOverNarrowsOnlyTheTabsOfCharacters) {

@@ -46,7 +46,6 @@ class TutorialTest : public testing::Test {
         you.reset();
         static_cast<MasterTables&>(MstData) = {};
         CommonData::_assetBundleVersionDict.clear();
-        CommonData::_header = {};
         battle::BattleParameter::Instance() = {};
     }
     void StartAnew() {
@@ -230,7 +229,7 @@ TEST_F(TutorialTest, ALessonWithoutItsButtonIsGivenAgain) {
     FollowUntil([this] { return you->stage.IsActive("DialogFrame"); });
     you->Tap("Buttons/Back");
     FollowUntil([this] { return Scene() == "Title"; });
-    EXPECT_EQ(Step(), 300);
+    EXPECT_EQ(server.Account().tutorial_step, 300);
 }
 
 TEST_F(TutorialTest, ADoubleTapEatsNoMessage) {

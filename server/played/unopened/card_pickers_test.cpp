@@ -13,11 +13,6 @@ class CardPickerTest : public PlayedTest {
   protected:
     static constexpr auto change = APIDeckFormation::Path;
 
-    CardPickerTest() {
-        TeamFormation::cardSetting = {};
-        cardSelect = {};
-    }
-
     void Touch(const std::string& path) {
         game->Tap(path);
         Settle();

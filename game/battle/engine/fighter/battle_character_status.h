@@ -47,7 +47,6 @@ class BattleCharacterStatus {
     int m_VoiceCharacterId = 0;  // 0 or less: no voice
     int m_AnimationNumber = 0;
     std::optional<BattleNextAnime> m_BattleNextAnime;
-    bool isAwaited = false;  // its entry is still to come, and its panel with it
 
     // Its strength, without buffs.
     int m_ShieldMax = 1000;

@@ -47,10 +47,6 @@ void BattleWaveStatus::SetupStandbyCharacters() {
         m_StandbyCharacters.push_back(m_Characters[i].get());
 }
 
-void BattleWaveStatus::SetAwaited(bool areAwaited) const {
-    for (const auto& fighter : m_Characters) fighter->isAwaited = areAwaited;
-}
-
 bool BattleWaveStatus::SwapCharacter(int slot) {
     BattleCharacterStatus* next = nullptr;
     for (BattleCharacterStatus*& waiting : m_StandbyCharacters)

@@ -23,8 +23,6 @@ class BattleWaveStatus {
     void SetupSortieCharacters(int sortieCount);
     void SetupStandbyCharacters();
 
-    void SetAwaited(bool areAwaited) const;
-
     // Fills a slot with the next who waits, or empties it. True when someone came.
     bool SwapCharacter(int slot);
 

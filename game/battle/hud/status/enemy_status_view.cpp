@@ -3,6 +3,7 @@
 #include "engine/anim/sprite_animation.h"
 #include "engine/ui/canvas_group.h"
 #include "game/battle/engine/battle_information.h"
+#include "game/battle/hud/battle_scene_control_inspector.h"
 #include "game/battle/hud/hud_util.h"
 
 namespace battle {
@@ -11,13 +12,17 @@ namespace battle {
 BattleCharacterStatus* EnemyStatusView::Enemy() const {
     const BattleInformation* battle = BattleInformation::Instance;
     if (!battle || !battle->m_CurrentWave) return nullptr;
+    const auto* hud = object().GetInParents<BattleSceneControlInspector>();
+    const auto hasCome = [hud](const BattleCharacterStatus& enemy) {
+        return !hud || !hud->arrivals.IsAwaited(enemy);
+    };
     const BattleWaveStatus& wave = *battle->m_CurrentWave;
     BattleCharacterStatus* boss = wave.Boss();
     if (!boss) {
         BattleCharacterStatus* enemy = wave.At(m_Index);
-        return enemy && !enemy->isAwaited ? enemy : nullptr;
+        return enemy && hasCome(*enemy) ? enemy : nullptr;
     }
-    if (boss->isAwaited || !wave.IsSortieCharacter(boss)) return nullptr;
+    if (!hasCome(*boss) || !wave.IsSortieCharacter(boss)) return nullptr;
     if (m_Index == 0) return boss;
     return wave.At(m_Index <= wave.GetCharacterIndex(boss) ? m_Index - 1 : m_Index);
 }

@@ -133,10 +133,11 @@ TEST_F(StatusTest, ThePartsOfABossComeAndGoWithIt) {
     NextWave();
     BattleWaveStatus& wave = *battle->m_CurrentWave;
     BattleCharacterStatus& boss = *wave.Boss();
-    boss.isAwaited = true;
     Open();
+    hud->arrivals.Await(wave.m_Characters);
+    stage.Step();
     EXPECT_THAT(Pictures("Boss"), IsEmpty());
-    boss.isAwaited = false;
+    hud->arrivals.Enter(wave.m_Characters);
     stage.Step();
     EXPECT_TRUE(stage.IsVisible("Boss/1/Plate"));
 

@@ -69,7 +69,7 @@ void ChangeEquipDialog::SetSelectedWeapon(size_t weaponIndex) {
     _remainingNum->text =
         weapon.HasLimit() ? fmt::format("・残使用回数：{}回/{}回", weapon.m_UseCount, weapon.m_UseCountMax)
                           : "・残使用回数：-";
-    _recoveryTime->text = fmt::format("▲あと行動{}回で1回復", weapon.RecoveryCount);
+    _recoveryTime->text = fmt::format("▲あと{}ターンで1回復", weapon.RecoveryCount);
     const bool isInHand = static_cast<int>(weaponIndex) == _battleCharacterStatus->m_CurrentWeaponIndex;
     Show(_recoveryTime, !isInHand && weapon.m_UseCount < weapon.m_UseCountMax && weapon.RecoveryCount != 0);
 }

@@ -10,7 +10,7 @@ void EquipWeaponCell::Fill(const BattleWeaponStatus* weapon, SpritePtr picture, 
     _weaponIcon->sprite = std::move(picture);
     _weaponIcon->color = weapon && weapon->IsUsable() ? Color{} : Color{0.3f, 0.3f, 0.3f, 1};
     _weaponName->text = weapon ? weapon->m_Name : "未装備";
-    _remainingNum->text = !weapon ? "" : weapon->HasLimit() ? fmt::format("{}回", weapon->m_UseCount) : "∞";
+    _remainingNum->text = weapon && weapon->HasLimit() ? fmt::format("{}回", weapon->m_UseCount) : "-回";
     Show(_equippedIcon, isInHand);
     Show(_weaponIcon, weapon != nullptr);
     Show(_mark, weapon != nullptr);

@@ -41,7 +41,8 @@ BattleCharacterStatus* SortieStatusView::Fighter() const {
     if (!BattleInformation::Instance) return nullptr;
     const BattleWaveStatus& team = *BattleInformation::Instance->m_CurrentTeam;
     BattleCharacterStatus* fighter = team.At(team.GetCharacterIndexFromSortie(m_Index));
-    return fighter && !fighter->isAwaited ? fighter : nullptr;
+    const BattleSceneControlInspector* hud = _battleSceneControlInspector.Get();
+    return fighter && !(hud && hud->arrivals.IsAwaited(*fighter)) ? fighter : nullptr;
 }
 
 void SortieStatusView::Start() {
@@ -92,13 +93,14 @@ void SortieStatusView::Disable() {
     m_StatusConditionView->Disable();
 }
 
-// The trailing gauge sets out when the main one has arrived.
+// Of who has fallen it is empty before he goes. The trailing gauge sets out when the main one has arrived.
 void SortieStatusView::UpdateGauge(const BattleCharacterStatus& fighter) {
     m_DispAbilityGaugeRatio =
         Approach(m_DispAbilityGaugeRatio, fighter.AbilityGaugeRatio(), AbilityGaugeSpeed);
     const float shield = fighter.ShieldRatio();
     if (m_DispShieldEnergyRatio != shield)
-        m_DispShieldEnergyRatio = Approach(m_DispShieldEnergyRatio, shield, ShieldGaugeSpeed);
+        m_DispShieldEnergyRatio = Approach(m_DispShieldEnergyRatio, shield,
+                                           fighter.IsAlive() ? ShieldGaugeSpeed : FallenGaugeSpeed);
     else
         m_UnderDisplayShieldEnergyRatio =
             Approach(m_UnderDisplayShieldEnergyRatio, shield, UnderShieldGaugeSpeed);
@@ -183,7 +185,7 @@ void SortieStatusView::WeaponTweenStart() {
         for (const Ref<WeaponStatusView>& view : m_WeaponStatusViews) view->FirstEnd();
         WeaponTweenStart();
     };
-    if (Fighter()) Tween::Value(object(), 1, 0, 1, {this, beat}).RealTime().Then({this, again});
+    Tween::Value(object(), 1, 0, 1, {this, beat}).RealTime().Then({this, again});
 }
 
 }  // namespace battle

@@ -31,7 +31,7 @@ class SortieStatusView : public Component {
         (Ref<Button>, m_ActiveEquipButton))
     ACTIONS(SortieStatusView, OnActiveAbilityButton, OnActiveEquipButton)
 
-    static constexpr float AbilityGaugeSpeed = 2, ShieldGaugeSpeed = 0.6f,
+    static constexpr float AbilityGaugeSpeed = 2, ShieldGaugeSpeed = 0.6f, FallenGaugeSpeed = 3,
                            UnderShieldGaugeSpeed = 1;      // gauges a second
     static constexpr float ShieldGaugeRange = 0.6111111f;  // how much of its picture a full shield fills
 

@@ -137,6 +137,15 @@ TEST_F(TeamPanelTest, NoAbilityIsWastedOnABeatenWave) {
     EXPECT_EQ(battle->m_AbilityUseCount, 1);
 }
 
+TEST_F(TeamPanelTest, TheMarksOfTheWeaponsBeatForWhoeverComes) {
+    Open();
+    hud->arrivals.Await(battle->m_CurrentTeam->m_Characters);
+    stage.Run(2);
+    hud->arrivals.Enter(battle->m_CurrentTeam->m_Characters);
+    stage.Step();
+    EXPECT_TRUE(Tween::IsAnyOn(stage.Find("Team/0")));
+}
+
 TEST_F(TeamPanelTest, ATapTakesAWeaponThatHasUsesLeft) {
     Open();
     Member(0).m_WeaponList[1].m_UseCount = 0;
@@ -185,12 +194,12 @@ TEST_F(TeamPanelTest, TheDialogTellsOfEachWeaponAndHandsBackTheChosenOne) {
     EXPECT_EQ(stage.TextOf("Frame/Reload") + stage.TextOf("Frame/Uses"),
               "・リロードタイム：-・残使用回数：-");
     EXPECT_FALSE(stage.IsVisible("Frame/Recovery"));
-    EXPECT_EQ(stage.TextOf("Frame/0/Uses"), "∞");
-    EXPECT_EQ(stage.TextOf("Frame/2"), "未装備");
+    EXPECT_EQ(stage.TextOf("Frame/0/Uses"), "-回");
+    EXPECT_EQ(stage.TextOf("Frame/2"), "未装備\n-回");
 
     stage.Tap("Frame/1");
     EXPECT_EQ(stage.TextOf("Frame/Reload") + stage.TextOf("Frame/Uses") + stage.TextOf("Frame/Recovery"),
-              "・リロードタイム：3・残使用回数：1回/2回▲あと行動2回で1回復");
+              "・リロードタイム：3・残使用回数：1回/2回▲あと2ターンで1回復");
     EXPECT_EQ(Member(1).m_CurrentWeaponIndex, 0);
     EXPECT_LT(stage.PlaceOf("Frame/1/Confirm").Max().y, stage.PlaceOf("Frame/1/Uses").min.y);
     stage.Tap("Frame/1/Confirm");

@@ -1,0 +1,95 @@
+#include "game/data/known_accounts.h"
+
+#include <algorithm>
+
+#include "engine/base/json.h"
+#include "engine/base/log.h"
+#include "engine/files/file.h"
+#include "engine/files/preferences.h"
+#include "game/data/encrypted_player_prefs.h"
+#include "game/data/player_prefs_data.h"
+
+namespace {
+
+using Accounts = std::vector<AccountKeys>;
+
+struct AccountList : Record {
+    FIELDS(AccountList, Record,
+        (Accounts, accounts))
+};
+
+std::filesystem::path file;
+
+AccountKeys InUse() { return {.device_id = PlayerPrefsData::DeviceId, .login_id = PlayerPrefsData::LoginId}; }
+
+// Each once, and only those with both keys.
+Accounts Join(Accounts accounts, const Accounts& more) {
+    for (const AccountKeys& account : more)
+        if (!account.device_id.empty() && !account.login_id.empty() &&
+            std::ranges::find(accounts, account) == accounts.end())
+            accounts.push_back(account);
+    return accounts;
+}
+
+Accounts Read(const std::string& text) {
+    AccountList list;
+    return ReadJson(text, list) ? Join({}, list.accounts) : Accounts();
+}
+
+Accounts InFile() {
+    std::string bytes;
+    (void)ReadFile(file, bytes);  // a new device has none
+    return Read(EncryptedPlayerPrefs::Decrypt(bytes).value_or(""));
+}
+
+// With those that another game has brought meanwhile.
+void Keep(const Accounts& accounts, const AccountKeys& used) {
+    const Accounts inFile = InFile();
+    const AccountList all{.accounts = Join(accounts, inFile)};
+    const std::string text = WriteJson(all);
+    if (used != InUse() || text != PlayerPrefsData::Accounts.Get())
+        Preferences::Shared().SetTogether([&] {
+            if (used != InUse()) PlayerPrefsData::GameUserID = std::string();  // the login brings it
+            PlayerPrefsData::DeviceId = used.device_id;
+            PlayerPrefsData::LoginId = used.login_id;
+            PlayerPrefsData::Accounts = text;
+        });
+    if (file.empty() || all.accounts == inFile) return;
+    if (const Outcome written = WriteFile(file, EncryptedPlayerPrefs::Encrypt(text)); !written)
+        Log::Error("The accounts have no second place: {}", written.error);
+}
+
+}  // namespace
+
+bool KnownAccounts::Open(const std::filesystem::path& path) {
+    file = path;
+    const Accounts accounts = Join(All(), InFile());
+    if (accounts.empty()) return false;
+    const bool isLost = !PlayerPrefsData::HasAccount();
+    Keep(accounts, isLost ? accounts.front() : InUse());
+    return isLost;
+}
+
+// Not in the list is what was set before there was one.
+Accounts KnownAccounts::All() {
+    const Accounts listed = Read(PlayerPrefsData::Accounts);
+    return std::ranges::count(listed, InUse()) ? listed : Join(Join({}, {InUse()}), listed);
+}
+
+bool KnownAccounts::LookAgain() {
+    const Accounts known = All(), all = Join(InFile(), known);
+    if (all.size() == known.size()) return false;
+    Keep(all, all.front());
+    return true;
+}
+
+void KnownAccounts::Choose(const AccountKeys& account) { Keep(Join({account}, All()), account); }
+
+void KnownAccounts::Play(const AccountKeys& account) {
+    if (account != InUse()) Keep(All(), account);
+}
+
+void KnownAccounts::DeleteFile() {
+    std::error_code ignored;  // mostly there is none
+    std::filesystem::remove(file, ignored);
+}
