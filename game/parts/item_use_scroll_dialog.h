@@ -12,13 +12,14 @@ class ItemUseScrollCell : public Component {
     FIELDS(ItemUseScrollCell, Component,
         (Ref<Image>, _icon)
         (Ref<Text>, _count)
-        (Ref<Object>, _selectFrame))
+        (Ref<Object>, _selectFrame)
+        (Ref<Object>, _shade))  // over one that the player has none of
 
     int _itemId = 0;
 
     void SetItemInfo(int itemId, int held, Callback<ItemUseScrollCell&> click);
     void UpdateSelectableFrame(bool isShown) { _selectFrame->SetActive(isShown); }
-    void ChangeUnownedIcon() { _icon->color = {0.5f, 0.5f, 0.5f, 1}; }
+    void ChangeUnownedIcon() { _shade->SetActive(true); }
 };
 
 class ItemUseScrollDialog : public DialogContents {

@@ -336,6 +336,21 @@ TEST_F(CardListTest, TheStripGoesRoundWhenItHasManyCharacters) {
     for (const Card& card : Shown()) EXPECT_EQ(card.mstId, 403);
 }
 
+TEST_F(CardListTest, EveryStripHasRoomForAllFacesOfTheGame) {
+    MakeRich();
+    const std::pair<const char*, std::vector<const char*>> strips[] = {
+        {"CardList", {}}, {"Deck", {"Deck1/Slot1"}}, {"Story", {"Tabs/Communication"}}};
+    for (const auto& [scene, way] : strips) {
+        Enter(scene);
+        for (const char* path : way) game->Tap(path);
+        Settle();
+        game->Tap("CharacterFilter/Handle/Open");
+        const size_t last = CharacterFilterMenu::GetMstCharacterList().size();  // the first cell is for all
+        const Box face = stage().PlaceOf(fmt::format("Strip/Window/Cells/{}/Button/Icon", last));
+        EXPECT_EQ(face.Intersection(stage().PlaceOf("Strip/Window")), face) << scene;
+    }
+}
+
 TEST_F(CardListTest, OneStripOffersWhoeverThePlayerHasAndNarrowsBothTabs) {
     Account().scene_cards.clear();
     ASSERT_EQ(Give(5101).characterIds, (std::vector{6, 1})) << "of whom a new player has one";

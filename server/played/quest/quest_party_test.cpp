@@ -233,6 +233,8 @@ TEST_F(PartyTest, ThePickerOffersOnlyWhatIsHeld) {
         EXPECT_EQ(stage().TextOf("Field/Count"), count) << button;
         EXPECT_EQ(CanPress("Buttons/Use"), count != std::string("0"));
     }
+    EXPECT_FALSE(stage().IsActive("Pages/0/Cells/0/Shade"));
+    EXPECT_TRUE(stage().IsVisible("Pages/0/Cells/1/Shade")) << "the player has none";
     game->Tap("Pages/0/Cells/1");
     EXPECT_EQ(stage().TextOf("Held/Value"), "0");
     stage().Tap("Plus");
