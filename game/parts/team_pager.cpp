@@ -42,6 +42,11 @@ void TeamPager::TurnTo(int deckNumber) {
     _scrollRect->SetMovePage(offered);
 }
 
+void TeamPager::ForbidStart() {
+    isForbidden_ = true;
+    SelectCheck();
+}
+
 void TeamPager::UpdateIndex(int page) {
     _currentIndex = page;
     for (int i = 0; const Ref<Image>& marker : _markers)

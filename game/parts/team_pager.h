@@ -34,6 +34,7 @@ class TeamPager : public Component {
     void Setup(DeckRows decks, DialogFrame::ButtonType startButton, Callback<int> start);
     // At once, from the first team. For one without members, the first that has some.
     void TurnTo(int deckNumber);
+    void ForbidStart();  // with any team
 
     Callback<int> onTurn;  // with the number of the team that the player has turned to
 
@@ -43,10 +44,11 @@ class TeamPager : public Component {
   private:
     DialogContents& Dialog() const { return *object().GetInParents<DialogContents>(); }
     bool HasMembers(int deckNumber) const;
-    void SelectCheck() { _startButton->interactable = HasMembers(_currentIndex + 1); }
+    void SelectCheck() { _startButton->interactable = !isForbidden_ && HasMembers(_currentIndex + 1); }
 
     DeckRows _deckData;
     std::vector<Ref<Image>> _markers;
     Ref<Button> _startButton;
     int _currentIndex = 0;
+    bool isForbidden_ = false;
 };

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include "engine/ui/layout.h"
+#include "engine/ui/widgets/scroll_view.h"
 #include "game/app/frame/common_message.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/battle/setup/battle_parameter.h"
@@ -56,14 +58,20 @@ void MultiLobbyController::ShowQuests(const std::vector<Quest>& quests) {
     }
     const int chosenId = std::exchange(_selectMultiQuestId, 0),
               chosenDifficulty = std::exchange(_selectMultiQuestDifficulty, 0);
+    const Object* chosen = nullptr;
     for (const int id : order) {
         auto* group =
             ObjectUtil::AddChild(_questContentParent.Get(), _groupPrefab)->Get<MultiQuestGroupCell>();
         group->Init(_questDataDictionary[id], {this, [this](int questId, int difficulty, Object& cell) {
             OnSelectDifficulty(questId, difficulty, cell);
         }});
-        if (id == chosenId) group->OpenAndSelect(chosenDifficulty);
+        if (id != chosenId) continue;
+        group->OpenAndSelect(chosenDifficulty);
+        chosen = &group->object();
     }
+    if (!chosen) return;
+    Layout::Refresh(*_questContentParent);
+    _questContentParent->GetInParents<ScrollView>()->ScrollTo(-chosen->Position().y - chosen->Size().y / 2);
 }
 
 void MultiLobbyController::OnSelectDifficulty(int questId, int difficulty, Object& cell) {
@@ -129,8 +137,8 @@ std::string MultiLobbyController::WhyNoRoom() const {
         return "ルームの一覧を読み込めませんでした\n"
                "<size=19>通信状態をご確認の上、「更新」を押してください。</size>";
     const auto count = [](int questId) {
-        return std::ranges::count_if(
-            Rooms().RoomList(), [=](const ListedRoom& room) { return IsOffered(room, questId, 0); });
+        return std::ranges::count_if(Rooms().RoomList(),
+                                     [=](const ListedRoom& room) { return IsOffered(room, questId, 0); });
     };
     if (const auto others = count(_selectMultiQuestId); others > 0)
         return fmt::format("<size=20>この難易度のルームはありません。ほかの難易度に{}件あります</size>",

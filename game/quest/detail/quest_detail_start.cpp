@@ -17,6 +17,7 @@ void QuestDetailManager::ShowFriendSelect() {
         GiveUp());
     KeepTeam(*dialog->_teamPager);
     FriendSelectScrollControl& supporters = *dialog->_friendSelectScrollControl;
+    if (!supporters.CurrentSelectFriend) dialog->_teamPager->ForbidStart();
     supporters.Choose(screen->choice.supporter);
     supporters.onChoose = {screen, [screen](int id) { screen->choice.supporter = id; }};
     dialog->Show();
