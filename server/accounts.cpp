@@ -15,8 +15,8 @@
 
 namespace {
 
-constexpr int64_t day = 24 * 60 * 60;
-constexpr int64_t repliesKept = 90 * day;  // of players who don't come back
+constexpr int64_t aDay = 24 * 60 * 60;
+constexpr int64_t repliesKept = 90 * aDay;  // of players who don't come back
 
 }  // namespace
 
@@ -184,7 +184,7 @@ void Accounts::DropReplies(std::string_view deviceId, DateTime before) {
 }
 
 bool Accounts::DropOldReplies(DateTime now) {
-    if (std::abs(now.SecondsSince(lastDrop_)) < day) return true;
+    if (std::abs(now.SecondsSince(lastDrop_)) < aDay) return true;
     lastDrop_ = now;
     if (!Write("DELETE FROM answer WHERE since < ?", now.Plus(-repliesKept).Text())) return false;
     ListReplies();
