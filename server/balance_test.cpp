@@ -6,6 +6,7 @@
 
 #include "game/api/endpoints/events.h"
 #include "game/battle/engine/battle_status_manager.h"
+#include "game/data/common_data.h"
 #include "server/endpoints/shared.h"
 #include "server/game_server_fixture.h"
 #include "server/sensible_player.h"
@@ -180,14 +181,24 @@ TEST_F(BalanceTest, AWeekHasSomethingNewToBeatOnMostDaysAndNothingThatCannotBeBe
     ForEachBattle(he, expectAChance);
 }
 
+// At the recommended level a team wins half of its battles, once its scene cards have evolved too. No number is higher than
+// a card without limit breaks can stand; the hardest battles, which show the highest, ask for those as well.
 TEST_F(BalanceTest, TheRecommendedLevelMeansAFairChance) {
+    constexpr int highestLevel = 50, withAllLimitBreaks = highestLevel + CommonData::LIMIT_BREAK_UP_MAX_LEVEL;
     TestPlayer player = NewPlayer();
     OpenAllAreas(player);
     const SensiblePlayer he(TheDesign(), *accounts, player);
     const auto expectAChance = [&](const std::string& name, const auto& order) {
         Account(player).SetAp(TheDesign(), DateTime::Now(), 100);
         QuestStartData quest = player.Ask(order);
-        Raise(quest, quest.quest_data.recommended_level);
+        const int recommended = quest.quest_data.recommended_level;
+        EXPECT_LE(recommended, highestLevel) << name;
+        Raise(quest, recommended < highestLevel ? recommended : withAllLimitBreaks);
+        for (TrnDeckData& member : quest.user_deck_list)
+            for (TrnSceneCardData& scene : member.scene_card_data) {
+                scene.mst_scene_card_id = TheDesign().FirstStageOf(scene.mst_scene_card_id) + 1;
+                Refresh(TheDesign(), scene);
+            }
         EXPECT_GE(Fight(name, quest, Hand::Clever).won, 50) << name;
     };
     ForEachBattle(he, expectAChance);
