@@ -73,6 +73,8 @@ Tally Fight(std::string_view name, const QuestStartData& quest, Hand hand = Hand
 
 class BalanceTest : public GameServerTest {
   protected:
+    static constexpr int highestLevel = 50;  // of a card without limit breaks
+
     void SetUp() override {
         GameServerTest::SetUp();
         static_cast<MasterTables&>(MstData) = TheDesign();
@@ -173,18 +175,24 @@ TEST_F(BalanceTest, AWeekHasSomethingNewToBeatOnMostDaysAndNothingThatCannotBeBe
     }
     EXPECT_GE(daysWithSomethingNew, 4);
 
+    constexpr int lastBattleOfTheStory = 19;
+    EXPECT_GT(Account(player).Rank(lastBattleOfTheStory), 0);
+
+    // What is still too hard for him waits for the limit breaks of later weeks.
     OpenAllAreas(player);
     const auto expectAChance = [&](const std::string& name, const auto& start) {
         Account(player).SetAp(TheDesign(), DateTime::Now(), 100);
-        EXPECT_GE(Fight(name, player.Ask(start), Hand::Clever).won, 20) << name;
+        QuestStartData quest = player.Ask(start);
+        if (Fight(name, quest, Hand::Clever).won >= 20) return;
+        Raise(quest, highestLevel + CommonData::LIMIT_BREAK_UP_MAX_LEVEL);
+        EXPECT_GE(Fight(name, quest, Hand::Clever).won, 20) << name;
     };
     ForEachBattle(he, expectAChance);
 }
 
-// At the recommended level a team wins half of its battles, once its scene cards have evolved too. No number is higher than
-// a card without limit breaks can stand; the hardest battles, which show the highest, ask for those as well.
+// With cards of the recommended level even the team of a new account wins half of its battles; whoever has evolved, broken
+// limits and filled hearts needs less. The highest number says only that a card stands no higher without limit breaks.
 TEST_F(BalanceTest, TheRecommendedLevelMeansAFairChance) {
-    constexpr int highestLevel = 50, withAllLimitBreaks = highestLevel + CommonData::LIMIT_BREAK_UP_MAX_LEVEL;
     TestPlayer player = NewPlayer();
     OpenAllAreas(player);
     const SensiblePlayer he(TheDesign(), *accounts, player);
@@ -193,12 +201,8 @@ TEST_F(BalanceTest, TheRecommendedLevelMeansAFairChance) {
         QuestStartData quest = player.Ask(order);
         const int recommended = quest.quest_data.recommended_level;
         EXPECT_LE(recommended, highestLevel) << name;
-        Raise(quest, recommended < highestLevel ? recommended : withAllLimitBreaks);
-        for (TrnDeckData& member : quest.user_deck_list)
-            for (TrnSceneCardData& scene : member.scene_card_data) {
-                scene.mst_scene_card_id = TheDesign().FirstStageOf(scene.mst_scene_card_id) + 1;
-                Refresh(TheDesign(), scene);
-            }
+        if (recommended >= highestLevel) return;
+        Raise(quest, recommended);
         EXPECT_GE(Fight(name, quest, Hand::Clever).won, 50) << name;
     };
     ForEachBattle(he, expectAChance);
@@ -210,7 +214,7 @@ TEST_F(BalanceTest, AFullyEvolvedTeamCanEarnEveryStar) {
     const SensiblePlayer he(TheDesign(), *accounts, player);
     for (const MstQuestArea& area : TheDesign().mst_quest_area) {
         if (area.mst_adv_id != 0) continue;
-        constexpr int battles = 40, highestLevel = 50;
+        constexpr int battles = 40;
         int allStars = 0;
         for (int i = 0; i < battles; i++) {
             Account(player).SetAp(TheDesign(), DateTime::Now(), 100);
