@@ -197,7 +197,7 @@ TEST_F(ItemsTest, WhatHasEndedOrHoldsNothingIsNeitherListedNorSold) {
     EXPECT_EQ(shop.item_shop_list.front().mst_item_shop_id, 2);
     EXPECT_EQ(shop.exchange_list.at(1).mst_exchange_outline_id, 3);
     APIExchange exchange;
-    exchange.mst_exchange_id = 3;
+    exchange.mst_exchange_id = 13;
     EXPECT_EQ(player.Ask(exchange).error.code, Error::ITEM_SHOP_ID_NOT_FOUND);
     EXPECT_EQ(player.Ask<APIGachaList>().gacha_list.back().mst_gacha_id, 2);
 }

@@ -52,7 +52,7 @@ const Order orders[] = {
     {"Shop",
      APIExchange::Path,
      {"Tabs/Exchange", "Exchange/Outlines", "Item 1"},
-     {"List/Rows/3/Buy", "Buttons/OK"},
+     {"List/Rows/16/Buy", "Buttons/OK"},
      TOV_COIN,
      300,
      "Exchange/Held/Value",

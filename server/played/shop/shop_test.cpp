@@ -69,8 +69,7 @@ TEST_F(ShopTest, TenCardsAreDrawnLookedAtAndDrawnAgainUntilTheStonesRunOut) {
     EXPECT_EQ(Cards(), before + 20);
     EXPECT_TRUE(stage().IsVisible("Cards/0/Card"));
     game->Tap("Result/Retry");
-    EXPECT_THAT(Text("DialogFrame"),
-                HasSubstr("ショップに移動しますか？\n\n【時空石】\n所持:4個\n不足:5個"));
+    EXPECT_THAT(Text("DialogFrame"), HasSubstr("ショップに移動しますか？\n\n【時空石】\n所持:4個\n不足:5個"));
     EXPECT_EQ(game->Asked("/gacha"), 2);
     game->Tap("Buttons/OK");
     Reach("Shop");
@@ -188,7 +187,7 @@ TEST_F(ShopTest, WhatIsBoughtOverABadLineIsPaidOnceAndShownOnce) {
         return (isLost = !isLost) ? HttpReply{.body = reply.body.substr(0, 20)} : reply;
     });
     Enter("Shop");
-    const int feathers = Account().CountOf(310), screws = Account().CountOf(301),
+    const int feathers = Account().CountOf(310), bookmarks = Account().CountOf(502),
               room = Account().scene_card_limit;
     Confirm("Items/Rows/3/Buy");
     EXPECT_EQ(game->Asked(APIBuyItem::Path), 2);
@@ -206,8 +205,8 @@ TEST_F(ShopTest, WhatIsBoughtOverABadLineIsPaidOnceAndShownOnce) {
     game->Tap("Exchange/Outlines");
     game->Tap("Item 1");
     const int coins = Account().tov_coin;
-    Confirm("List/Rows/3/Buy");
-    EXPECT_EQ(Account().CountOf(301), screws + 1);
+    Confirm("List/Rows/16/Buy");
+    EXPECT_EQ(Account().CountOf(502), bookmarks + 1);
     EXPECT_EQ(Text("Exchange/Held/Value"), fmt::format("{}枚", coins - 300));
 
     Enter("Gacha");
