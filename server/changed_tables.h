@@ -1,7 +1,7 @@
 // For tests: the game's design tables in a folder of their own, where an operator has changed something.
 //
 //     ChangedTables tables;
-//     tables.Replace("gacha_option", "1,1,1,5,", "1,1,1,40,");
+//     tables.Replace("gacha_option", "1,1,1,1,", "1,1,1,8,");
 //     design.Load(tables.Folder());
 #pragma once
 

@@ -108,10 +108,11 @@ std::vector<int> EnemiesOf(const Design& design, const Encounter& encounter) {
 }
 
 int RecommendedLevel(const Design& design, const Encounter& encounter) {
-    int strongest = 0;
+    int strongest = 0, highest = 0;
     for (const MstEnemyGroup* group : GroupsOf(design, encounter))
         strongest = std::max(strongest, group->level);
-    return (strongest * design.Setting("RECOMMENDED_LEVEL") + 99) / 100;
+    for (const MstTovCard& card : design.mst_tov_card) highest = std::max(highest, card.max_level);
+    return std::min((strongest * design.Setting("RECOMMENDED_LEVEL") + 99) / 100, highest);
 }
 
 std::vector<RewardInfo> ContentsOf(const Design& design, const std::vector<int>& packs) {

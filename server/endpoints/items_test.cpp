@@ -73,7 +73,7 @@ TEST_F(ItemsTest, NoRoomIsSoldPastTheMost) {
     more.card_type = static_cast<int>(LimitupCardType::TovCard);
     EXPECT_EQ(player.Ask(more).tov_card_limit, 600);
     EXPECT_EQ(player.Ask(more).error.code, Error::SHOP_UPDATE_ERROR_ITEM_COUNT);
-    EXPECT_EQ(player.Ask<APIShopList>().header.FreeCurrency(), 49);
+    EXPECT_EQ(player.Ask<APIShopList>().header.FreeCurrency(), 9);
 }
 
 TEST_F(ItemsTest, WhatIsUsedUpLeavesTheList) {
@@ -182,7 +182,7 @@ TEST_F(ItemsTest, AFirstStageIsNewToWhoOwnsTheSecond) {
 
 TEST_F(ItemsTest, WhatHasEndedOrHoldsNothingIsNeitherListedNorSold) {
     ChangedTables tables;
-    tables.Replace("mst_item_shop", "APを10回復する。,2999", "APを10回復する。,2001");
+    tables.Replace("mst_item_shop", "APが10回復する。,2999", "APが10回復する。,2001");
     tables.Replace("exchange_outline", "exchange_002,5,2999", "exchange_002,5,2001");
     for (const MstGachaWeight& prize : TheDesign().mst_gacha_weight) {
         if (prize.mst_gacha_weight_id != 2) continue;
@@ -197,7 +197,7 @@ TEST_F(ItemsTest, WhatHasEndedOrHoldsNothingIsNeitherListedNorSold) {
     EXPECT_EQ(shop.item_shop_list.front().mst_item_shop_id, 2);
     EXPECT_EQ(shop.exchange_list.at(1).mst_exchange_outline_id, 3);
     APIExchange exchange;
-    exchange.mst_exchange_id = 3;
+    exchange.mst_exchange_id = 13;
     EXPECT_EQ(player.Ask(exchange).error.code, Error::ITEM_SHOP_ID_NOT_FOUND);
     EXPECT_EQ(player.Ask<APIGachaList>().gacha_list.back().mst_gacha_id, 2);
 }

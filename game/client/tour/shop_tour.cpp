@@ -29,7 +29,7 @@ void Shop(Tourist& you) {
     you.Tap("Tabs/Exchange");
     you.Tap("Exchange/Outlines");
     you.Tap("Item 1");
-    you.See("List/Rows/3", "shop-exchange");
+    you.See("List/Rows/13", "shop-exchange");
 }
 
 void LookAtItems(Tourist& you) {

@@ -19,7 +19,7 @@ void TourDriver(Tourist& you);    // the character screen and the support
 void TourGifts(Tourist& you);     // a profile, two gifts, and the story that the first heart opens
 void TourCardList(Tourist& you);  // the list with its two modes, and the album
 void TourDecks(Tourist& you);     // forms a second team, and edits a slot
-void TourShops(Tourist& you);     // draws, shop and items, for 52 stones
+void TourShops(Tourist& you);     // draws, shop and items, for 11 stones
 void TourFriends(Tourist& you);   // both profiles; approves and cheers somebody
 void TourArchive(Tourist& you);
 void TourRooms(Tourist& you);  // the lobby, a room, its battle and its members, among scripted companions

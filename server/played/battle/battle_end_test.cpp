@@ -56,7 +56,7 @@ TEST_F(BattleEndTest, AResultIsSentAgainUntilItArrivesAndPaidOnce) {
 
 TEST_F(BattleEndTest, AWinCountsThoughTheShopHasChangedMeanwhile) {
     ChangedTables tables;
-    tables.Replace("mst_item_shop", "APを10回復する。", "APを10回復します。");
+    tables.Replace("mst_item_shop", "APが10回復する。", "APが10回復します。");
     const int wins = Wins();
     BeginAllButWon({.area = 5});
     ASSERT_EQ(game->RestartServer(tables.Folder()).error, "");

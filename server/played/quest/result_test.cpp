@@ -304,11 +304,12 @@ TEST_F(EventTest, ABattleLeadsThroughItsResultBackToItsRows) {
     Reach("Event");
     EXPECT_FALSE(battle::BattleResource::Existing());
     EXPECT_TRUE(stage().IsVisible("Difficulties/Row3") && stage().IsVisible("Canvas/EventTitle"));
+    EXPECT_TRUE(stage().IsActive("Difficulties/Row6"));
     EXPECT_FALSE(stage().IsVisible("Cells/Event1"));
     game->Tap("BackButton");
     game->Tap("Cells/Event2");
     game->Pass(1);
-    EXPECT_TRUE(stage().IsVisible("Difficulties/Row1") && !stage().IsVisible("Difficulties/Row2"));
+    EXPECT_TRUE(stage().IsVisible("Difficulties/Row1") && !stage().IsActive("Difficulties/Row6"));
     game->Tap("BackButton");
     game->Tap("BackButton");
     Reach("Quest");

@@ -60,7 +60,7 @@ TEST_F(RewardsTest, MissionsAreClaimedOneByOneAndAllOfATabAtOnce) {
     Confirm("Mission1-1/Get", "Cancel");
     EXPECT_EQ(game->Asked(APIMissionReward::Path), 0);
     Confirm("Mission1-1/Get", "Get");
-    EXPECT_EQ(Account().free_currency, stones + 5);
+    EXPECT_EQ(Account().free_currency, stones + 1);
     EXPECT_EQ(stage().TextOf("Tabs/Main/Badge"), "2");
     EXPECT_FALSE(stage().Get<Button>("Mission1-1/Get").interactable);
 
@@ -195,10 +195,10 @@ TEST_F(RewardsTest, PresentsAreReceivedOneByOneAndByKind) {
     Confirm("Present4/Get", "Close");
     EXPECT_TRUE(Account().presents[3].received) << "a letter is read by closing it";
     Confirm("Present3/Get", "Get");
-    EXPECT_EQ(Account().free_currency, stones + 50);
+    EXPECT_EQ(Account().free_currency, stones + 10);
 
     Filter("State", 2);
-    EXPECT_THAT(Rows(), ElementsAre("ようこそ、空の島へ", "着任祝い：時空石 ×50"));
+    EXPECT_THAT(Rows(), ElementsAre("ようこそ、空の島へ", "着任祝い：時空石 ×10"));
     EXPECT_FALSE(OffersAll());
     const int asked = game->Asked(APIPresentGet::Path);
     Confirm("Present3/Get", "Close");
