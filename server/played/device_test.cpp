@@ -49,6 +49,12 @@ class DeviceTest : public testing::Test {
         you->WaitFor("DialogFrame");
         return you->stage.TextOf("DialogFrame");
     }
+    static std::filesystem::path FillCache() {
+        const std::filesystem::path folder = GameSettings::DataFolder / "bundles";
+        create_directories(folder);
+        EXPECT_TRUE(WriteFile(folder / "filler", "all the rest"));
+        return folder / "filler";
+    }
     // From the terms to the lesson.
     void Register(const std::function<void()>& beforeTheLastTap = [] {}) {
         for (const char* path : {"Rule/Check", "Privacy/Check", "Buttons/OK", "EditContents/Field"})
@@ -73,8 +79,7 @@ class DeviceTest : public testing::Test {
 
 TEST_F(DeviceTest, AFullStorageIsToldOnceAndTheCacheMakesRoom) {
     const std::string account = PlayerPrefsData::LoginId;
-    const std::filesystem::path filler = GameSettings::DataFolder / "bundles/filler";
-    ASSERT_TRUE(WriteFile(filler, "all the rest"));
+    const std::filesystem::path filler = FillCache();
     const SqliteTrouble full("preferences.db", [&] { return exists(filler) ? SQLITE_FULL : SQLITE_OK; });
 
     StartAnew();
@@ -102,8 +107,7 @@ TEST_F(DeviceTest, NobodyRegistersAnAccountThatWouldBeLost) {
         End();
         if (!hadAnother)
             for (const auto& path : {file, accounts}) std::filesystem::remove(path);
-        const std::filesystem::path filler = GameSettings::DataFolder / "bundles/filler";
-        ASSERT_TRUE(WriteFile(filler, "all the rest"));
+        const std::filesystem::path filler = FillCache();
         const SqliteTrouble full("preferences.db", [&] { return exists(filler) ? SQLITE_FULL : SQLITE_OK; });
         const auto begin = [&] {
             you->Tap("Main/Start");
