@@ -177,11 +177,26 @@ TEST_F(DeviceTest, AnAccountThatAServerHasMislaidComesBackWithIt) {
          {std::pair("accounts.db", own), {"another.db", newest}, {"accounts.db", own}}) {
         ASSERT_TRUE(server.SwapAccounts(accountsFile));
         StartAnew();
-        you->Tap("Main/Start");
+        for (const char* answer : {"Buttons/Cancel", "Buttons/OK"}) {
+            you->Tap("Main/Start");
+            EXPECT_THAT(Message(), HasSubstr("前回とは別のプレイデータで始まります。"));
+            you->Tap(answer);
+        }
         you->WaitFor(login == own ? "Buttons/Cancel" : "Controls/Window");  // the downloads, or the lesson
         EXPECT_EQ(PlayerPrefsData::LoginId.Get(), login);
         EXPECT_EQ(PlayerPrefsData::GameUserID.Get(), CommonData::_header.game_user_id);
     }
+}
+
+TEST_F(DeviceTest, AnAccountIsPlayedThatComesBackBeforeAnotherIsRegistered) {
+    const std::string own = PlayerPrefsData::LoginId;
+    ASSERT_TRUE(server.SwapAccounts("empty.db"));
+    you->Tap("Main/Start");
+    you->Tap("Buttons/Begin");
+    Register([&] { ASSERT_TRUE(server.SwapAccounts("accounts.db")); });
+    you->WaitFor("Buttons/Cancel");  // the downloads
+    EXPECT_EQ(PlayerPrefsData::LoginId.Get(), own);
+    EXPECT_EQ(server.Asked("register"), 0);
 }
 
 TEST_F(DeviceTest, TwoGamesOnANewDeviceShareTheAccount) {
