@@ -16,7 +16,9 @@
 namespace {
 
 constexpr int64_t aDay = 24 * 60 * 60;
-constexpr int64_t repliesKept = 90 * aDay;  // of players who don't come back
+// For players who don't come back: the replies of so many days. They are counted in the order in which they were stored,
+// since the clock may have been wrong by years, and be put right while a question stands.
+constexpr int daysOfReplies = 90;
 
 }  // namespace
 
@@ -40,8 +42,9 @@ class Accounts::Query {
     Query(const Query&) = delete;
     Query& operator=(const Query&) = delete;
 
-    bool Row() { return statement_ && sqlite3_step(statement_) == SQLITE_ROW; }
-    bool Run() { return statement_ && sqlite3_step(statement_) == SQLITE_DONE; }
+    bool Row() { return Step() == SQLITE_ROW; }
+    bool Run() { return Step() == SQLITE_DONE; }
+    bool IsAtEnd() const { return result_ == SQLITE_DONE; }  // there are no more rows, for certain
     int Int(int column) { return sqlite3_column_int(statement_, column); }
     std::string Text(int column) {
         const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement_, column));
@@ -49,6 +52,7 @@ class Accounts::Query {
     }
 
   private:
+    int Step() { return result_ = statement_ ? sqlite3_step(statement_) : SQLITE_ERROR; }
     void Bind(int place, int number) { sqlite3_bind_int(statement_, place, number); }
     void Bind(int place, std::string_view text) {
         sqlite3_bind_text64(statement_, place, text.data() ? text.data() : "", text.size(), SQLITE_STATIC,
@@ -56,6 +60,7 @@ class Accounts::Query {
     }
 
     sqlite3_stmt* statement_;
+    int result_ = SQLITE_OK;
 };
 
 // SQLite gives a transaction up by itself when the disk fails; what came after that would be kept alone.
@@ -128,8 +133,9 @@ const Player* Accounts::FindByLogin(std::string_view loginId) {
     return Find(logins_[key] = query.Int(0));
 }
 
-bool Accounts::KnowsLogin(std::string_view loginId) {
-    return Query(*this, "SELECT 1 FROM player WHERE login_id = ?", loginId).Row();
+bool Accounts::LacksLogin(std::string_view loginId) {
+    return Query(*this, "SELECT 1 FROM player WHERE login_id = ?", loginId)
+        .Run();  // to its end, without a row
 }
 
 bool Accounts::KnowsDevice(std::string_view deviceId) {
@@ -158,15 +164,17 @@ void Accounts::ListReplies() {
     Query stored(*this, "SELECT device_id, request_id, since FROM answer");
     while (stored.Row())
         replies_[stored.Text(0)][stored.Text(1)] = DateTime::Parse(stored.Text(2)).value_or(DateTime());
+    areRepliesListed_ = stored.IsAtEnd();
 }
 
 std::optional<Accounts::Reply> Accounts::StoredReply(std::string_view deviceId, std::string_view requestId) {
     const auto known = replies_.find(std::string(deviceId));
-    if (known == replies_.end() || !known->second.contains(std::string(requestId))) return {};
+    const bool isListed = known != replies_.end() && known->second.contains(std::string(requestId));
+    if (areRepliesListed_ && !isListed) return {};
     Query query(*this, "SELECT asked, reply FROM answer WHERE device_id = ? AND request_id = ?", deviceId,
                 requestId);
-    if (!query.Row()) return {};
-    return Reply{query.Text(0), query.Text(1)};
+    if (query.Row()) return Reply{query.Text(0), query.Text(1)};
+    return query.IsAtEnd() ? std::nullopt : std::optional(Reply{.isUnread = true});
 }
 
 bool Accounts::StoreReply(std::string_view deviceId, std::string_view requestId, const Reply& reply,
@@ -186,7 +194,10 @@ void Accounts::DropReplies(std::string_view deviceId, DateTime before) {
 bool Accounts::DropOldReplies(DateTime now) {
     if (std::abs(now.SecondsSince(lastDrop_)) < aDay) return true;
     lastDrop_ = now;
-    if (!Write("DELETE FROM answer WHERE since < ?", now.Plus(-repliesKept).Text())) return false;
+    if (!Write("DELETE FROM answer WHERE rowid <= (SELECT max(rowid) AS newest FROM answer"
+               " GROUP BY substr(since, 1, 10) ORDER BY newest DESC LIMIT 1 OFFSET ?)",
+               daysOfReplies))
+        return false;
     ListReplies();
     return true;
 }

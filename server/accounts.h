@@ -26,7 +26,7 @@ class Accounts {
 
     const Player* Find(int id) { return Load(id); }
     const Player* FindByLogin(std::string_view loginId);
-    bool KnowsLogin(std::string_view loginId);  // also one that can't be read
+    bool LacksLogin(std::string_view loginId);  // for certain: not where he only can't be read
     bool KnowsDevice(std::string_view deviceId);
     int Create(std::string_view deviceId);  // the new player's id, or 0 when it cannot be written
 
@@ -40,6 +40,7 @@ class Accounts {
     struct Reply {
         std::string asked;  // tells the request from any other with that id
         std::string text;
+        bool isUnread = false;  // whether there is one can't be told while the file fails
     };
     std::optional<Reply> StoredReply(std::string_view deviceId, std::string_view requestId);
     bool StoreReply(std::string_view deviceId, std::string_view requestId, const Reply& reply, DateTime now);
@@ -61,7 +62,7 @@ class Accounts {
     class Query;
     Player* Load(int id);  // from memory, or else from the file
     bool Write(const char* sql, const auto&... values);
-    void ListReplies();
+    void ListReplies();  // while the file fails, each is looked for there
     bool DropOldReplies(DateTime now);
 
     const Design& design_;
@@ -73,6 +74,7 @@ class Accounts {
     std::unordered_map<std::string, int> logins_;
     // Since when which requests of a device have a stored reply: most have none, and ask the file nothing.
     std::unordered_map<std::string, std::unordered_map<std::string, DateTime>> replies_;
+    bool areRepliesListed_ = false;
     DateTime lastDrop_;
     std::unordered_map<const char*, void*> statements_;  // by their text, which is always a literal
 };

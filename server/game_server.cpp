@@ -79,25 +79,36 @@ std::string DigestOf(const HttpRequest& http) {
     return Base64Encode(digest);
 }
 
-// What stands at its default is left out: no error, no troubles, and texts of the header that say nothing.
+// Without its head, and what stands at its default there: no error and no troubles.
 std::string WriteReply(const ResponseBase& reply, const TypeInfo& type) {
     JsonWriter writer;
     writer.BeginObject();
-    writer.Key("header");
-    writer.BeginObject();
-    for (const Field& field : CommonResponse::Type().fields) {
-        const std::string& text = *static_cast<const std::string*>(field.In(&reply.header));
-        if (text.empty()) continue;
-        writer.Key(field.name);
-        writer.Text(text);
-    }
-    writer.EndObject();
     for (size_t i = ResponseBase::Type().fields.size(); i < type.fields.size(); i++) {
         writer.Key(type.fields[i].name);
         writer.Value(type.fields[i].type(), type.fields[i].In(&reply));
     }
     writer.EndObject();
     return writer.Take();
+}
+
+// Texts that say nothing are left out.
+std::string PutHeader(const CommonResponse& header, const std::string& reply) {
+    JsonWriter writer;
+    writer.BeginObject();
+    writer.Key("header");
+    writer.BeginObject();
+    for (const Field& field : CommonResponse::Type().fields) {
+        const std::string& text = *static_cast<const std::string*>(field.In(&header));
+        if (text.empty()) continue;
+        writer.Key(field.name);
+        writer.Text(text);
+    }
+    writer.EndObject();
+    writer.EndObject();
+    std::string whole = writer.Take();
+    if (reply == "{}") return whole;
+    whole.back() = ',';
+    return whole.append(reply, 1);
 }
 
 }  // namespace
@@ -156,19 +167,18 @@ std::string GameServer::Run(std::string_view path, const HttpRequest& http, cons
     const DateTime now = DateTime::Now().Plus(switches_.clock_ahead);
     // A reply to no request at all: should one with that id still arrive, it is refused like any other that differs.
     for (const std::string& id : givenUp)
-        if (!accounts_.StoredReply(deviceId, id)) accounts_.StoreReply(deviceId, id, {}, now);
+        if (const auto old = accounts_.StoredReply(deviceId, id); !old || old->isUnread)
+            accounts_.StoreReply(deviceId, id, {}, now);
 
     std::string reply;
     if (std::optional<Accounts::Reply> stored = accounts_.StoredReply(deviceId, requestId)) {
+        if (stored->isUnread)
+            return Refuse(Error::CONNECT_ERROR);  // which is no answer: the client asks again
         if (stored->asked != DigestOf(http)) return Refuse(Error::COMMON_PARAMETER_INVALID);
         reply = std::move(stored->text);
     } else {
         Call call{{design_, accounts_, now, deviceId, http.Header("Host"), settings_.rooms}, *player};
-        const auto finish = [&](ResponseBase& record, const TypeInfo& type) {
-            if (call.player.id != 0)
-                record.header = Header(call.player, call.now);
-            else
-                record.header.current_datetime = call.now.Text();
+        const auto finish = [&reply](const ResponseBase& record, const TypeInfo& type) {
             reply = WriteReply(record, type);
         };
         const int id = player->id;
@@ -189,6 +199,13 @@ std::string GameServer::Run(std::string_view path, const HttpRequest& http, cons
             return Refuse(code == Error::NO_ERROR ? Error::CONNECT_ERROR : code, call.why);
         }
     }
+    // A stored reply may be days old; the player and the time are told as they are.
+    CommonResponse header;
+    if (player->id != 0)
+        header = Header(*player, now);
+    else
+        header.current_datetime = now.Text();
+    reply = PutHeader(header, reply);
     if (path == APILogin::Path && body["revision"].Int() != design_.version)
         reply.insert(reply.size() - 1, "," + design_.clientTables);
     return reply;
@@ -197,9 +214,8 @@ std::string GameServer::Run(std::string_view path, const HttpRequest& http, cons
 const Player* GameServer::WhoAsks(const Json& client, Check check, Error::CodeType& refusal) {
     const Player* player = accounts_.FindByLogin(client["login_id"].Text());
     const std::string_view session = client["login_session"].Text();
-    if (!player && accounts_.KnowsLogin(client["login_id"].Text()))
-        refusal =
-            Error::LOGIN_SELECT_ERROR_NORMAL_LOGIN;  // he is there, and can't be read: nobody may begin anew
+    if (!player && !accounts_.LacksLogin(client["login_id"].Text()))
+        refusal = Error::LOGIN_SELECT_ERROR_NORMAL_LOGIN;  // he may be there: nobody may begin anew
     else if (!player || player->login_id.empty())
         refusal = Error::LOGIN_ERROR;
     else if (player->device_id != client["device_id"].Text())

@@ -94,7 +94,7 @@ class GameServer {
     std::vector<std::string> ResourceLists(int versionOnDevice) const;
 
   private:
-    using Finish = std::function<void(ResponseBase& reply, const TypeInfo& type)>;
+    using Finish = std::function<void(const ResponseBase& reply, const TypeInfo& type)>;
     struct Endpoint {
         std::optional<Check> check;  // none: anybody may ask
         std::function<Error::CodeType(Call&, const Json& body, const Finish&)> run;

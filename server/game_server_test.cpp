@@ -501,7 +501,11 @@ TEST_F(GameServerTest, AStoredReplyAnswersOnlyItsOwnRequest) {
     TestPlayer player = NewPlayer();
     APIBuyItem buy;
     buy.mst_item_shop_id = 1;
-    ASSERT_EQ(player.Ask(buy, "bought").error.code, 0);
+    const std::string then = player.Ask(buy, "bought").header.current_datetime;
+    Switch(R"({"clock_ahead": 259200})");
+    const ResponseBase again = player.Ask(buy, "bought");
+    ASSERT_EQ(again.error.code, 0);
+    EXPECT_GT(again.header.current_datetime, then) << "its head is new";
     EXPECT_EQ(player.Ask(APIHome(), "bought").error.code, Error::COMMON_PARAMETER_INVALID) << "another path";
     buy.mst_item_shop_id = 2;
     EXPECT_EQ(player.Ask(buy, "bought").error.code, Error::COMMON_PARAMETER_INVALID) << "another body";
@@ -541,9 +545,35 @@ TEST_F(GameServerTest, StoredRepliesGoWithTheirSessionOrAfterMonths) {
     EXPECT_TRUE(keeps(player, "new")) << "a login, too, may have copies on their way";
     Open();
     EXPECT_TRUE(keeps(other, "old"));
-    Switch(R"({"clock_ahead": 8640000})");
-    buy(player, "newest");
+    constexpr int day = 24 * 60 * 60;
+    for (const int clock : {-200, 200}) {  // it is put right
+        Switch(fmt::format(R"({{"clock_ahead": {}}})", clock * day));
+        buy(player, std::to_string(clock));
+        EXPECT_TRUE(keeps(other, "old"));
+    }
+    for (int i = 1; i <= 90; i++)
+        accounts->StoreReply(player.device, fmt::format("day {}", i), {}, DateTime::Now().Plus(i * day));
     EXPECT_FALSE(keeps(other, "old"));
+    EXPECT_TRUE(keeps(player, "day 1"));
+}
+
+TEST_F(GameServerTest, WhatCantBeReadForAMomentIsNotTakenForMissing) {
+    TestPlayer player = NewPlayer();
+    APIBuyItem buy;
+    buy.mst_item_shop_id = 1;
+    ASSERT_EQ(player.Ask(buy, "bought").error.code, 0);
+    const int stones = Account(player).free_currency;
+    Sql("ALTER TABLE answer RENAME TO away");
+    EXPECT_EQ(player.Ask(buy, "bought").error.code, Error::CONNECT_ERROR);
+    Sql("ALTER TABLE away RENAME TO answer");
+    EXPECT_EQ(player.Ask(buy, "bought").error.code, 0);
+    EXPECT_EQ(Account(player).free_currency, stones);
+
+    Open();
+    Sql("ALTER TABLE player RENAME TO away");
+    EXPECT_EQ(player.Login().error.code, Error::LOGIN_SELECT_ERROR_NORMAL_LOGIN);
+    Sql("ALTER TABLE away RENAME TO player");
+    EXPECT_EQ(player.Login().error.code, 0);
 }
 
 TEST_F(GameServerTest, TakesTheNamesThatTheGameAsksFor) {

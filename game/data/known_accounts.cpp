@@ -64,7 +64,8 @@ void Keep(const Accounts& accounts, const AccountKeys& used) {
 bool KnownAccounts::Open(const std::filesystem::path& path) {
     file = path;
     const Accounts accounts = Join(All(), InFile());
-    if (accounts.empty()) return false;
+    std::error_code unknown;
+    if (accounts.empty()) return std::filesystem::exists(file, unknown);  // it is made for an account only
     const bool isLost = !PlayerPrefsData::HasAccount();
     Keep(accounts, isLost ? accounts.front() : InUse());
     return isLost;
@@ -86,8 +87,10 @@ bool KnownAccounts::LookAgain() {
 void KnownAccounts::Choose(const AccountKeys& account) { Keep(Join({account}, All()), account); }
 
 void KnownAccounts::Play(const AccountKeys& account) {
-    if (account != InUse()) Keep(All(), account);
+    if (!IsInUse(account)) Keep(All(), account);
 }
+
+bool KnownAccounts::IsInUse(const AccountKeys& account) { return account == InUse(); }
 
 void KnownAccounts::DeleteFile() {
     std::error_code ignored;  // mostly there is none

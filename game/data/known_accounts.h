@@ -20,7 +20,7 @@ struct AccountKeys : Record {
 };
 
 struct KnownAccounts {
-    // Once the preferences are open. True when those had lost the account, and it is back.
+    // Once the preferences are open. True when those had lost the account. It is back, unless the file is damaged too.
     static bool Open(const std::filesystem::path& file);
 
     static std::vector<AccountKeys> All();
@@ -28,5 +28,6 @@ struct KnownAccounts {
     static bool LookAgain();
     static void Choose(const AccountKeys& account);  // it is new here, or moved here
     static void Play(const AccountKeys& account);    // the first that the server knows
-    static void DeleteFile();                        // with the preferences, by a developer
+    static bool IsInUse(const AccountKeys& account);
+    static void DeleteFile();  // with the preferences, by a developer
 };

@@ -49,6 +49,12 @@ class DeviceTest : public testing::Test {
         you->WaitFor("DialogFrame");
         return you->stage.TextOf("DialogFrame");
     }
+    static std::filesystem::path FillCache() {
+        const std::filesystem::path folder = GameSettings::DataFolder / "bundles";
+        create_directories(folder);
+        EXPECT_TRUE(WriteFile(folder / "filler", "all the rest"));
+        return folder / "filler";
+    }
     // From the terms to the lesson.
     void Register(const std::function<void()>& beforeTheLastTap = [] {}) {
         for (const char* path : {"Rule/Check", "Privacy/Check", "Buttons/OK", "EditContents/Field"})
@@ -73,8 +79,7 @@ class DeviceTest : public testing::Test {
 
 TEST_F(DeviceTest, AFullStorageIsToldOnceAndTheCacheMakesRoom) {
     const std::string account = PlayerPrefsData::LoginId;
-    const std::filesystem::path filler = GameSettings::DataFolder / "bundles/filler";
-    ASSERT_TRUE(WriteFile(filler, "all the rest"));
+    const std::filesystem::path filler = FillCache();
     const SqliteTrouble full("preferences.db", [&] { return exists(filler) ? SQLITE_FULL : SQLITE_OK; });
 
     StartAnew();
@@ -102,8 +107,7 @@ TEST_F(DeviceTest, NobodyRegistersAnAccountThatWouldBeLost) {
         End();
         if (!hadAnother)
             for (const auto& path : {file, accounts}) std::filesystem::remove(path);
-        const std::filesystem::path filler = GameSettings::DataFolder / "bundles/filler";
-        ASSERT_TRUE(WriteFile(filler, "all the rest"));
+        const std::filesystem::path filler = FillCache();
         const SqliteTrouble full("preferences.db", [&] { return exists(filler) ? SQLITE_FULL : SQLITE_OK; });
         const auto begin = [&] {
             you->Tap("Main/Start");
@@ -173,11 +177,26 @@ TEST_F(DeviceTest, AnAccountThatAServerHasMislaidComesBackWithIt) {
          {std::pair("accounts.db", own), {"another.db", newest}, {"accounts.db", own}}) {
         ASSERT_TRUE(server.SwapAccounts(accountsFile));
         StartAnew();
-        you->Tap("Main/Start");
+        for (const char* answer : {"Buttons/Cancel", "Buttons/OK"}) {
+            you->Tap("Main/Start");
+            EXPECT_THAT(Message(), HasSubstr("前回とは別のプレイデータで始まります。"));
+            you->Tap(answer);
+        }
         you->WaitFor(login == own ? "Buttons/Cancel" : "Controls/Window");  // the downloads, or the lesson
         EXPECT_EQ(PlayerPrefsData::LoginId.Get(), login);
         EXPECT_EQ(PlayerPrefsData::GameUserID.Get(), CommonData::_header.game_user_id);
     }
+}
+
+TEST_F(DeviceTest, AnAccountIsPlayedThatComesBackBeforeAnotherIsRegistered) {
+    const std::string own = PlayerPrefsData::LoginId;
+    ASSERT_TRUE(server.SwapAccounts("empty.db"));
+    you->Tap("Main/Start");
+    you->Tap("Buttons/Begin");
+    Register([&] { ASSERT_TRUE(server.SwapAccounts("accounts.db")); });
+    you->WaitFor("Buttons/Cancel");  // the downloads
+    EXPECT_EQ(PlayerPrefsData::LoginId.Get(), own);
+    EXPECT_EQ(server.Asked("register"), 0);
 }
 
 TEST_F(DeviceTest, TwoGamesOnANewDeviceShareTheAccount) {

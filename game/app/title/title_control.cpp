@@ -1,6 +1,9 @@
 #include "game/app/title/title_control.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
+#include <memory>
 
 #include "engine/base/json.h"
 #include "engine/base/log.h"
@@ -24,6 +27,7 @@
 #include "game/data/common_data.h"
 #include "game/data/game_settings.h"
 #include "game/data/master/master_cache.h"
+#include "game/data/per_login.h"
 #include "game/data/player_prefs_data.h"
 #include "game/data/user/player_limits.h"
 #include "game/data/user/player_name.h"
@@ -143,7 +147,12 @@ void TitleControl::userNameRegisterButtonClick(std::string name) {
 
 void TitleControl::ConnectRegisterUser() {
     if (_isCreateAccount) return;
-    if (KnownAccounts::LookAgain()) return ConnectLogin();  // the player has begun in another window
+    KnownAccounts::LookAgain();  // the player may have begun in another window
+    // A server that had mislaid his account may have it back by the time he has a name.
+    LogInAsFirstOf(KnownAccounts::All(), [this] { Register(); });
+}
+
+void TitleControl::Register() {
     ApiRegisterUser request;
     request.nickname = name_;
     request.nickname_id = "0";
@@ -162,18 +171,37 @@ void TitleControl::ConnectRegisterUser() {
     }});
 }
 
-void TitleControl::LogInAsFirstOf(std::vector<AccountKeys> accounts) {
+void TitleControl::ConnectLogin() {
+    LogInAsFirstOf(KnownAccounts::All(), [this] { ReplaceAccount(); });
+}
+
+void TitleControl::LogInAsFirstOf(std::vector<AccountKeys> accounts, const std::function<void()>& otherwise) {
+    if (accounts.empty()) return otherwise();
     APILogin request;
     request.account = accounts.front();
     request.revision = MasterCache::Revision();
     request.res_version = std::max(0, PlayerPrefsData::ResourceVersion.Get());
     const auto enter = [this, account = request.account](ResponseLogin& reply) {
-        KnownAccounts::Play(account);
-        OnSuccessLogin(reply);
+        const auto play = [this, account, kept = std::make_shared<ResponseLogin>(std::move(reply))] {
+            KnownAccounts::Play(account);
+            OnSuccessLogin(*kept);
+        };
+        KnownAccounts::IsInUse(account) ? play() : AskToPlayAnother(play);
     };
     accounts.erase(accounts.begin());
-    const auto goOn = [this, accounts] { accounts.empty() ? ReplaceAccount() : LogInAsFirstOf(accounts); };
+    const auto goOn = [this, accounts, otherwise] { LogInAsFirstOf(accounts, otherwise); };
     ConnectionManager::Request(this, request, {.success = enter, .accountLost = goOn});
+}
+
+// Only he can tell which one is dear to him, and whether he would rather wait for it.
+void TitleControl::AskToPlayAnother(const std::function<void()>& play) {
+    const CommonResponse& player = CommonData::_header;
+    const std::string message = fmt::format(
+        "前回とは別のプレイデータで始まります。\n\n{}　Lv.{}\n\n"
+        "いつものデータと違うときは、\n時間をおくと、元どおり遊べることがあります。",
+        player.nickname, player.level);
+    const Callback<> wait = [] { ForgetLogin(); };
+    SimpleDialog::CreateTwoButton("プレイデータの確認", message, {this, play}, wait)->Show();
 }
 
 void TitleControl::ReplaceAccount() {

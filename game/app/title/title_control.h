@@ -2,7 +2,9 @@
 // name and is registered; then the design tables and the changed bundles come in, and home opens.
 #pragma once
 
+#include <functional>
 #include <string>
+#include <vector>
 
 #include "engine/scene/callback.h"
 #include "engine/scene/component.h"
@@ -52,9 +54,12 @@ class TitleControl : public Component {
     void OpenEditDialog();
     void userNameRegisterButtonClick(std::string name);
     void ConnectRegisterUser();
+    void Register();
 
-    void ConnectLogin() { LogInAsFirstOf(KnownAccounts::All()); }
-    void LogInAsFirstOf(std::vector<AccountKeys> accounts);  // that the server knows
+    void ConnectLogin();
+    // That the server knows; it may know none.
+    void LogInAsFirstOf(std::vector<AccountKeys> accounts, const std::function<void()>& otherwise);
+    void AskToPlayAnother(const std::function<void()>& play);
     void ReplaceAccount();
     void OnSuccessLogin(ResponseLogin& reply);
     void EnterGame(std::vector<std::string> versionLists);
