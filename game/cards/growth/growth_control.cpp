@@ -33,6 +33,7 @@ void GrowthControl::Open(const Way& way, Card& handedOver) {
     way_ = way;
     handedOver_ = &handedOver;
     SetTitle(way.title, way.message);
+    BringBack(handedOver, TakePlace(handedOver));
     if (!handedOver) return Log::Error("{} was opened without a card", way.scene);
     card_ = handedOver;
     _panel->_card->Show(card_);

@@ -31,6 +31,7 @@ class GrowthControl : public Screen {
         (Ref<GrowthShow>, _animeControl))
 
     void Refresh() override;
+    std::any Place() const override { return card_; }
 
   protected:
     struct Way {

@@ -244,25 +244,41 @@ TEST_F(CardListTest, ALookAtACardWhileCardsArePickedKeepsThem) {
     }
 }
 
-TEST_F(CardListTest, EachListOnTheWayBackIsInTheViewInWhichItWasLeft) {
+TEST_F(CardListTest, EachScreenOnTheWayBackIsAsItWasLeft) {
     const Card card = Give(101), other = Give(101);
-    Open();
     const auto open = [this](const std::string& path, const char* scene) {
         game->Tap(path);
         Reach(scene);
     };
-    open(Cell(card), "CardDetail");
-    open("Canvas/Strengthen/Button", "CardStrengthen");
-    open("Panel/Change", "CardList");
-    EXPECT_FALSE(stage().IsActive("Canvas/Sell"));
-    Hold(other);
-    Reach("CardDetail");
-    EXPECT_TRUE(cardHandOver.detail.Is(other)) << "here nothing is picked yet";
+    for (const auto& [button, scene, base] :
+         {std::tuple{"Strengthen", "CardStrengthen", &cardHandOver.strengthen},
+          {"Evolution", "CardEvolution", &cardHandOver.evolution},
+          {"LimitBreak", "CardLimitBreakthrough", &cardHandOver.limitBreak}}) {
+        const std::string grow = fmt::format("Canvas/{}/Button", button);
+        Open("Home");
+        cardHandOver.list._currentViewType = DEFAULT;
+        Open();
+        open(Cell(card), "CardDetail");
+        open(grow, scene);
+        open("Panel/Change", "CardList");
+        EXPECT_FALSE(stage().IsActive("Canvas/Sell"));
+        Hold(other);
+        Reach("CardDetail");
+        EXPECT_TRUE(cardHandOver.detail.Is(other)) << "here nothing is picked yet";
+        open(grow, scene);
+        EXPECT_TRUE(base->Is(other));
 
-    open("BackButton", "CardList");
-    EXPECT_FALSE(stage().IsActive("Canvas/Sell"));
-    for (const char* scene : {"CardStrengthen", "CardDetail", "CardList"}) open("BackButton", scene);
-    EXPECT_TRUE(stage().IsActive("Canvas/Sell"));
+        open("BackButton", "CardDetail");
+        EXPECT_TRUE(cardHandOver.detail.Is(other));
+        open("BackButton", "CardList");
+        EXPECT_FALSE(stage().IsActive("Canvas/Sell"));
+        open("BackButton", scene);
+        EXPECT_TRUE(base->Is(card)) << "what is paid here is for that one";
+        open("BackButton", "CardDetail");
+        EXPECT_TRUE(cardHandOver.detail.Is(card));
+        open("BackButton", "CardList");
+        EXPECT_TRUE(stage().IsActive("Canvas/Sell"));
+    }
     Pick(card);
     Reach("CardDetail");
 }
