@@ -41,9 +41,10 @@ void GrowthControl::Open(const Way& way, Card& handedOver) {
 }
 
 void GrowthControl::Refresh() {
-    _panel->_executeButton->interactable = false;
+    _panel->_executeButton->interactable = isCurrent_ = false;
     AskForCard(*this, *handedOver_, [this](Card card, ResponseCardList& reply) {
         card_ = std::move(card);
+        isCurrent_ = true;
         _panel->_card->Show(card_);
         ShowCard(reply);
         SceneTutorialManager::Open(way_.scene, 1);  // no sooner: a failure leaves the screen

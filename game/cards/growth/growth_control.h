@@ -62,6 +62,7 @@ class GrowthControl : public Screen {
     void Finish(int voiceCharaId);  // the player may touch again, and the character speaks
 
     Card card_;
+    bool isCurrent_ = false;  // card_ is as the server has it; an order waits for that
 
   private:
     Card Become(Card grown);

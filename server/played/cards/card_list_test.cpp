@@ -283,6 +283,48 @@ TEST_F(CardListTest, EachScreenOnTheWayBackIsAsItWasLeft) {
     Reach("CardDetail");
 }
 
+TEST_F(CardListTest, StandsAgainAtOnceWhenACardWasLeftBeforeItsReply) {
+    const Card card = Give(101), gone = Give(101);
+    Open();
+    const size_t count = Shown().size();
+    std::erase_if(Account().tov_cards, [&](const auto& row) { return row.user_tov_card_id == gone.id; });
+    const auto await = [this](const char* scene) {
+        game->PlayUntil([&] {
+            return stage().game.SceneName() == scene && !TransitionManager::Instance()->IsTransition;
+        });
+        game->Pass(1);
+    };
+    Delay(APICardList::Path, 60'000);
+    Pick(card);
+    await("CardDetail");
+    game->Tap("Canvas/Strengthen/Button");
+    await("CardStrengthen");
+    EXPECT_FALSE(stage().Get<Button>("Panel/Execute").interactable);
+    for (const char* scene : {"CardDetail", "CardList"}) {
+        game->Tap("BackButton");
+        await(scene);
+    }
+    EXPECT_EQ(Shown().size(), count);
+    game->Tap("Canvas/Sell");
+    Pick(card);
+    EXPECT_EQ(Text("Selection/Count"), "1/30");
+    EXPECT_FALSE(CanConfirm("Sale")) << "the reply on its way would bring back what is sold";
+
+    game->Tap("Canvas/Sell");
+    Refuse(APICardList::Path);
+    Pick(card);
+    await("CardDetail");
+    game->Tap("Buttons/Back");
+    await("CardList");
+    EXPECT_EQ(Shown().size(), count);
+    Mend();
+    game->Tap("Buttons/Again");
+    game->PlayUntil([&] { return Shown().size() == count - 1; });
+    game->Tap("Canvas/Sell");
+    Pick(card);
+    EXPECT_TRUE(CanConfirm("Sale"));
+}
+
 TEST_F(CardListTest, ALookAtACardShowsItAtOnceAndAsksForAllCardsOnlyOnce) {
     const Card card = Give(101);
     Open();
