@@ -5,27 +5,18 @@
 #include "game/data/card/card_hand_over.h"
 #include "game/ui/dialog/simple_dialog.h"
 
-namespace {
-
-// The same of the player's cards, grown since or not.
-bool IsSame(const Card& one, const Card& other) { return one.type == other.type && one.id == other.id; }
-
-}  // namespace
-
 void AskForCard(Screen& screen, const Card& meant, std::function<void(Card, ResponseCardList&)> then) {
     cardHandOver.list.cards.clear();
-    screen.Fetch(APICardList(), [meant, then](ResponseCardList& reply) {
+    const auto isMeant = [type = meant.type, id = meant.id](const Card& card) {
+        return card.type == type && card.id == id;
+    };
+    screen.Fetch(APICardList(), [isMeant, then](ResponseCardList& reply) {
         std::vector<Card>& cards = cardHandOver.list.cards;
         cards = Card::All(reply.user_tov_card_list, reply.user_scene_card_list);
-        const auto found =
-            std::ranges::find_if(cards, [&meant](const Card& card) { return IsSame(card, meant); });
+        const auto found = std::ranges::find_if(cards, isMeant);
         if (found != cards.end()) return then(*found, reply);
         SimpleDialog::CreateOneButton("確認", "\nこのカードはもうありません。", [] {
             Screen::Leave("");
         })->Show();
     });
-}
-
-void BringBack(Card& handedOver, Card left) {
-    if (!IsSame(left, handedOver)) handedOver = std::move(left);
 }

@@ -10,7 +10,3 @@
 
 // For `Refresh`. `then` gets the card, and all the player's cards beside it, which are kept for the card list.
 void AskForCard(Screen& screen, const Card& meant, std::function<void(Card, ResponseCardList&)> then);
-
-// For `Start`, with the card that the screen showed when it was left (`Screen::Place`): that one is meant again, whichever
-// was handed over since. Of the same card the later state stays.
-void BringBack(Card& handedOver, Card left);

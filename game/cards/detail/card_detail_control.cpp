@@ -13,7 +13,7 @@ Card& TheCard() { return cardHandOver.detail; }
 }  // namespace
 
 void CardDetailControl::Start() {
-    BringBack(TheCard(), TakePlace(TheCard()));
+    TheCard() = TakePlace(TheCard());
     if (!TheCard()) return Log::Error("カード詳細遷移前にカード情報を設定して下さい");
     ShowCard();
     Unfold();
