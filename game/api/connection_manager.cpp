@@ -157,7 +157,8 @@ Routine ConnectionManager::Send(const Exchange& exchange, Judgement& judgement) 
     const std::string& url = exchange.url;
     Ref<Object> connecting;
     for (int retries = 0, lost = 0;; retries++) {
-        while (!exchange.asksToResend && !exchange.unavailable && !Reachability::Of(url)) {
+        while (exchange.isAwaited && !exchange.asksToResend && !exchange.unavailable &&
+               !Reachability::Of(url)) {
             if (connecting) connecting->Destroy();  // it would cover the message
             if (lost++ == networkMessages) {
                 judgement = JudgeOffline();
@@ -220,6 +221,8 @@ void ConnectionManager::Finish(const Exchange& exchange, const Judgement& judgem
     if (judgement.end == Judgement::Success) {
         if (Shell::UpdateHeader) Shell::UpdateHeader();
         exchange.success(*judgement.reply);
+    } else if (!exchange.isAwaited && !exchange.unavailable) {  // nobody is left to hear of it
+        exchange.failure(error);
     } else if (judgement.isAnswer && error.code == Error::LOGIN_ERROR && exchange.accountLost) {
         exchange.accountLost();
     } else if (exchange.unavailable && MayGoBetter(judgement)) {

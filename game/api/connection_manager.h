@@ -41,7 +41,7 @@ struct RequestHandlers {
     std::function<void()> accountLost;
     // In place of any other message, where the player can try again: he is told here.
     std::function<void(const Error&)> unavailable;
-    // The player waits for it, and can touch nothing meanwhile.
+    // The player waits for it, and can touch nothing meanwhile. Of any other's failure only `unavailable` tells him.
     bool isAwaited = true;
 };
 

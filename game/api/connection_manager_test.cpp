@@ -545,6 +545,31 @@ TEST_F(Connection, AScreenThatIsGoneIsNotCalled) {
     EXPECT_EQ(CommonData::_header.Ap(), 7);
 }
 
+TEST_F(Connection, WhatNobodyWaitsForFailsInSilenceOnceItsScreenIsGone) {
+    const auto failing = [](int code) {
+        return Answer{.body = Envelope(fmt::format(R"({{"error":{{"code":{}}}}})", code))};
+    };
+    for (const bool isReachable : {true, false}) {
+        Reachability::assumed = isReachable;
+        for (const Answer& reply : {lost, no, failing(Error::MAINTENANCE), failing(501)}) {
+            answer = [&](const TestServer::Request& request) {
+                return request.path.ends_with(APIRanking::Path) ? yes : reply;
+            };
+            calls.clear();
+            const size_t sent = server.Requests().size();
+            Object* screen = Object::Create("Screen");
+            ConnectionManager::Request(screen->Add<Asker>(), APIHome(),
+                                       {.unavailable = [](const Error&) {}, .isAwaited = false});
+            screen->Destroy();
+            StepUntil([&] { return server.Requests().size() > sent || !messages.empty(); });
+            ConnectionManager::Request(nullptr, APIRanking(), {.isAwaited = false});  // ends after it
+            StepUntil([&] { return !calls.empty(); });
+        }
+    }
+    EXPECT_THAT(messages, testing::IsEmpty());
+    EXPECT_EQ(scene, "");
+}
+
 TEST_F(Connection, RequestsSayWhoAsksAndWhere) {
     PlayerPrefsData::DeviceId = "device";
     PlayerPrefsData::LoginSession = "session";

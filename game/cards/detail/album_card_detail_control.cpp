@@ -36,6 +36,7 @@ Card Grown(Card stage, const Card& first, const Step& step) {
 }  // namespace
 
 void AlbumCardDetailControl::Start() {
+    cardHandOver.albumDetail = TakePlace(cardHandOver.albumDetail);
     if (!cardHandOver.albumDetail.card) return Log::Error("the album has handed over no card");
     Fill();
     if (!cardHandOver.albumDetail._isNewFlg) return;
@@ -46,6 +47,8 @@ void AlbumCardDetailControl::Start() {
     ConnectionManager::Request(this, order,
                                {.success = forget, .unavailable = [](const Error&) {}, .isAwaited = false});
 }
+
+std::any AlbumCardDetailControl::Place() const { return cardHandOver.albumDetail; }
 
 void AlbumCardDetailControl::Fill() {
     for (Card stage = cardHandOver.albumDetail.card; stage && stages_.size() < _evolutionSprites.size();

@@ -14,6 +14,7 @@ class AlbumCardDetailControl : public CardDetailScreen {
     ACTIONS(AlbumCardDetailControl, OnClickEvolutionLevelButton, OnClickCardLevelButton)
 
     void Start() override;
+    std::any Place() const override;
 
     void OnClickEvolutionLevelButton();
     void OnClickCardLevelButton();

@@ -13,6 +13,7 @@ Card& TheCard() { return cardHandOver.detail; }
 }  // namespace
 
 void CardDetailControl::Start() {
+    TheCard() = TakePlace(TheCard());
     if (!TheCard()) return Log::Error("カード詳細遷移前にカード情報を設定して下さい");
     ShowCard();
     Unfold();
@@ -24,6 +25,8 @@ void CardDetailControl::Start() {
         Refresh();
     }, .unavailable = [this](const Error&) { Refresh(); }, .isAwaited = false});
 }
+
+std::any CardDetailControl::Place() const { return TheCard(); }
 
 void CardDetailControl::Refresh() {
     _protectTouch->interactable = false;

@@ -14,6 +14,7 @@ class CardDetailControl : public CardDetailScreen {
 
     void Start() override;
     void Refresh() override;
+    std::any Place() const override;
 
     void protectButtonClick();
     void strengthenButtonClick();

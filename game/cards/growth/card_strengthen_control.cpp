@@ -36,7 +36,7 @@ void CardStrengthenControl::OnSliderValueChanged() {
     _cardState->ShowAfter({wantedLevel_, card_.StatsAt(wantedLevel_)}, {card_.MaxLevel(), card_.MaxStats()});
     _useEnergy = StrengthenPlan::Cost(card_, wantedLevel_);
     _panel->ShowPrice(_useEnergy, CommonData::_header.Energy());
-    _panel->_executeButton->interactable = _useEnergy != 0;
+    _panel->_executeButton->interactable = isCurrent_ && _useEnergy != 0;
 }
 
 void CardStrengthenControl::strengthenButtonClick() {

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "engine/base/log.h"
+#include "game/app/scenes/transition_manager.h"
 #include "game/audio/simple_audio_manager.h"
 #include "game/cards/ask_for_card.h"
 #include "game/data/card/card_hand_over.h"
@@ -33,6 +34,7 @@ void GrowthControl::Open(const Way& way, Card& handedOver) {
     way_ = way;
     handedOver_ = &handedOver;
     SetTitle(way.title, way.message);
+    handedOver = TakePlace(handedOver);
     if (!handedOver) return Log::Error("{} was opened without a card", way.scene);
     card_ = handedOver;
     _panel->_card->Show(card_);
@@ -40,9 +42,10 @@ void GrowthControl::Open(const Way& way, Card& handedOver) {
 }
 
 void GrowthControl::Refresh() {
-    _panel->_executeButton->interactable = false;
+    _panel->_executeButton->interactable = isCurrent_ = false;
     AskForCard(*this, *handedOver_, [this](Card card, ResponseCardList& reply) {
         card_ = std::move(card);
+        isCurrent_ = true;
         _panel->_card->Show(card_);
         ShowCard(reply);
         SceneTutorialManager::Open(way_.scene, 1);  // no sooner: a failure leaves the screen
@@ -63,6 +66,11 @@ bool GrowthControl::CheckCoins(int cost) {
 Card GrowthControl::Become(Card grown) {
     *handedOver_ = cardHandOver.detail = grown;
     cardHandOver.list.cards.clear();
+    // The page that led here is of this card as well: its own may be used up.
+    SceneHistory& history = TransitionManager::Instance()->StackSceneName;
+    SceneHistory::Step opener = history.Back(way_.scene);
+    if (opener.scene == "CardDetail") opener.place = grown;
+    if (!opener.scene.empty()) history.Note(opener.scene, way_.scene, std::move(opener.place));
     return std::exchange(card_, std::move(grown));
 }
 

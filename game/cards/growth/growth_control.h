@@ -31,6 +31,7 @@ class GrowthControl : public Screen {
         (Ref<GrowthShow>, _animeControl))
 
     void Refresh() override;
+    std::any Place() const override { return card_; }
 
   protected:
     struct Way {
@@ -61,6 +62,7 @@ class GrowthControl : public Screen {
     void Finish(int voiceCharaId);  // the player may touch again, and the character speaks
 
     Card card_;
+    bool isCurrent_ = false;  // card_ is as the server has it; an order waits for that
 
   private:
     Card Become(Card grown);

@@ -58,7 +58,8 @@ void CardListControl::Start() {
         shelf._currentTabState = std::exchange(shelf._selectCardType, CardType::TOV);
         shelf.offset = 0;
     }
-    CurrentView() = TakePlace(CurrentView());
+    Left left = TakePlace(Left{CurrentView(), {}});
+    CurrentView() = left.view;
     const Purpose purpose = PurposeOf(CurrentView());
     SetTitle(purpose.title, purpose.message);
 
@@ -69,13 +70,18 @@ void CardListControl::Start() {
                            [this](const Card& card, CardMarks& marks) { selection_.Mark(card, marks); }};
     _list->grid->onTap = {this, [this](const Card& card) { OnClickCardIcon(card); }};
     ChangeButtonImage();
-    shelf.cards.empty() ? Refresh() : CreateCardList(std::exchange(shelf.cards, {}));
+    if (!shelf.cards.empty()) return CreateCardList(std::exchange(shelf.cards, {}));
+    // A look at a card changes little, so the list stands as it was while it asks.
+    standsAtOnce = TransitionManager::Instance()->LastSceneName == "CardDetail" && !left.cards.empty();
+    if (standsAtOnce) CreateCardList(std::move(left.cards));
+    Refresh();
 }
 
-std::any CardListControl::Place() const { return CurrentView(); }
+std::any CardListControl::Place() const { return Left{CurrentView(), _list->Cards()}; }
 
 void CardListControl::Refresh() {
     Fetch(APICardList(), [this](ResponseCardList& reply) {
+        standsAtOnce = false;
         CreateCardList(Card::All(reply.user_tov_card_list, reply.user_scene_card_list));
     });
 }
@@ -124,7 +130,8 @@ void CardListControl::ShowSelection() {
     const size_t count = selection_.Cards().size();
     _selectedCount->text = fmt::format("{}/{}", count, CardSelection::limit);
     _totalEnergy->text = std::to_string(selection_.Energy());
-    _saleConfirmButton->interactable = _protectConfirmButton->interactable = count > 0;
+    // An order waits for the cards of now: their list, still on its way, would bring back what it has changed.
+    _saleConfirmButton->interactable = _protectConfirmButton->interactable = count > 0 && !standsAtOnce;
     _list->grid->UpdateMarks();
 }
 

@@ -28,9 +28,13 @@ class CardListControl : public Screen {
 
     void Start() override;
     void Refresh() override;
-    std::any Place() const override;  // the view: a way back may lead through several lists
+    std::any Place() const override;
 
   private:
+    struct Left {  // a way back may lead through several lists
+        Card::ViewType view;
+        std::vector<Card> cards;
+    };
     template <class Api>
     void Change(const Api& order);
     void CreateCardList(std::vector<Card> cards);

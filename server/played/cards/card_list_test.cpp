@@ -244,27 +244,85 @@ TEST_F(CardListTest, ALookAtACardWhileCardsArePickedKeepsThem) {
     }
 }
 
-TEST_F(CardListTest, EachListOnTheWayBackIsInTheViewInWhichItWasLeft) {
+TEST_F(CardListTest, EachScreenOnTheWayBackIsAsItWasLeft) {
     const Card card = Give(101), other = Give(101);
-    Open();
     const auto open = [this](const std::string& path, const char* scene) {
         game->Tap(path);
         Reach(scene);
     };
-    open(Cell(card), "CardDetail");
-    open("Canvas/Strengthen/Button", "CardStrengthen");
-    open("Panel/Change", "CardList");
-    EXPECT_FALSE(stage().IsActive("Canvas/Sell"));
-    Hold(other);
-    Reach("CardDetail");
-    EXPECT_TRUE(cardHandOver.detail.Is(other)) << "here nothing is picked yet";
+    for (const auto& [button, scene, base] :
+         {std::tuple{"Strengthen", "CardStrengthen", &cardHandOver.strengthen},
+          {"Evolution", "CardEvolution", &cardHandOver.evolution},
+          {"LimitBreak", "CardLimitBreakthrough", &cardHandOver.limitBreak}}) {
+        const std::string grow = fmt::format("Canvas/{}/Button", button);
+        Open("Home");
+        cardHandOver.list._currentViewType = DEFAULT;
+        Open();
+        open(Cell(card), "CardDetail");
+        open(grow, scene);
+        open("Panel/Change", "CardList");
+        EXPECT_FALSE(stage().IsActive("Canvas/Sell"));
+        Hold(other);
+        Reach("CardDetail");
+        EXPECT_TRUE(cardHandOver.detail.Is(other)) << "here nothing is picked yet";
+        open(grow, scene);
+        EXPECT_TRUE(base->Is(other));
 
-    open("BackButton", "CardList");
-    EXPECT_FALSE(stage().IsActive("Canvas/Sell"));
-    for (const char* scene : {"CardStrengthen", "CardDetail", "CardList"}) open("BackButton", scene);
-    EXPECT_TRUE(stage().IsActive("Canvas/Sell"));
+        open("BackButton", "CardDetail");
+        EXPECT_TRUE(cardHandOver.detail.Is(other));
+        open("BackButton", "CardList");
+        EXPECT_FALSE(stage().IsActive("Canvas/Sell"));
+        open("BackButton", scene);
+        EXPECT_TRUE(base->Is(card)) << "what is paid here is for that one";
+        open("BackButton", "CardDetail");
+        EXPECT_TRUE(cardHandOver.detail.Is(card));
+        open("BackButton", "CardList");
+        EXPECT_TRUE(stage().IsActive("Canvas/Sell"));
+    }
     Pick(card);
     Reach("CardDetail");
+}
+
+TEST_F(CardListTest, StandsAgainAtOnceWhenACardWasLeftBeforeItsReply) {
+    const Card card = Give(101), gone = Give(101);
+    Open();
+    const size_t count = Shown().size();
+    std::erase_if(Account().tov_cards, [&](const auto& row) { return row.user_tov_card_id == gone.id; });
+    const auto await = [this](const char* scene) {
+        game->PlayUntil([&] {
+            return stage().game.SceneName() == scene && !TransitionManager::Instance()->IsTransition;
+        });
+        game->Pass(1);
+    };
+    Delay(APICardList::Path, 60'000);
+    Pick(card);
+    await("CardDetail");
+    game->Tap("Canvas/Strengthen/Button");
+    await("CardStrengthen");
+    EXPECT_FALSE(stage().Get<Button>("Panel/Execute").interactable);
+    for (const char* scene : {"CardDetail", "CardList"}) {
+        game->Tap("BackButton");
+        await(scene);
+    }
+    EXPECT_EQ(Shown().size(), count);
+    game->Tap("Canvas/Sell");
+    Pick(card);
+    EXPECT_EQ(Text("Selection/Count"), "1/30");
+    EXPECT_FALSE(CanConfirm("Sale")) << "the reply on its way would bring back what is sold";
+
+    game->Tap("Canvas/Sell");
+    Refuse(APICardList::Path);
+    Pick(card);
+    await("CardDetail");
+    game->Tap("Buttons/Back");
+    await("CardList");
+    EXPECT_EQ(Shown().size(), count);
+    Mend();
+    game->Tap("Buttons/Again");
+    game->PlayUntil([&] { return Shown().size() == count - 1; });
+    game->Tap("Canvas/Sell");
+    Pick(card);
+    EXPECT_TRUE(CanConfirm("Sale"));
 }
 
 TEST_F(CardListTest, ALookAtACardShowsItAtOnceAndAsksForAllCardsOnlyOnce) {

@@ -173,6 +173,25 @@ TEST_F(GrowthTest, ALimitBreakUsesUpWhatWasChosenAndNothingElse) {
     EXPECT_FALSE(CanExecute());
 }
 
+TEST_F(GrowthTest, ThePageThatLedHereComesBackWithTheCardThatHasGrown) {
+    MakeRich();
+    const Card used = Give(luka), base = Give(luka, 5);
+    cardHandOver.detail = used;
+    Enter("Home");
+    Enter("CardDetail");
+    cardHandOver.limitBreak = base;
+    Enter("CardLimitBreakthrough");
+    Choose(Grid().IndexOf(used));
+    Confirm();
+    Watch();
+    for (const char* scene : {"CardDetail", "Home"}) {
+        game->Tap("BackButton");
+        Reach(scene);
+        EXPECT_TRUE(cardHandOver.detail.Is(base));
+        EXPECT_EQ(cardHandOver.detail.limitBreaks, 1);
+    }
+}
+
 TEST_F(GrowthTest, ALimitBreakStopsAtItsLimits) {
     const struct {
         int breaks, ability, materialBreaks, materialAbility, newBreaks, newAbility;
