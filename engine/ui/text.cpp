@@ -33,7 +33,9 @@ const TextLayout& Text::SetIn(Vec2 space, Set& set) {
 const TextLayout& Text::Layout() { return SetIn(object().Size(), shown_); }
 
 float Text::PreferredWidth() { return SetIn({}, unwrapped_).Size().x; }
-float Text::PreferredHeight() { return text.empty() ? 0 : Layout().Size().y; }
+float Text::PreferredHeight() {
+    return text.empty() ? 0 : SetIn({object().Size().x, 0}, unlimited_).Size().y;
+}
 
 Vec2 Text::UpperLeft() const {
     const Box box = object().Bounds();

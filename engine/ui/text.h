@@ -45,5 +45,5 @@ class Text : public Graphic {
     TextStyle Style() const;
     Vec2 UpperLeft() const;
 
-    Set shown_, unwrapped_;
+    Set shown_, unwrapped_, unlimited_;
 };

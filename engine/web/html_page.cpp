@@ -13,6 +13,7 @@ constexpr char usualStyle[] =
 #include "engine/web/usual_style.inc"
     ;
 constexpr int smallestLetter = 8, largestLetter = 120;
+constexpr size_t longestPhrase = 10;
 constexpr int mostTiles = 1000;  // of a picture that repeats
 
 Box BoxOf(const litehtml::position& place) {
@@ -130,6 +131,7 @@ class HtmlPage::Layout final : public litehtml::document_container {
         return int(std::round(width * style.size));
     }
 
+    // Lines end between the pieces. A phrase is one, unless it is long.
     void split_text(const char* text, const std::function<void(const char*)>& onWord,
                     const std::function<void(const char*)>& onSpace) override {
         const std::u32string all = ToCharacters(text);
@@ -137,7 +139,9 @@ class HtmlPage::Layout final : public litehtml::document_container {
         for (size_t first = 0, end; first < all.size(); first = end) {
             end = first + 1;
             if (!isSpace(all[first]))
-                while (end < all.size() && !isSpace(all[end]) && !MayBreakBetween(all[end - 1], all[end]))
+                while (end < all.size() && !isSpace(all[end]) &&
+                       (!MayBreakBetween(all[end - 1], all[end]) ||
+                        (end - first < longestPhrase && !IsPhraseAt(all, end))))
                     end++;
             (isSpace(all[first]) ? onSpace : onWord)(FromCharacters({&all[first], end - first}).c_str());
         }

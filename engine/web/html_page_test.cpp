@@ -42,6 +42,18 @@ TEST(HtmlPage, BreaksLinesWhereItSaysSo) {
     EXPECT_LT(second.min.x, first.min.x) << "beside the picture";
 }
 
+TEST(HtmlPage, KeepsPhrasesWhole) {
+    const HtmlPage page(
+        "<body style='margin: 0; font-size: 20px'>第三章「灯台のない夜」まで<b>遊べます。</b>"
+        "さまざまなことができるようになります",
+        "http://host/", {}, {260, 600});
+    std::vector<std::string> texts;
+    for (const HtmlPage::Item& item : page.Items()) texts.push_back(item.text->Shown());
+    EXPECT_EQ(texts, (std::vector<std::string>{"第三章「灯台のない夜」まで", "遊べます。",
+                                               "さまざまなことができ", "るようになります"}))
+        << "but for long ones";
+}
+
 TEST(HtmlPage, NoPageCanStopTheGame) {
     const std::string pages[] = {
         "",

@@ -1,7 +1,5 @@
 #include "engine/draw/text/line_breaks.h"
 
-#include <string_view>
-
 namespace {
 
 constexpr std::u32string_view neverFirst =
@@ -14,6 +12,7 @@ bool Has(std::u32string_view list, char32_t c) { return list.find(c) != list.npo
 // Letters, digits and signs of which words and numbers are made.
 bool IsWestern(char32_t c) { return (c > ' ' && c < 0x2000) || c == U'’'; }
 bool IsHiragana(char32_t c) { return c >= U'ぁ' && c <= U'ゟ'; }
+bool IsKanji(char32_t c) { return c >= 0x3400 && c <= 0x9FFF; }
 
 }  // namespace
 
@@ -27,8 +26,11 @@ bool MayBreakBetween(char32_t before, char32_t after) {
     return !(IsWestern(before) && IsWestern(after)) || before == '-' || before == '/';
 }
 
-bool IsPhraseBetween(char32_t before, char32_t after) {
-    constexpr std::u32string_view pauses = U"、。，．：；！？", prefixes = U"おご";
-    if (IsBlank(before) || Has(pauses, before)) return true;
-    return IsHiragana(before) && !Has(prefixes, before) && !IsHiragana(after);
+bool IsPhraseAt(std::u32string_view text, size_t character) {
+    constexpr std::u32string_view pauses = U"、。，．：；！？", unfinished = U"おごっ";
+    constexpr std::u32string_view stems = U"いきぎしちびみりえけげせてべめれ";  // 引き継ぐ, 受け取る
+    const char32_t before = text[character - 1], after = text[character];
+    if (IsBlank(before) || Has(pauses, before) || before == U'を') return true;
+    if (!IsHiragana(before) || Has(unfinished, before) || IsHiragana(after)) return false;
+    return !Has(stems, before) || !IsKanji(after) || character < 2 || !IsKanji(text[character - 2]);
 }

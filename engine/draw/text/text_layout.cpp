@@ -23,6 +23,7 @@ struct TextLayout::Setting {
     std::vector<Font::ShapedGlyph> glyphs;
     std::vector<float> widths;   // of each character
     std::vector<size_t> fewest;  // lines from that character to its paragraph's end; 0: not counted yet
+    size_t spareLines = 0;       // that there is room for beyond the fewest
 
     void Shape(const Font* font) {
         const std::u32string_view all = text.characters;
@@ -66,7 +67,7 @@ struct TextLayout::Setting {
             if (i > first && widths[i] > 0 && MayBreakBetween(all[i - 1], all[i])) {
                 any = i;
                 if (std::min(i - first, paragraphEnd - i) >= fewestLetters) whole = i;
-                if (width >= space * 0.38f && IsPhraseBetween(all[i - 1], all[i])) phrase = i;
+                if (width >= space * 0.38f && IsPhraseAt(all, i)) phrase = i;
             }
             width += widths[i];
             const bool isFull = space > 0 && width > space + 0.01f && !IsBlank(all[i]);
@@ -88,13 +89,15 @@ struct TextLayout::Setting {
         return lines;
     }
 
-    // The tidiest end that costs the paragraph no line.
+    // The tidiest end that costs the paragraph no line, or only spare ones.
     size_t LineEnd(size_t first, size_t paragraphEnd, float space) {
         const auto ends = LineEnds(first, paragraphEnd, space);
         if (ends.back() == paragraphEnd) return paragraphEnd;
         const size_t lines = FewestLines(first, paragraphEnd, space);
-        return *std::ranges::find_if(
-            ends, [&](size_t end) { return FewestLines(end, paragraphEnd, space) < lines; });
+        const auto cost = [&](size_t end) { return 1 + FewestLines(end, paragraphEnd, space) - lines; };
+        const size_t end = *std::ranges::find_if(ends, [&](size_t end) { return cost(end) <= spareLines; });
+        spareLines -= cost(end);
+        return end;
     }
 };
 
@@ -119,7 +122,19 @@ TextLayout::TextLayout(std::string_view text, const TextStyle& style, Vec2 space
     shown_ = FromCharacters(setting.text.characters);
 }
 
+// As few lines as possible, then as many more as keep phrases whole and have room.
 void TextLayout::BreakLines(Setting& setting) {
+    setting.spareLines = 0;
+    SetLines(setting);
+    const float line = std::ranges::max(lines_, {}, &Line::height).height * style_.lineSpacing;
+    const float room = space_.y + 0.01f - lines_.back().top - lines_.back().height;
+    if (lines_.size() == 1 || line <= 0 || room < line) return;
+    setting.spareLines = size_t(room / line);
+    SetLines(setting);
+}
+
+void TextLayout::SetLines(Setting& setting) {
+    lines_.clear();
     const std::u32string_view all = setting.text.characters;
     setting.fewest.assign(all.size(), 0);
     size_t first = 0, paragraphEnd = 0;
@@ -186,7 +201,6 @@ void TextLayout::Shrink(Setting& setting) {
     while (!HasRoom() && style_.size > 2) {
         setting.Scale((style_.size - 1) / style_.size);
         style_.size--;
-        lines_.clear();
         BreakLines(setting);
     }
 }

@@ -76,6 +76,7 @@ class TextLayout {
   private:
     struct Setting;
     void BreakLines(Setting& setting);
+    void SetLines(Setting& setting);
     void Shorten(Setting& setting);
     void Shrink(Setting& setting);
     bool HasRoom() const;

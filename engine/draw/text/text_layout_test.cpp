@@ -47,12 +47,24 @@ TEST(TextLayout, EndsLinesWithPhrasesWhereThatCostsNoLine) {
         {"いちばん傷ついた味方を回復", 6, {"いちばん", "傷ついた", "味方を回復"}},
         {"朝になり、いつでもいける", 8, {"朝になり、", "いつでもいける"}},
         {"朝のお茶を飲む", 5, {"朝のお茶を", "飲む"}},
-        {"それをお知らせする", 6, {"それをお知ら", "せする"}},  // no word begins behind its prefix
+        {"それはお知らせする", 6, {"それはお知ら", "せする"}},  // no word begins behind its prefix
+        {"それをまたやりたい", 6, {"それを", "またやりたい"}},
+        {"データを引き継いで", 6, {"データを", "引き継いで"}},  // one word
         {"いう漢字漢字漢字", 4, {"いう漢字", "漢字漢字"}},      // as three lines it would be tidier
         {"ことができます", 6, {"ことがで", "きます"}},          // instead of a single letter
         {"ことができます", 3, {"ことが", "できま", "す"}},      // nor one between others
     };
     for (const auto& c : cases) EXPECT_EQ(Wrapped(c.text, c.letters), c.lines) << c.text;
+}
+
+TEST(TextLayout, KeepsPhrasesWholeWhereThereIsRoomForMoreLines) {
+    const auto set = [](const char* text, size_t lines) {
+        const float height = TextLayout("あ", {.size = 20}).Size().y;
+        return LinesOf(TextLayout(text, {.size = 20}, {200, height * float(lines)}));
+    };
+    constexpr auto text = "防御力を行動3回のあいだ20%上げる。";
+    EXPECT_THAT(set(text, 2), ElementsAre("防御力を行動3回のあ", "いだ20%上げる。"));
+    EXPECT_THAT(set(text, 3), ElementsAre("防御力を", "行動3回のあいだ", "20%上げる。"));
 }
 
 TEST(TextLayout, KeepsWordsAndNumbersWhole) {

@@ -70,7 +70,8 @@ void BattleScenes::PlayMovie(SceneType type, Callback<> ended) {
     AddSortingObjects(m_MovieScene->object());
     const BattleCharacterStatus* winner = facts_.attack.m_AttackCharacter;
     if (type == SceneType::Victory && winner && !winner->IsEnemy())
-        BattleCast::ChangePlayAnime(*m_MovieScene, winner->m_CharacterIndex, Anime::Cheer);
+        BattleCast::ChangePlayAnime(
+            *m_MovieScene, facts_.battle.m_CurrentTeam->GetSortieCharacterIndex(winner) + 1, Anime::Cheer);
 }
 
 BattleScene* BattleScenes::Playing(SceneType type) const {

@@ -225,6 +225,7 @@ void BattleShow::PlayFinish(UpdateSequenceFunction next) {
     PlayFanfare(true);
     RemoveWaitScene();
     view_->scenes.PlayMovie(SceneType::Victory, {});
+    OpenRadar();
     BattleFilms::Play(Inspector().m_BattleFinish.Get(), WaitFor(next));
 }
 

@@ -24,8 +24,8 @@ void BattleRules::RunState() {
 void BattleRules::BattleInitialize() {
     CreateScenes();
     if (!FindNextWave()) return;
-    const std::vector<BattleWaveStatus*>& waves = m_Information->m_WaveList;
-    if (waves.size() == 1 && waves.front()->HasBoss())
+    if (m_Information->m_WaveCount == m_Information->MaxWaveCount() &&
+        m_Information->m_CurrentWave->HasBoss())
         BossEntryScene();
     else
         BattleStartScene();

@@ -26,25 +26,30 @@ void DeckAbilityBaseControl::SetAbilitySceneCard(std::span<const Card> scenes) {
     Arrange();
 }
 
-// The same lines for everybody, so that the columns of a team read as one; closer ones only for texts beyond all measure.
+// The same line spacing for everybody, so that the columns of a team read as one; closer lines only for texts beyond all
+// measure. Phrases stay whole where the column has room for it.
 void DeckAbilityBaseControl::Arrange() {
     constexpr float foot = 8;
     const float height = object().Size().y;
-    float end = Arrange(0.85f);
-    if (end > height - foot) end = Arrange(0.8f);
+    float end = Arrange(0.85f, true);
+    if (end > height - foot) end = Arrange(0.85f, false);
+    if (end > height - foot) end = Arrange(0.8f, false);
     _ornament->SetActive(end < height - _ornament->AnchoredPosition().y - _ornament->Size().y);
 }
 
 // One row below the other, each as tall as its text, from where the first one stands. Returns where they end.
-float DeckAbilityBaseControl::Arrange(float lineSpacing) {
+float DeckAbilityBaseControl::Arrange(float lineSpacing, bool keepsPhrases) {
     constexpr float gap = 2;
     float top = -_tovCardAbility._base->AnchoredPosition().y;
     const auto place = [&](const DeckAbilityRow& row) {
         if (!row._base->ActiveSelf()) return;
-        row._descriptionText->lineSpacing = lineSpacing;
-        const float margins = -row._descriptionText->object().GetRect().sizeDelta.y;
-        const float height = margins + row._descriptionText->PreferredHeight();
-        row._base->SetSize({row._base->Size().x, height});
+        Text& description = *row._descriptionText;
+        description.lineSpacing = lineSpacing;
+        const float width = row._base->Size().x, margins = -description.object().GetRect().sizeDelta.y;
+        row._base->SetSize({width, object().Size().y});
+        const float height =
+            margins + (keepsPhrases ? description.Layout().Size().y : description.PreferredHeight());
+        row._base->SetSize({width, height});
         row._base->SetAnchoredPosition({0, -top});
         top += height + gap;
     };

@@ -29,5 +29,5 @@ class DeckAbilityBaseControl : public Component {
 
   private:
     void Arrange();
-    float Arrange(float lineSpacing);
+    float Arrange(float lineSpacing, bool keepsPhrases);
 };

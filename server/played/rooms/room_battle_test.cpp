@@ -398,6 +398,27 @@ TEST_F(RoomBattleTest, WhoComesAfterTheLastBlowWinsWithoutAnAction) {
     ExpectPaidOnce();
 }
 
+TEST_F(RoomBattleTest, TheTeamIsSeenToWinWhatTheOthersHaveFought) {
+    game->frameSeconds = 0.1;
+    for (const bool isLate : {true, false}) {
+        Sortie({.level = 30});
+        if (!isLate) {
+            ReachBattle();
+            PlayTurns(1);
+        }
+        StrikeDown(*mina, 2);
+        StrikeDown(*gou, 1);
+        bool isSeen = false;
+        game->PlayUntil([&] {
+            for (const BattleCharacter* fighter : game->stage.game.FindAll<BattleCharacter>(false))
+                isSeen |= fighter->m_AnimeClip && fighter->m_AnimeClip->name == "0001_anm93" &&
+                          !game->stage.IsVisible("Radar/Band");
+            return game->stage.game.SceneName() == "Result";
+        });
+        EXPECT_TRUE(isSeen) << isLate;
+    }
+}
+
 TEST_F(RoomBattleTest, EndsWhateverTheOthersDoAtAnyMoment) {
     const auto setting = [](const char* name, int otherwise) {
         return std::getenv(name) ? IntParse(std::getenv(name)) : otherwise;

@@ -43,6 +43,7 @@ class StoryArchiveTest : public PlayedTest {
 
 TEST_F(StoryArchiveTest, FindsStoriesByTabChapterAndCharacter) {
     EarnEverything();
+    std::erase(Account().album, 203);  // the only card of her with a story
     OpenFromMenu();
     EXPECT_EQ(Listed(), (Ids{9001, 1, 4, 3, 5, 2}));
     Choose({"Filters/Chapter"});
@@ -63,7 +64,7 @@ TEST_F(StoryArchiveTest, FindsStoriesByTabChapterAndCharacter) {
     Choose({"Cells/6/Button"});
     EXPECT_EQ(Listed(), (Ids{406}));
     Choose({"Tabs/Card"});
-    EXPECT_EQ(Listed(), (Ids{201, 206}));
+    EXPECT_EQ(Listed(), (Ids{201, 203, 204, 205, 206, 213, 214, 215}));
     Choose({"Handle/Open", "Cells/2/Button"});
     EXPECT_EQ(Listed(), Ids{});
     EXPECT_TRUE(stage().IsVisible("Panel/Empty"));
@@ -134,7 +135,7 @@ TEST_F(StoryArchiveTest, ACharacterHandedOverNarrowsOnlyTheTabsOfCharacters) {
     };
     EXPECT_EQ(open(AdvType::Communication, 2), (Ids{402}));
     EXPECT_EQ(open(AdvType::Quest, 2), (Ids{9001, 1, 4, 3, 5, 2}));
-    EXPECT_EQ(open(AdvType::Card, 0), (Ids{201, 206}));
+    EXPECT_EQ(open(AdvType::Card, 0), (Ids{201, 202, 203, 204, 205, 206, 213, 214, 215}));
     Enter("Home");
     OpenFromMenu();
     EXPECT_EQ(Listed(), (Ids{9001, 1, 4, 3, 5, 2})) << "what was handed over holds once";
