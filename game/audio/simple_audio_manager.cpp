@@ -19,6 +19,9 @@ constexpr const char* titleMusic = "BGM_OP";
 constexpr double musicFadeOut = 0.4;           // under the beginning of the next piece
 constexpr float musicFall = 4, musicRise = 2;  // in a second, where 1 is all of it
 
+constexpr float musicBelowVoices = 0.708f;
+constexpr double betweenVoices = 1.5;  // seconds in which another may follow: the music doesn't rise for less
+
 constexpr double atOnce = 0.04;  // seconds between two starts that are heard as one
 
 float GainOf(float decibels) { return std::pow(10.0f, decibels / 20); }
@@ -27,6 +30,8 @@ float SecondsFor(float speed) { return speed > 0 ? 1 / speed : std::numeric_limi
 std::string VoiceFolder(int speaker) {
     return ResourceManager::GetResourcePath(ResourceManager::Voice, speaker);
 }
+
+bool IsHeard(const Ref<Audio>& audio) { return audio && audio->GetVolume() > 0 && !audio->IsDyingAway(); }
 
 void Silence(Audio& audio) {
     audio.Stop();
@@ -117,16 +122,16 @@ bool SimpleAudioManager::IsMusicOn() const {
 
 // How loud it may be beside all else that is heard: 0 while a show has its own.
 float SimpleAudioManager::RoomForMusic() const {
-    float goal = 1;
+    float goal = Game::Current().RealTime() < m_VoicesUntil ? musicBelowVoices : 1;
     for (const Channel* channel : {&m_Se, &m_Jingle, &m_Voice})
         for (const Ref<Audio>& audio : channel->playing)
-            if (audio && audio->GetVolume() > 0 && !audio->IsDyingAway())
-                goal =
-                    std::min({goal, channel->musicBelow, SoundManner::MusicBelow(audio->GetClip()->Name())});
+            if (IsHeard(audio)) goal = std::min(goal, SoundManner::MusicBelow(audio->GetClip()->Name()));
     return goal;
 }
 
 void SimpleAudioManager::Update() {
+    if (std::ranges::any_of(m_Voice.playing, IsHeard))
+        m_VoicesUntil = Game::Current().RealTime() + betweenVoices;
     if (!m_BgmAudio) return;
     const float gain = m_BgmAudio->GetGain(), time = Game::Current().RealDeltaTime();
     m_BgmAudio->SetGain(std::clamp(RoomForMusic(), gain - musicFall * time, gain + musicRise * time));
@@ -327,7 +332,7 @@ Audio* SimpleAudioManager::PlayOneshotAudio(Channel& channel, const Clip& clip, 
     Audio* audio = builder.Build(fmt::format("{}[{}]", channel.type, channel.playing.size()));
     channel.playing.push_back(audio);
     if (&channel == &m_Se) audio->SetGain(GainOf(m_Variation.Range(-1.5f, 0.0f)));
-    if (SoundManner::IsNoise(clip->Name())) audio->SetPitch(std::exp2(m_Variation.Range(-0.5f, 0.5f) / 12));
+    if (SoundManner::Varies(clip->Name())) audio->SetPitch(std::exp2(m_Variation.Range(-0.5f, 0.5f) / 12));
     audio->Play();
     return audio;
 }

@@ -112,7 +112,6 @@ class SimpleAudioManager : public SingletonMono<SimpleAudioManager> {
         const char* type;
         const char* basePath;
         Preference<float>& stored;
-        float musicBelow = 1;             // how loud the music stays, whichever clip it is
         float volume = -1;                // below 0 until it is read
         std::vector<Ref<Audio>> playing;  // once for each who asked for it
     };
@@ -141,7 +140,8 @@ class SimpleAudioManager : public SingletonMono<SimpleAudioManager> {
     Channel m_Bgm{"BGM", BASE_BGM_PATH, PlayerPrefsData::BgmVolume};
     Channel m_Se{"SE", "Audio/SE", PlayerPrefsData::SeVolume};
     Channel m_Jingle{"Jingle", "Audio/Jingle", PlayerPrefsData::JingleVolume};
-    Channel m_Voice{"Voice", "Audio/VOICE", PlayerPrefsData::VoiceVolume, 0.708f};
+    Channel m_Voice{"Voice", "Audio/VOICE", PlayerPrefsData::VoiceVolume};
+    double m_VoicesUntil = 0;  // in real time, with the pause in which another may follow
     std::map<std::string, Clip, std::less<>> m_LoadedAudioList;
     std::map<std::string, Clip, std::less<>> m_PackagedClips;  // decoded once: a tap is heard at once
     Random m_Variation{1};

@@ -178,7 +178,6 @@ TEST_F(SimpleAudioManagerTest, MusicMakesWayForWhatMattersMore) {
         {&SimpleAudioManager::PlayJingle, "velk_jingle001", 0},
         {&SimpleAudioManager::PlaySE, "gift_heart", 0},
         {&SimpleAudioManager::PlaySE, "battle_cutin", 0.5f},
-        {&SimpleAudioManager::PlayVoice, "c001002", 0.708f},
         {&SimpleAudioManager::PlaySE, "battle_hit", 1}};
     for (const auto& [play, clip, gain] : cases) {
         (Manager().*play)(Tone(2, 0.1f, clip));
@@ -186,6 +185,14 @@ TEST_F(SimpleAudioManagerTest, MusicMakesWayForWhatMattersMore) {
         EXPECT_FLOAT_EQ(music.GetGain(), gain) << clip;
         EXPECT_NEAR(Run(0.7), 0.4f, 0.001f) << "half a second after " << clip;
     }
+    for (const char* line : {"c001002", "c002002"}) {
+        Manager().PlayVoice(Tone(1, 0.1f, line));
+        Run(0.9);
+        EXPECT_FLOAT_EQ(music.GetGain(), 0.708f) << line;
+        Run(1.4);
+        EXPECT_FLOAT_EQ(music.GetGain(), 0.708f) << "another may follow " << line;
+    }
+    EXPECT_NEAR(Run(0.6), 0.4f, 0.001f);
     Manager().PlayVoice(Tone(2, 0.01f, "c001002"));
     Run(1);
     EXPECT_EQ(music.GetGain(), 1) << "an echo is no voice";
@@ -217,6 +224,21 @@ TEST_F(SimpleAudioManagerTest, NoTwoBlowsSoundAlikeAndSeveralAtOnceAreOne) {
     EXPECT_LE(*levels.rbegin(), 0.4f);
     EXPECT_GT(ways.size(), 10u);
     EXPECT_LT(*ways.rbegin() / *ways.begin(), std::exp2(1.01 / 12));
+}
+
+TEST_F(SimpleAudioManagerTest, AnOutcryVariesAndASentenceDoesNot) {
+    const auto paces = [&](const char* line) {
+        std::set<double> found;
+        for (int i = 0; i < 8; i++) {
+            Audio* voice = Manager().PlayVoice(Tone(1, 0.1f, line));
+            Run(0.5);
+            found.insert(voice->Time());
+            Run(1);
+        }
+        return found.size();
+    };
+    EXPECT_GT(paces("c001045"), 4u);
+    EXPECT_EQ(paces("c001002"), 1u);
 }
 
 TEST_F(SimpleAudioManagerTest, ASoundOfSeveralGoesOnWhileOneOfThemWantsIt) {

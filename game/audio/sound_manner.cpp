@@ -26,10 +26,10 @@ bool SoundManner::IsOutcry(std::string_view clip) {
            clip.substr(4) <= "049";  // of pain, or at a miss
 }
 
-bool SoundManner::IsNoise(std::string_view clip) {
+bool SoundManner::Varies(std::string_view clip) {
     static constexpr std::string_view noises[] = {
         "battle_dash",  "battle_land",   "battle_miss",  "battle_guard",   "battle_sword", "battle_twin",
         "battle_lance", "battle_hammer", "battle_bow",   "battle_shot",    "battle_hit",   "battle_heavy",
         "battle_weak",  "battle_burst",  "battle_break", "battle_critical"};
-    return std::ranges::find(noises, clip) != std::end(noises);
+    return IsOutcry(clip) || std::ranges::find(noises, clip) != std::end(noises);
 }

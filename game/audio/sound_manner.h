@@ -12,7 +12,7 @@ struct SoundManner {
     // An outcry in a fight, which matters less than a sentence.
     static bool IsOutcry(std::string_view clip);
 
-    // A blow, or another noise without a note: no two sound quite alike. All that has notes is in the key of the music,
-    // and keeps its pitch.
-    static bool IsNoise(std::string_view clip);
+    // A blow, another noise without a note, or an outcry: no two sound quite alike. All that has notes is in the key of
+    // the music, and keeps its pitch.
+    static bool Varies(std::string_view clip);
 };

@@ -1,5 +1,6 @@
 // The show of the result scene: stars, rewards and the team come in at their frames of the film.
-#include "game/audio/sound_name.h"
+#include "engine/scene/game.h"
+#include "game/audio/simple_audio_manager.h"
 #include "game/battle/setup/battle_tutorial.h"
 #include "game/parts/quick_sound.h"
 #include "game/quest/result/result_scene_control.h"
@@ -15,6 +16,25 @@ constexpr int closingFrame = 120;  // from here to its end the film loops
 constexpr float itemWidth = 100;  // of a count text too
 constexpr Vec3 hostMarkPlace{0, -60, 0};
 constexpr const char* starSound = "result_star";
+
+// Of rewards that come a frame apart. They would rattle if each had its own.
+class RewardChimes {
+  public:
+    void Ring() {
+        constexpr double apart = 0.12;
+        constexpr float semitones[] = {0, 5, 7, 12};  // which stay in the key of the music
+        const double now = Game::Current().Time();
+        if (now < next_) return;
+        next_ = now + apart;
+        const float pitch = std::exp2(semitones[std::min(rung_++, std::size(semitones) - 1)] / 12);
+        const auto tune = [pitch](Audio* chime) { chime->SetPitch(pitch); };
+        SimpleAudioManager::Instance()->PlayLoadedSE(SoundName::Reward, {.playing = {noOwner, tune}});
+    }
+
+  private:
+    double next_ = 0;
+    size_t rung_ = 0;
+};
 
 }  // namespace
 
@@ -61,10 +81,11 @@ Routine ResultSceneControl::PlayGetItemAnimation() {
     const float fit = std::min(1.f, m_RewardTray->Size().x / width);
     m_RewardTray->SetScale({fit, fit, 1});
 
+    RewardChimes chimes;
     for (const Ref<RewardItem>& item : m_RewardItems) {
         item->PlayItemGetAnime();
         AddCount(item);
-        QuickSound::Play(SoundName::Reward);
+        chimes.Ring();
         co_await NextFrame();
     }
 }

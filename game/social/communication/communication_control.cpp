@@ -144,6 +144,10 @@ Routine CommunicationControl::ExecuteCommunication(int charaId, int itemId) {
     _characterObject->UpdateGauge(point);
     _show->Play(charaId, itemId, point - before, reaction.isLevelUp ? Affection::Hearts(point) : 0);
     _transitionAdvButtonObj->SetActive(!openedAdvIds_.empty());
+    if (reaction.isLevelUp) {  // the thanks follow its jingle
+        StopVoice();
+        co_await Until{[this] { return !_show->IsPlaying(); }};
+    }
     PlayRandomVoice(charaId, Random::Shared().Range(reaction.firstVoice, reaction.lastVoice + 1));
 
     co_await Until{[this] { return Game::Current().Time() >= voiceEnd_; }};

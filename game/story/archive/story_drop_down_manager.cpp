@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/audio/simple_audio_manager.h"
 #include "game/data/master/master_tables.h"
 #include "game/story/archive/story_cell.h"
 
@@ -23,11 +22,6 @@ void StoryDropDownManager::CreateOptionList(const std::vector<TrnAdvData>& entri
 void StoryDropDownManager::AddOption(std::string text, int filterId) {
     options.emplace_back().text = std::move(text);
     _filterIdList.push_back(filterId);
-}
-
-void StoryDropDownManager::OnClicked(const Pointer& pointer) {
-    UnrollingDropDown::OnClicked(pointer);
-    if (IsOpen()) SimpleAudioManager::PlayClick();
 }
 
 Object* StoryDropDownManager::CreateItem(const DropDownOption& option, const Object& original) {

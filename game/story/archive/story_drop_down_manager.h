@@ -12,8 +12,6 @@ class StoryDropDownManager : public UnrollingDropDown {
     void CreateOptionList(const std::vector<TrnAdvData>& entries, AdvType tab);
     int FilterId() const { return _filterIdList[size_t(value)]; }
 
-    void OnClicked(const Pointer&) override;
-
   protected:
     Object* CreateItem(const DropDownOption& option, const Object& original) override;
 

@@ -3,6 +3,7 @@
 #include "engine/scene/game.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/widgets/scroll_view.h"
+#include "game/audio/simple_audio_manager.h"
 
 namespace {
 
@@ -27,7 +28,9 @@ void UnrollingDropDown::ShowArrow(const SpritePtr& sprite) {
 
 void UnrollingDropDown::OnClicked(const Pointer& pointer) {
     DropDown::OnClicked(pointer);
-    if (IsOpen()) ShowArrow(_sortClose);
+    if (!IsOpen()) return;
+    ShowArrow(_sortClose);
+    SimpleAudioManager::PlayClick();
 }
 
 void UnrollingDropDown::OnSelected() {
@@ -56,6 +59,8 @@ Object* UnrollingDropDown::CreateList() {
 
 Object* UnrollingDropDown::CreateItem(const DropDownOption& option, const Object& original) {
     Object* item = DropDown::CreateItem(option, original);
+    if (auto* button = item->Get<Button>())
+        button->onClick.Add(this, [] { SimpleAudioManager::PlayClick(); });
     const int number = ++_dropDownListCount;
     const double now = Game::Current().Time();
     for (int step = 0; step < stepsPerItem; step++)

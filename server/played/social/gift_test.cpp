@@ -76,6 +76,13 @@ TEST_F(GiftTest, TheHundredthPointOpensAStoryAndTheVisitGoesOnAfterIt) {
     EXPECT_TRUE(stage().IsActive("NewHeart"));
     game->Pass(1.5);
     EXPECT_EQ(stage().Get<Image>("Heart/Rising").fillAmount, 1) << "full while it is cheered";
+    const auto isSeriHeard = [&] {
+        return std::ranges::any_of(stage().game.FindAll<Audio>(), [](const Audio* audio) {
+            return audio->GetClip() && audio->GetClip()->Name().starts_with("c003");
+        });
+    };
+    EXPECT_FALSE(isSeriHeard()) << "its jingle comes first";
+    game->PlayUntil(isSeriHeard);
     EXPECT_EQ(SkipStory(), 403);
     Reach("Communication");
     EXPECT_EQ(View()._charaId, seri);
