@@ -68,8 +68,8 @@ class Screen : public Component {
         const auto offer = [=, this, isAsked = !isNewDay_](const Error& error) {
             if (isAsked) OfferToReload(error, [=, this] { Fetch(request, show, goBack); }, goBack);
         };
-        ConnectionManager::Request(
-            this, request, {.success = show, .unavailable = offer, .isAwaited = !standsAtOnce});
+        ConnectionManager::Request(this, request,
+                                   {.success = show, .unavailable = offer, .isAwaited = !standsAtOnce});
     }
     // An order: whatever the player buys, uses, claims or changes.
     template <class Api>

@@ -8,58 +8,58 @@
 
 namespace {
 
-Card& TheCard() { return cardHandOver.detail; }
+Card& ShownCard() { return cardHandOver.detail; }
 
 }  // namespace
 
 void CardDetailControl::Start() {
-    TheCard() = TakePlace(TheCard());
-    if (!TheCard()) return Log::Error("カード詳細遷移前にカード情報を設定して下さい");
+    ShownCard() = TakePlace(ShownCard());
+    if (!ShownCard()) return Log::Error("カード詳細遷移前にカード情報を設定して下さい");
     ShowCard();
     Unfold();
-    if (!TheCard().isNew) return Refresh();
+    if (!ShownCard().isNew) return Refresh();
     APINewDelete seen;
-    seen.mst_card_id = TheCard().mstId;
+    seen.mst_card_id = ShownCard().mstId;
     // The list that is asked for next has no mark there any more. A failure leaves it.
     ConnectionManager::Request(this, seen, {.success = [this](const auto&) {
         Refresh();
     }, .unavailable = [this](const Error&) { Refresh(); }, .isAwaited = false});
 }
 
-std::any CardDetailControl::Place() const { return TheCard(); }
+std::any CardDetailControl::Place() const { return ShownCard(); }
 
 void CardDetailControl::Refresh() {
     _protectTouch->interactable = false;
-    AskForCard(*this, TheCard(), [this](Card now, const auto&) {
-        TheCard() = std::move(now);
+    AskForCard(*this, ShownCard(), [this](Card now, const auto&) {
+        ShownCard() = std::move(now);
         ShowCard();
         _protectTouch->interactable = true;
     });
 }
 
 void CardDetailControl::ShowCard() {
-    Show(TheCard(), CardTexts::Of(TheCard()));
+    Show(ShownCard(), CardTexts::Of(ShownCard()));
     ShowProtection();
 }
 
 void CardDetailControl::protectButtonClick() {
-    const char* question = TheCard().isProtected ? "\nこのカードの保護を解除します。\nよろしいですか"
-                                                 : "\nこのカードを保護します。\nよろしいですか";
+    const char* question = ShownCard().isProtected ? "\nこのカードの保護を解除します。\nよろしいですか"
+                                                   : "\nこのカードを保護します。\nよろしいですか";
     SimpleDialog::CreateTwoButton("カード保護", question, {this, [this] { ConnectCardProtect(); }})->Show();
 }
 
 void CardDetailControl::ConnectCardProtect() {
-    const bool isWanted = !TheCard().isProtected;
-    Send(TurnProtection({&TheCard(), 1}), [this, isWanted](ResponseCardProtect& reply) {
+    const bool isWanted = !ShownCard().isProtected;
+    Send(TurnProtection({&ShownCard(), 1}), [this, isWanted](ResponseCardProtect& reply) {
         cardHandOver.list.cards = Card::All(reply.user_tov_card_list, reply.user_scene_card_list);
-        TheCard().isProtected = isWanted;
+        ShownCard().isProtected = isWanted;
         ShowProtection();
     });
 }
 
 void CardDetailControl::ShowProtection() {
-    _protectButton->sprite = _protectSpriteList[TheCard().isProtected];
-    _protectLabel->text = TheCard().isProtected ? "保護中" : "保護する";
+    _protectButton->sprite = _protectSpriteList[ShownCard().isProtected];
+    _protectLabel->text = ShownCard().isProtected ? "保護中" : "保護する";
 }
 
 void CardDetailControl::strengthenButtonClick() { Grow(cardHandOver.strengthen, "CardStrengthen"); }
@@ -67,6 +67,6 @@ void CardDetailControl::evolutionButtonClick() { Grow(cardHandOver.evolution, "C
 void CardDetailControl::limitBreakButtonClick() { Grow(cardHandOver.limitBreak, "CardLimitBreakthrough"); }
 
 void CardDetailControl::Grow(Card& base, std::string scene) {
-    base = TheCard();
+    base = ShownCard();
     ClickAndLeave(std::move(scene));
 }
