@@ -90,6 +90,13 @@ void KnownAccounts::Play(const AccountKeys& account) {
     if (!IsInUse(account)) Keep(All(), account);
 }
 
+void KnownAccounts::Decline(const AccountKeys& account) {
+    Accounts accounts = All();
+    std::erase(accounts, account);
+    accounts.push_back(account);
+    Keep(accounts, InUse());
+}
+
 bool KnownAccounts::IsInUse(const AccountKeys& account) { return account == InUse(); }
 
 void KnownAccounts::DeleteFile() {

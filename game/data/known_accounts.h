@@ -26,8 +26,9 @@ struct KnownAccounts {
     static std::vector<AccountKeys> All();
     // Whether another game on this device has brought one since. That is then the first.
     static bool LookAgain();
-    static void Choose(const AccountKeys& account);  // it is new here, or moved here
-    static void Play(const AccountKeys& account);    // the first that the server knows
+    static void Choose(const AccountKeys& account);   // it is new here, or moved here
+    static void Play(const AccountKeys& account);     // the first that the server knows
+    static void Decline(const AccountKeys& account);  // any other is tried before it
     static bool IsInUse(const AccountKeys& account);
     static void DeleteFile();  // with the preferences, by a developer
 };

@@ -188,6 +188,24 @@ TEST_F(DeviceTest, AnAccountThatAServerHasMislaidComesBackWithIt) {
     }
 }
 
+TEST_F(DeviceTest, WhoDeclinesOneOfHisAccountsPlaysTheOtherFromThenOn) {
+    const AccountKeys own{.device_id = PlayerPrefsData::DeviceId, .login_id = PlayerPrefsData::LoginId};
+    const TestPlayer another = server.Guest("カイト");
+    KnownAccounts::Choose({.device_id = another.device, .login_id = another.login});
+    KnownAccounts::Play(own);  // while the server had mislaid the other
+    StartAnew();
+    you->Tap("Main/Start");
+    EXPECT_THAT(Message(), HasSubstr("カイト"));
+    you->Tap("Buttons/Cancel");
+    for (int start = 0; start < 2; start++) {
+        you->Pass(2);
+        EXPECT_THAT(Message(), HasSubstr("ダウンロード"));
+        EXPECT_EQ(PlayerPrefsData::LoginId.Get(), own.login_id);
+        StartAnew();
+        you->Tap("Main/Start");
+    }
+}
+
 TEST_F(DeviceTest, AnAccountIsPlayedThatComesBackBeforeAnotherIsRegistered) {
     const std::string own = PlayerPrefsData::LoginId;
     ASSERT_TRUE(server.SwapAccounts("empty.db"));

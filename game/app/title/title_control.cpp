@@ -181,27 +181,31 @@ void TitleControl::LogInAsFirstOf(std::vector<AccountKeys> accounts, const std::
     request.account = accounts.front();
     request.revision = MasterCache::Revision();
     request.res_version = std::max(0, PlayerPrefsData::ResourceVersion.Get());
-    const auto enter = [this, account = request.account](ResponseLogin& reply) {
+    accounts.erase(accounts.begin());
+    const auto enter = [this, account = request.account, accounts](ResponseLogin& reply) {
         const auto play = [this, account, kept = std::make_shared<ResponseLogin>(std::move(reply))] {
             KnownAccounts::Play(account);
             OnSuccessLogin(*kept);
         };
-        KnownAccounts::IsInUse(account) ? play() : AskToPlayAnother(play);
+        const auto decline = [this, account, accounts] {
+            ForgetLogin();
+            KnownAccounts::Decline(account);
+            LogInAsFirstOf(accounts, [] {});
+        };
+        KnownAccounts::IsInUse(account) ? play() : AskToPlayAnother(play, decline);
     };
-    accounts.erase(accounts.begin());
     const auto goOn = [this, accounts, otherwise] { LogInAsFirstOf(accounts, otherwise); };
     ConnectionManager::Request(this, request, {.success = enter, .accountLost = goOn});
 }
 
 // Only he can tell which one is dear to him, and whether he would rather wait for it.
-void TitleControl::AskToPlayAnother(const std::function<void()>& play) {
+void TitleControl::AskToPlayAnother(const std::function<void()>& play, const std::function<void()>& decline) {
     const CommonResponse& player = CommonData::_header;
     const std::string message = fmt::format(
         "前回とは別のプレイデータで始まります。\n\n{}　Lv.{}\n\n"
         "いつものデータと違うときは、\n時間をおくと、元どおり遊べることがあります。",
         player.nickname, player.level);
-    const Callback<> wait = [] { ForgetLogin(); };
-    SimpleDialog::CreateTwoButton("プレイデータの確認", message, {this, play}, wait)->Show();
+    SimpleDialog::CreateTwoButton("プレイデータの確認", message, {this, play}, {this, decline})->Show();
 }
 
 void TitleControl::ReplaceAccount() {

@@ -59,7 +59,7 @@ class TitleControl : public Component {
     void ConnectLogin();
     // That the server knows; it may know none.
     void LogInAsFirstOf(std::vector<AccountKeys> accounts, const std::function<void()>& otherwise);
-    void AskToPlayAnother(const std::function<void()>& play);
+    void AskToPlayAnother(const std::function<void()>& play, const std::function<void()>& decline);
     void ReplaceAccount();
     void OnSuccessLogin(ResponseLogin& reply);
     void EnterGame(std::vector<std::string> versionLists);

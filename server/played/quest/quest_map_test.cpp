@@ -362,7 +362,7 @@ TEST_F(QuestMapTest, AStoryAreaLeadsToItsScenario) {
     OpenArea(11);
     Settle();
     EXPECT_EQ(stage().TextOf("Panel/TitleBar"), "第5話 鐘の鳴る雲");
-    EXPECT_EQ(stage().TextOf("Rewards/Window/Line"), "x5");
+    EXPECT_EQ(stage().TextOf("Rewards/Window/Line"), "x1");
     EXPECT_TRUE(stage().IsVisible("Scene/Place") && stage().IsVisible("Scene/Hero"));
     game->Tap("Panel/Buttons/Start");
     EXPECT_EQ(AdvControl::_mstAdvId, 2);

@@ -177,7 +177,7 @@ TEST_F(DrawShowTest, TheMusicIsSilentDuringTheShowAndItsStoredVolumeNeverChanges
         EXPECT_EQ(music->GetGain(), 0);
         EXPECT_EQ(PlayerPrefsData::BgmVolume.Get(), 0.4f);
         sceneEnds ? game->Leave() : stage().Tap("NextButton");
-        game->Pass(1);
+        game->Pass(3);  // it stays down for a moment, since another voice may follow
         EXPECT_EQ(music->GetGain(), 1);
         EXPECT_EQ(music->GetVolume(), 0.4f);
         EXPECT_EQ(Playing("Voice"), 0);
