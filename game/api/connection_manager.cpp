@@ -63,17 +63,15 @@ HttpHeaders HeadersOf(const std::string& requestId, const std::vector<std::strin
 }
 
 bool IsKept(const HttpCall& answer, const HttpHeaders& asked) {
-    const auto kept = answer.Headers().find(RequestId::KeptHeader);
-    return kept != answer.Headers().end() && kept->second == asked.at(RequestId::Header);
+    return answer.Header(RequestId::KeptHeader) == asked.at(RequestId::Header);
 }
 
 Received Take(HttpCall& call) {
     for (const auto& [key, value] : call.Headers())
         Log::Info("res header : key : {} : val : {}", key, key == "SET-COOKIE" ? "..." : value);
-    const auto encoding = call.Headers().find("CONTENT-ENCODING");
     return {.status = call.Status(),
             .error = call.Error(),
-            .gzipped = encoding != call.Headers().end() && encoding->second.find("gzip") != std::string::npos,
+            .gzipped = call.Header("Content-Encoding").find("gzip") != std::string::npos,
             .body = call.TakeBody()};
 }
 
@@ -119,7 +117,8 @@ Routine ConnectionManager::Run(Exchange exchange) {
     if (!isSame && !before.id.empty()) GiveUp(before.id);
     const std::string id = isSame ? before.id : NewGuid();
     const std::vector<std::string> named = givenUp_;
-    exchange.asksToResend &= exchange.isWonBattle || DoesNothingTwice(exchange.url);
+    if (exchange.resend == Resend::WhereKept && !DoesNothingTwice(exchange.url))
+        exchange.resend = Resend::Never;
     exchange.headers = HeadersOf(id, named);
     if (exchange.body && GameSettings::CONNECT_ENCRYPTION)
         exchange.body = ConnectCode(GameSettings::PayloadKey).Encode(*exchange.body);
@@ -140,7 +139,8 @@ Routine ConnectionManager::Run(Exchange exchange) {
 }
 
 bool ConnectionManager::Exchange::AsksToResend(const Judgement& judgement) const {
-    return asksToResend && !judgement.isAnswer && (isWonBattle || judgement.error.code != Error::MAINTENANCE);
+    if (judgement.isAnswer || resend == Resend::Never) return false;
+    return resend == Resend::Always || judgement.error.code != Error::MAINTENANCE;
 }
 
 bool ConnectionManager::DoesNothingTwice(const std::string& url) const {
@@ -157,7 +157,7 @@ Routine ConnectionManager::Send(const Exchange& exchange, Judgement& judgement) 
     const std::string& url = exchange.url;
     Ref<Object> connecting;
     for (int retries = 0, lost = 0;; retries++) {
-        while (exchange.isAwaited && !exchange.asksToResend && !exchange.unavailable &&
+        while (exchange.isAwaited && exchange.resend == Resend::Never && !exchange.unavailable &&
                !Reachability::Of(url)) {
             if (connecting) connecting->Destroy();  // it would cover the message
             if (lost++ == networkMessages) {

@@ -10,8 +10,8 @@
 // Exactly one of `success` and `failure` runs, or neither when a message leads back to the title. An error has its
 // message on the screen when `failure` runs; `failureButton` runs when the player has closed it.
 //
-// What a player must not lose to a bad line, such as what he pays for, `asksToResend`. A screen asks for its list
-// and sends its orders by `Screen::Fetch` and `Screen::Send`.
+// What a player must not lose to a bad line, such as what he pays for, says `resend`. A screen asks for its list and
+// sends its orders by `Screen::Fetch` and `Screen::Send`.
 #pragma once
 
 #include <functional>
@@ -27,16 +27,20 @@
 #include "game/api/get_request.h"
 #include "game/api/judgement.h"
 
+// Whether the player is asked to send a request again that got no answer, as often as it takes. Only his no is then a
+// failure.
+enum class Resend {
+    Never,
+    WhereKept,  // by a server that keeps its answers, and so does nothing twice; not in a maintenance
+    Always
+};
+
 template <class Reply>
 struct RequestHandlers {
     std::function<void(Reply&)> success;
     std::function<void(const Error&)> failure;
     std::function<void()> failureButton;
-    // Without an answer the player is asked whether to send it again, as often as it takes. Only his no is a failure.
-    // It fails like any other in a maintenance, and with a server that might do it twice.
-    bool asksToResend = false;
-    // Asks even then: nothing else brings back a battle that was won.
-    bool isWonBattle = false;
+    Resend resend = Resend::Never;
     // In place of a message and the title, when the server doesn't know the account.
     std::function<void()> accountLost;
     // In place of any other message, where the player can try again: he is told here.
@@ -79,8 +83,7 @@ class ConnectionManager : public SingletonMono<ConnectionManager> {
         exchange.failureButton = {owner, std::move(handlers.failureButton)};
         exchange.accountLost = {owner, std::move(handlers.accountLost)};
         exchange.unavailable = {owner, std::move(handlers.unavailable)};
-        exchange.asksToResend = handlers.asksToResend;
-        exchange.isWonBattle = handlers.isWonBattle;
+        exchange.resend = handlers.resend;
         exchange.isAwaited = handlers.isAwaited;
         Instance()->Run(std::move(exchange));
     }
@@ -99,8 +102,7 @@ class ConnectionManager : public SingletonMono<ConnectionManager> {
         Callback<> failureButton;
         Callback<> accountLost;
         Callback<const Error&> unavailable;
-        bool asksToResend = false;
-        bool isWonBattle = false;
+        Resend resend = Resend::Never;
         bool isAwaited = true;
 
         bool AsksToResend(const Judgement& judgement) const;
