@@ -124,10 +124,12 @@ Routine ConnectionManager::Run(Exchange exchange) {
         exchange.body = ConnectCode(GameSettings::PayloadKey).Encode(*exchange.body);
 
     Judgement judgement;
-    for (bool again = true; again;) {
+    co_await Send(exchange, judgement);
+    while (exchange.AsksToResend(judgement)) {
+        const Decision again = AskToResend(exchange, judgement.error);
+        co_await again;
+        if (!again.IsYes()) break;
         co_await Send(exchange, judgement);
-        again = false;
-        if (exchange.AsksToResend(judgement)) co_await AskToResend(exchange, judgement.error, again);
     }
     if (judgement.isAnswer)
         std::erase_if(givenUp_, [&](const std::string& old) { return std::ranges::count(named, old) > 0; });
@@ -164,12 +166,11 @@ Routine ConnectionManager::Send(const Exchange& exchange, Judgement& judgement) 
                 judgement = JudgeOffline();
                 co_return;
             }
-            const auto closed = std::make_shared<bool>(false);
+            const Decision isRead;
             Shell::Tell("エラー",
                         "ネットワークへの接続が確認できません\n通信状態をご確認の上、再度お試しください",
-                        {this, [closed] { *closed = true; }});
-            // A message that was taken off the screen unanswered has let go of its handler.
-            co_await Until{[&closed] { return *closed || closed.use_count() == 1; }};
+                        isRead.Yes());
+            co_await isRead;
         }
 
         Log::Info("接続開始 : \n{}", url);
@@ -201,19 +202,16 @@ Routine ConnectionManager::Send(const Exchange& exchange, Judgement& judgement) 
     if (connecting) connecting->Destroy();
 }
 
-Routine ConnectionManager::AskToResend(const Exchange& exchange, const Error& error, bool& again) {
-    const auto answer = std::make_shared<std::optional<bool>>();
-    const auto give = [&](bool yes) { return Callback<>(this, [answer, yes] { *answer = yes; }); };
+Decision ConnectionManager::AskToResend(const Exchange& exchange, const Error& error) const {
+    Decision again;
     // The question stands first: the text of a maintenance may be longer than the dialog.
     Shell::Ask(TitleOf(error),
                fmt::format("もう一度送信しますか？\n{}"
                            "キャンセルすると、今回の報酬や、\n使ったものを失うことがあります。\n\n{}",
                            DoesNothingTwice(exchange.url) ? "（二重に処理されることはありません）\n" : "",
                            error.message),
-               give(true), give(false));
-    // A question that goes with its scene has let go of its handlers.
-    co_await Until{[&answer] { return answer->has_value() || answer.use_count() == 1; }};
-    again = answer->value_or(false);
+               again.Yes(), again.No());
+    return again;
 }
 
 void ConnectionManager::Finish(const Exchange& exchange, const Judgement& judgement) {
