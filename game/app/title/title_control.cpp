@@ -121,9 +121,9 @@ void TitleControl::OpenRules() {
 
 void TitleControl::OpenEditDialog() {
     _currentPhase = RegisterPhase::INPUT_USERNAME;
-    auto* dialog = EditDialog::CreateOneButton(
+    auto* dialog = EditDialog::CreateTwoButton(
         "プレイヤー登録", "あなたの名前を教えてください。",
-        "※入力は12文字以内となります。\n※登録名は後から変更することが可能です。", {},
+        "※入力は12文字以内となります。\n※登録名は後から変更することが可能です。", false, {},
         {this, [this](std::string name) { userNameRegisterButtonClick(std::move(name)); }});
     dialog->_inputField->SetText(name_);
     dialog->Show();
