@@ -15,7 +15,6 @@ struct CardHandOver {
         Card::ViewType _currentViewType = Card::ViewType::DEFAULT;
         int _selectCharaId = 0;  // with _selectCardType: where to open, once
         CardType _selectCardType = CardType::TOV;
-        std::vector<Card> cards;  // what a screen that it opened has learned of them all, while that holds
     };
     struct AlbumDetail {
         Card card;
