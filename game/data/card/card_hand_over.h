@@ -21,12 +21,11 @@ struct CardHandOver {
         bool _isNewFlg = false;
     };
 
-    std::vector<TrnCharacterData> _characterDataList;  // in the server's order; filled by "Driver"
-    List list;                                         // "CardList"
-    Card detail;                                       // "CardDetail"
-    Card strengthen, evolution, limitBreak;            // the base card of each growth screen
-    Shelf album;                                       // "Album"
-    AlbumDetail albumDetail;                           // "AlbumCardDetail"
+    List list;                               // "CardList"
+    Card detail;                             // "CardDetail"
+    Card strengthen, evolution, limitBreak;  // the base card of each growth screen
+    Shelf album;                             // "Album"
+    AlbumDetail albumDetail;                 // "AlbumCardDetail"
 };
 
 inline auto& cardHandOver = PerLogin<CardHandOver>();
