@@ -123,8 +123,10 @@ TEST_F(ResultTest, ALossIsFollowedByTheAdviceThatFitsTheTeam) {
         {"is new", new_, 7, 0, 17, "「進化」と「強化」で、推奨Lv.17をめざしましょう"},
         {"stands at its stage's limit", new_, 30, 0, 31, "「進化」させると、ぐっと強くなります"},
         {"has grown, but not evolved", new_, 20, 0, 17, "「進化」させると、ぐっと強くなります"},
-        {"has a limit broken", evolved, 50, 1, 58, "「強化」で、みんなを推奨Lv.58に近づけましょう"},
-        {"stands at its last limit", evolved, 50, 0, 58, "「限界突破」させると、レベルの上限が上がります"},
+        {"can grow towards the level", evolved, 40, 0, 48, "「強化」で、みんなを推奨Lv.48に近づけましょう"},
+        {"has a limit broken", evolved, 50, 1, 50, "「強化」で、みんなをレベルの上限まで育てましょう"},
+        {"stands at its limit", evolved, 54, 1, 50, "「限界突破」させると、レベルの上限が上がります"},
+        {"stands at its last limit", evolved, 70, 5, 50, "敵の「弱点」と同じマークの武器が、よく効きます"},
         {"is strong enough", evolved, 50, 0, 48, "敵の「弱点」と同じマークの武器が、よく効きます"}};
     for (const auto& c : cases) {
         SCOPED_TRACE(c.team);
