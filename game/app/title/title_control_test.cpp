@@ -108,6 +108,16 @@ class TitleTest : public testing::Test {
     Callback<> ok;
 };
 
+TEST_F(TitleTest, AfterAMaintenanceItStandsAtOnceAndAsksForTheServersOnceItIsUncovered) {
+    TransitionManager::Instance()->IsTransition = true;
+    Open();
+    EXPECT_TRUE(stage.IsVisible("Main/Start"));
+    stage.Run(0.3);
+    EXPECT_EQ(Asked("/geturl"), 0u);
+    TransitionManager::Instance()->IsTransition = false;
+    RunUntil([this] { return Asked("/geturl") == 1; });
+}
+
 TEST_F(TitleTest, TakesANewPlayerFromTheTermsToTheLogin) {
     OpenAndWait();
     PlayerPrefsData::DeviceId = "left over";  // without a login it is no account
