@@ -507,7 +507,7 @@ TEST_F(FriendsTest, WhatPlayersWriteStaysInItsPlace) {
         game->Intercept([this, name = name, comment = comment](const HttpRequest& request) {
             if (request.method != "POST") return std::optional<HttpReply>();
             HttpReply reply = game->Answer(request);
-            for (const char* plain : {"アオ", "テスト", "かもめ便"})
+            for (const char* plain : {"アオ", "テスト", "鉄やかん"})
                 reply.body = Replace(reply.body, plain, Replace(name, "\n", "\\n"));
             reply.body = Replace(reply.body, "よろしくお願いします。", Replace(comment, "\n", "\\n"));
             return std::optional(reply);
