@@ -8,15 +8,17 @@
 
 namespace {
 
-using Clock = std::chrono::steady_clock;
-
 // What runs longer has done what it was asked, however it ends.
-constexpr std::chrono::seconds longestFailure{30};
+constexpr double longestFailure = 30;  // seconds
+
+double Now() {
+    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
 
 struct Running {
     pid_t process;
     std::function<void()> failed;
-    Clock::time_point begun = Clock::now();
+    double begun = Now();
 };
 std::vector<Running> running;
 
@@ -46,7 +48,7 @@ void DesktopProgram::Poll() {
     std::erase_if(running, [&failures](const Running& program) {
         int status = 0;
         if (waitpid(program.process, &status, WNOHANG) == 0) return false;
-        if (status != 0 && Clock::now() - program.begun < longestFailure) failures.push_back(program.failed);
+        if (status != 0 && Now() - program.begun < longestFailure) failures.push_back(program.failed);
         return true;
     });
     for (const auto& failed : failures) failed();
