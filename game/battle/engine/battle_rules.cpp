@@ -56,10 +56,11 @@ void BattleRules::FillSceneLists() {
 }
 
 void BattleRules::StartWave() {
-    // Abilities that were requested and not yet played can be requested again.
-    bool isHead = true;
+    // Abilities that were requested and not yet played can be requested again. The head has been played, unless the last
+    // enemy fell between two turns.
+    bool isPlayed = m_TimelineItem.CharacterIndex != 0;
     for (const BattleTimelineItem& item : m_Information->m_Timeline.Items())
-        if (!std::exchange(isHead, false) && item.IsAbility && item.CharacterIndex > 0) {
+        if (!std::exchange(isPlayed, false) && item.IsAbility && item.CharacterIndex > 0) {
             BattleCharacterStatus* fighter = m_Information->FighterOf(item.CharacterIndex);
             fighter->m_AbilityGauge = fighter->m_AbilityGaugeMax;
         }

@@ -179,15 +179,24 @@ TEST_F(BattleRulesTest, NeedsFightersOnBothSides) {
 }
 
 TEST_F(BattleRulesTest, GivesBackAbilitiesThatAWaveChangeCutShort) {
-    example.SetUp();
-    WatchedBattle battle({.autoPlay = false});
-    ASSERT_TRUE(battle.Start(BattleRandom(1)));
-    battle.NextTurn();
-    battle.OnAbilityStandby(battle.Member(1));
-    EXPECT_EQ(battle.Member(1).m_AbilityGauge, 0);
-    for (const auto& enemy : battle.Battle().m_CurrentWave->m_Characters) enemy->SetDamage(99999);
-    battle.NextTurn();  // the requested ability is the head now and is played
-    EXPECT_EQ(battle.Battle().m_WaveCount, 2);
+    const struct {
+        const char* ability;
+        int turnsSince, shields;  // of the enemies; without any they fall before the next turn
+        bool isGivenBack;
+    } cases[] = {{"waits", 0, 0, true}, {"is next", 1, 0, true}, {"ends the wave itself", 1, 1, false}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.ability);
+        example.SetUp();
+        WatchedBattle battle({.autoPlay = false});
+        ASSERT_TRUE(battle.Start(BattleRandom(1)));
+        battle.NextTurn();
+        battle.OnAbilityStandby(battle.Member(0));
+        for (int turn = 0; turn < c.turnsSince; turn++) battle.NextTurn();
+        for (const auto& enemy : battle.Battle().m_CurrentWave->m_Characters) enemy->SetShield(c.shields);
+        battle.NextTurn();
+        EXPECT_EQ(battle.Battle().m_WaveCount, 2);
+        EXPECT_EQ(battle.Member(0).IsAbilityReady(), c.isGivenBack);
+    }
 }
 
 TEST(BattleOutcome, NamesAllWhoDealtTheMostButTheSupporter) {
