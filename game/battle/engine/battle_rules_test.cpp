@@ -40,10 +40,25 @@ struct WatchedBattle : HeadlessBattle {
     }
 };
 
+using Voices = std::vector<std::pair<int, VoiceType>>;  // with the speakers
+
+struct Heard : BattleSound {
+    Voices& voices;
+
+    explicit Heard(Voices& list) : voices(list) {}
+    void PlayVoice(int fighter, VoiceType type) override { voices.emplace_back(fighter, type); }
+    void CrossFadeMusic(const char*, float) override {}
+};
+
 class BattleRulesTest : public testing::Test {
   protected:
     QuietLog quiet;
     BattleExample example;
+
+    Voices voices;
+    void Listen(WatchedBattle& battle) {
+        battle.Battle().m_VoiceController = std::make_unique<Heard>(voices);
+    }
 
     // Leaves only the wave with the boss.
     void KeepBossWave() {
@@ -197,6 +212,27 @@ TEST_F(BattleRulesTest, GivesBackAbilitiesThatAWaveChangeCutShort) {
         EXPECT_EQ(battle.Battle().m_WaveCount, 2);
         EXPECT_EQ(battle.Member(0).IsAbilityReady(), c.isGivenBack);
     }
+}
+
+TEST_F(BattleRulesTest, OnlyAHitThatHurtsIsCriedOutAt) {
+    example.SetUp();
+    WatchedBattle battle({});
+    ASSERT_TRUE(battle.Start(BattleRandom(1)));
+    Listen(battle);
+    std::set<std::string> seen;
+    for (int turn = 0; turn < 300; turn++) {
+        for (const BattleWaveStatus* side : {battle.Battle().m_CurrentTeam, battle.Battle().m_CurrentWave})
+            for (const auto& fighter : side->m_Characters) fighter->SetDamage(0);
+        voices.clear();
+        battle.NextTurn();
+        const auto& hits = battle.Action().m_DamageList;
+        if (hits.empty() || hits.front().Character->IsEnemy()) continue;
+        const int value = hits.front().Value;
+        seen.insert(value > 0 ? "hit" : value < 0 ? "heal" : "miss");
+        EXPECT_EQ(std::ranges::count(voices, VoiceType::DamageL, &Voices::value_type::second), value > 0)
+            << value;
+    }
+    EXPECT_THAT(seen, ElementsAre("heal", "hit", "miss"));
 }
 
 TEST(BattleOutcome, NamesAllWhoDealtTheMostButTheSupporter) {
