@@ -235,6 +235,20 @@ TEST_F(BattleRulesTest, OnlyAHitThatHurtsIsCriedOutAt) {
     EXPECT_THAT(seen, ElementsAre("heal", "hit", "miss"));
 }
 
+TEST_F(BattleRulesTest, AWinBetweenTwoTurnsIsCheeredByTheFirstWhoStands) {
+    KeepBossWave();
+    example.SetUp();
+    WatchedBattle battle({.autoPlay = false});
+    ASSERT_TRUE(battle.Start(BattleRandom(5)));
+    battle.NextTurn();
+    for (const int fallen : {0, 3, 4, 5}) battle.Member(fallen).SetShield(0);  // nobody replaces the first
+    battle.Enemy(0).SetShield(0);
+    Listen(battle);
+    battle.NextTurn();
+    EXPECT_EQ(battle.m_Result, BattleResult::Win);
+    EXPECT_THAT(voices, ElementsAre(std::pair(2, VoiceType::Win)));
+}
+
 TEST(BattleOutcome, NamesAllWhoDealtTheMostButTheSupporter) {
     BattleField field({1, 2, 3, 4}, {1001});
     const int damages[] = {40, 70, 70, 90};
