@@ -1,7 +1,5 @@
 #include "server/game_server.h"
 
-#include <openssl/sha.h>
-
 #include <algorithm>
 
 #include "engine/base/log.h"
@@ -15,8 +13,6 @@
 #include "server/endpoints/missions.h"
 
 namespace {
-
-constexpr size_t longestId = 64;  // those of requests and devices are kept with the replies
 
 std::string_view MessageOf(Error::CodeType code) {
     switch (code) {
@@ -68,15 +64,6 @@ std::string_view MessageOf(Error::CodeType code) {
         case Error::ZEM_LINK_DATA_NOT_FOUND: return "IDかパスワードが正しくありません。";
         default: return "エラーが発生しました。";
     }
-}
-
-// Stands for a request's path and body, and so for the account and the session that the body names.
-std::string DigestOf(const HttpRequest& http) {
-    const std::string asked = fmt::format("{} {}", http.path, http.body);
-    std::string digest(SHA256_DIGEST_LENGTH, 0);
-    SHA256(reinterpret_cast<const unsigned char*>(asked.data()), asked.size(),
-           reinterpret_cast<unsigned char*>(digest.data()));
-    return Base64Encode(digest);
 }
 
 // Without its head, and what stands at its default there: no error and no troubles.
@@ -159,47 +146,17 @@ std::string GameServer::Run(std::string_view path, const HttpRequest& http, cons
     if (const auto check = endpoint->second.check) player = WhoAsks(client, *check, refusal);
     if (refusal != Error::NO_ERROR) return Refuse(refusal);
 
-    const std::string_view deviceId = client["device_id"].Text();
-    const std::string_view requestId = http.Header(RequestId::Header);
-    const std::vector<std::string> givenUp = Split(http.Header(RequestId::GivenUpHeader), ',');
-    if (std::max(requestId.size(), deviceId.size()) > longestId || givenUp.size() > RequestId::MostGivenUp)
-        return Refuse(Error::COMMON_PARAMETER_INVALID);
     const DateTime now = DateTime::Now().Plus(switches_.clock_ahead);
-    // A reply to no request at all: should one with that id still arrive, it is refused like any other that differs.
-    for (const std::string& id : givenUp)
-        if (const auto old = accounts_.StoredReply(deviceId, id); !old || old->isUnread)
-            accounts_.StoreReply(deviceId, id, {}, now);
-
+    Call call{{design_, accounts_, now, client["device_id"].Text(), http.Header("Host"), settings_.rooms},
+              *player};
     std::string reply;
-    if (std::optional<Accounts::Reply> stored = accounts_.StoredReply(deviceId, requestId)) {
-        if (stored->isUnread)
-            return Refuse(Error::CONNECT_ERROR);  // which is no answer: the client asks again
-        if (stored->asked != DigestOf(http)) return Refuse(Error::COMMON_PARAMETER_INVALID);
-        reply = std::move(stored->text);
-    } else {
-        Call call{{design_, accounts_, now, deviceId, http.Header("Host"), settings_.rooms}, *player};
-        const auto finish = [&reply](const ResponseBase& record, const TypeInfo& type) {
-            reply = WriteReply(record, type);
-        };
-        const int id = player->id;
-        if (id != 0) accounts_.lastHeard[id] = call.now;
-        const int64_t writes = accounts_.Writes();
-        // The clock was ahead when it was noted, and AP would stand still until then.
-        if (const int64_t time = now.SecondsSince(DateTime()); player->ap_time > time)
-            call.Change().ap_time = time;
-        if (id != 0 && IsDayOver(player->counts_day, now)) StartDay(call);
-        const Error::CodeType code = endpoint->second.run(call, body, finish);
-        const auto save = [this](int changed) { return accounts_.Save(*accounts_.Find(changed)); };
-        // What has written anything must not do so again when the same request comes once more.
-        const bool kept = code == Error::NO_ERROR && std::ranges::all_of(call.changed, save) &&
-                          (accounts_.Writes() == writes || requestId.empty() ||
-                           accounts_.StoreReply(deviceId, requestId, {DigestOf(http), reply}, call.now));
-        if (!kept) {
-            for (const int changed : call.changed) accounts_.Forget(changed);
-            return Refuse(code == Error::NO_ERROR ? Error::CONNECT_ERROR : code, call.why);
-        }
+    refusal = accounts_.replies.Once(http, call.deviceId, now, reply,
+                                     [&] { return Act(endpoint->second, call, body, reply); });
+    if (refusal != Error::NO_ERROR) {
+        for (const int changed : call.changed) accounts_.Forget(changed);
+        return Refuse(refusal, call.why);
     }
-    // A stored reply may be days old; the player and the time are told as they are.
+    // A kept reply may be days old; the player and the time are told as they are.
     CommonResponse header;
     if (player->id != 0)
         header = Header(*player, now);
@@ -209,6 +166,21 @@ std::string GameServer::Run(std::string_view path, const HttpRequest& http, cons
     if (path == APILogin::Path && body["revision"].Int() != design_.version)
         reply.insert(reply.size() - 1, "," + design_.clientTables);
     return reply;
+}
+
+Error::CodeType GameServer::Act(const Endpoint& endpoint, Call& call, const Json& body, std::string& reply) {
+    const int id = call.player.id;
+    if (id != 0) accounts_.lastHeard[id] = call.now;
+    // The clock was ahead when it was noted, and AP would stand still until then.
+    if (const int64_t time = call.now.SecondsSince(DateTime()); call.player.ap_time > time)
+        call.Change().ap_time = time;
+    if (id != 0 && IsDayOver(call.player.counts_day, call.now)) StartDay(call);
+    const auto finish = [&reply](const ResponseBase& record, const TypeInfo& type) {
+        reply = WriteReply(record, type);
+    };
+    if (const Error::CodeType refusal = endpoint.run(call, body, finish)) return refusal;
+    const auto save = [this](int changed) { return accounts_.Save(*accounts_.Find(changed)); };
+    return std::ranges::all_of(call.changed, save) ? Error::NO_ERROR : Error::CONNECT_ERROR;
 }
 
 const Player* GameServer::WhoAsks(const Json& client, Check check, Error::CodeType& refusal) {
@@ -224,9 +196,8 @@ const Player* GameServer::WhoAsks(const Json& client, Check check, Error::CodeTy
         return player;
     else if (switches_.end_sessions || player->login_session.empty() || session.empty())
         refusal = Error::LOGIN_SESSION_TIMEOUT;
-    else if (player->login_session !=
-             session)  // a move leaves the account on both devices: the newest login plays
-        refusal = Error::LOGIN_CHANGE_DEVICE;
+    else if (player->login_session != session)
+        refusal = Error::LOGIN_CHANGE_DEVICE;  // a move leaves him on both devices: the newest login plays
     else if (check == Check::Session && player->login_tables != design_.digest)
         refusal = Error::LOGIN_SESSION_TIMEOUT;
     return player;

@@ -109,6 +109,8 @@ class GameServer {
     };
 
     std::string Run(std::string_view path, const HttpRequest& http, const Json& body);
+    // Lets an endpoint answer, and saves whom it has changed.
+    Error::CodeType Act(const Endpoint& endpoint, Call& call, const Json& body, std::string& reply);
     std::string Refuse(Error::CodeType code, std::string_view message = {}) const;
     const Player* WhoAsks(const Json& client, Check check, Error::CodeType& refusal);
     CommonResponse Header(const Player& player, DateTime now) const;

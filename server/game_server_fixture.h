@@ -59,6 +59,15 @@ class GameServerTest : public testing::Test {
         return player;
     }
 
+    // Whose account was changed so.
+    TestPlayer PlayerWith(const std::function<void(Player&)>& change) {
+        TestPlayer player = NewPlayer();
+        Player& state = Account(player);
+        change(state);
+        EXPECT_TRUE(accounts->Save(state));
+        return player;
+    }
+
     // Changes how the server behaves, from the next request on.
     void Switch(std::string_view text) {
         const std::filesystem::path file = folder.Path() / "switches.json";

@@ -523,7 +523,7 @@ TEST_F(GameServerTest, StoredRepliesGoWithTheirSessionOrAfterMonths) {
     Open();
     TestPlayer player = NewPlayer(), other = NewPlayer();
     const auto keeps = [this](const TestPlayer& one, const std::string& id) {
-        return accounts->StoredReply(one.device, id).has_value();
+        return accounts->replies.Find(one.device, id).has_value();
     };
     const auto buy = [](TestPlayer& one, const std::string& id) {
         APIBuyItem order;
@@ -552,7 +552,7 @@ TEST_F(GameServerTest, StoredRepliesGoWithTheirSessionOrAfterMonths) {
         EXPECT_TRUE(keeps(other, "old"));
     }
     for (int i = 1; i <= 90; i++)
-        accounts->StoreReply(player.device, fmt::format("day {}", i), {}, DateTime::Now().Plus(i * day));
+        accounts->replies.Store(player.device, fmt::format("day {}", i), {}, DateTime::Now().Plus(i * day));
     EXPECT_FALSE(keeps(other, "old"));
     EXPECT_TRUE(keeps(player, "day 1"));
 }

@@ -41,8 +41,8 @@ class HttpServer {
     std::function<bool()> settle = [] { return true; };  // false turns the round's answers into errors
     size_t bodyLimit = 256 * 1024;
     size_t connectionLimit = 4096;  // beyond it, or without file handles, the slowest are dropped
-    std::chrono::milliseconds patience{
-        60'000};  // for a whole request to arrive, or the next bit of an answer to leave
+    // For a whole request to arrive, or the next bit of an answer to leave.
+    std::chrono::milliseconds patience{60'000};
 
     Outcome Listen(const std::string& address, int port);  // port 0 takes any free one
     int Port() const { return port_; }

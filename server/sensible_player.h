@@ -198,8 +198,7 @@ class SensiblePlayer {
     TestPlayer& player_;
     Evening evening_;
     std::set<std::string> won_;
-    int mastered_ = 0,
-        surest_ = 1;  // difficulties of the festival: the hardest beaten, and one that he can win
-    int rest_ = 0;    // battles before he tries something new again
+    int mastered_ = 0, surest_ = 1;  // difficulties: the hardest beaten, and one that he can win
+    int rest_ = 0;                   // battles before he tries something new again
     bool prefersFestival_ = false;
 };

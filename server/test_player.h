@@ -9,6 +9,7 @@
 #include "engine/base/text.h"
 #include "game/api/endpoints/account.h"
 #include "game/api/endpoints/login.h"
+#include "game/data/common_data.h"
 
 class TestPlayer {
   public:
@@ -40,8 +41,10 @@ class TestPlayer {
         ReadContext context;
         const std::string answer = post_(Request::Path, body, id);
         const std::lock_guard lock(reading_);
+        const CommonResponse own = CommonData::_header;
         Outcome read = text.Parse(answer);
         if (read) read = ReadValue(text.Root()["param"], TypeOf<typename Request::Reply>(), &reply, context);
+        CommonData::_header = own;
         if (!read) {
             reply.error.code = -1;
             reply.error.message = read.error + " in " + answer.substr(0, 200);
@@ -71,7 +74,7 @@ class TestPlayer {
     std::string device = NewGuid(), login, session;
 
   private:
-    // Reading a reply writes its head into `CommonData`, which the players of all threads share.
+    // Reading a reply writes its head into `CommonData`, which belongs to the client and is one for all threads.
     static inline std::mutex reading_;
     Post post_;
 };

@@ -33,10 +33,9 @@ class Package {
     Outcome OpenZip(std::shared_ptr<const std::string> bytes);
 
     const std::vector<File>& Files() const { return files_; }
-    // None when there is no such asset.
+    // None when there is no such asset. The second looks for it in every folder.
     const File* Find(std::string_view path, AssetKind kind = AssetKind::Any) const;
-    const File* FindNamed(std::string_view name,
-                          AssetKind kind = AssetKind::Any) const;  // in whatever folder
+    const File* FindNamed(std::string_view name, AssetKind kind = AssetKind::Any) const;
 
     // May be called from any thread.
     Outcome Read(const File& file, std::string& bytes) const;

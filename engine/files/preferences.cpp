@@ -2,7 +2,6 @@
 
 #include <fcntl.h>
 #include <fmt/format.h>
-#include <sqlite3.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -15,39 +14,9 @@
 #include "engine/base/log.h"
 #include "engine/files/file.h"
 #include "engine/files/salvage.h"
+#include "engine/files/sqlite.h"
 
 namespace {
-
-class Statement {
-  public:
-    Statement(sqlite3* database, const char* sql) {
-        sqlite3_prepare_v2(database, sql, -1, &statement_, nullptr);
-    }
-    ~Statement() { sqlite3_finalize(statement_); }
-    Statement(const Statement&) = delete;
-    Statement& operator=(const Statement&) = delete;
-
-    void Bind(int place, const std::string& text) {
-        sqlite3_bind_text64(statement_, place, text.data(), text.size(), SQLITE_STATIC, SQLITE_UTF8);
-    }
-    void Bind(int place, int number) { sqlite3_bind_int(statement_, place, number); }
-    void Bind(int place, double number) { sqlite3_bind_double(statement_, place, number); }
-    void Bind(int, std::monostate) {}
-
-    bool Finds() { return statement_ && sqlite3_step(statement_) == SQLITE_ROW; }
-    bool Runs() { return statement_ && sqlite3_step(statement_) == SQLITE_DONE; }
-
-    int Type(int column) { return sqlite3_column_type(statement_, column); }
-    int Int(int column) { return sqlite3_column_int(statement_, column); }
-    double Real(int column) { return sqlite3_column_double(statement_, column); }
-    std::string Text(int column) {
-        const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement_, column));
-        return text ? std::string(text, static_cast<size_t>(sqlite3_column_bytes(statement_, column))) : "";
-    }
-
-  private:
-    sqlite3_stmt* statement_ = nullptr;
-};
 
 constexpr const char* damageKey = "damaged";  // until the player knows
 
@@ -68,14 +37,11 @@ class Preferences::File {
   public:
     File(const std::filesystem::path& path, std::vector<std::string> dear)
         : path_(path), dear_(std::move(dear)) {}
-    ~File() {
-        (void)Write();  // a failure is in the log
-        sqlite3_close(database_);
-    }
+    ~File() { (void)Write(); }  // a failure is in the log
     File(const File&) = delete;
     File& operator=(const File&) = delete;
 
-    bool IsOpen() const { return database_; }
+    bool IsOpen() const { return database_.IsOpen(); }
 
     Outcome Open(Values& values) {
         const std::lock_guard lock(fileMutex_);
@@ -84,16 +50,14 @@ class Preferences::File {
         // A killed process had put the damaged file aside, and was yet to put the new one in its place.
         if (!std::filesystem::exists(path_) && std::filesystem::exists(path_ + ".new")) (void)PutNewInPlace();
         if (Outcome made = MakeReadableByUserOnly(path_); !made) return made;
-        int result = Connect(values);
-        if (IsDamage(result)) {
-            Log::Error("The preferences are damaged: {}", sqlite3_errstr(result));
-            const Values saved = Salvage();
-            const Outcome replaced = ReplaceBy(saved);
-            if (replaced) result = Connect(values);
-            if (result != SQLITE_OK) values = saved;
-            if (!replaced) return replaced;
-        }
-        return result == SQLITE_OK ? Outcome{} : Outcome::Failed(sqlite3_errstr(result));
+        Outcome opened = Connect(values);
+        if (opened || !database_.IsDamaged()) return opened;
+        Log::Error("The preferences are damaged: {}", opened.error);
+        const Values saved = Salvage();
+        Outcome replaced = ReplaceBy(saved);
+        if (replaced) replaced = Connect(values);
+        if (!replaced) values = saved;
+        return replaced;
     }
 
     void Add(std::string_view key, const Value& value) {
@@ -131,57 +95,47 @@ class Preferences::File {
     Outcome Save() {
         if (Outcome written = Write(); !written) return written;
         const std::lock_guard lock(fileMutex_);
-        return Checkpoint();
+        return database_.Run(checkpoint);
     }
 
   private:
-    static constexpr int busyMilliseconds = 2000;
+    // A reader may hold it up, which costs nothing: all is in the log.
+    static constexpr const char* checkpoint = "PRAGMA wal_checkpoint(FULL)";
 
-    static bool IsDamage(int result) {
-        return result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_ERROR;
-    }
-
-    int Connect(Values& values) {
-        const int result = Connect(path_, "NORMAL", values);
+    Outcome Connect(Values& values) {
+        Outcome connected = Connect(path_, "NORMAL", values);
         // Connections share a side file, for which a full disk has no room. One that is alone does without.
-        return result == SQLITE_OK || IsDamage(result) ? result : Connect(path_, "EXCLUSIVE", values);
+        return connected || database_.IsDamaged() ? connected : Connect(path_, "EXCLUSIVE", values);
     }
 
-    int Connect(const std::string& path, const char* locking, Values& values) {
+    Outcome Connect(const std::string& path, const char* locking, Values& values) {
         values.clear();
-        sqlite3_open(path.c_str(), &database_);
-        sqlite3_busy_timeout(database_, busyMilliseconds);
-        const int result = Read(locking, values);
-        if (result != SQLITE_OK) sqlite3_close(std::exchange(database_, nullptr));
-        return result;
-    }
-
-    int Read(const char* locking, Values& values) {
         // With a write-ahead log each change is one short append that a killed process has already handed over.
         // Large pages take texts of some megabytes in half the time; 256 of them are as much as the log may grow to.
-        const bool isReady =
-            Run(fmt::format("PRAGMA locking_mode = {}; PRAGMA page_size = 32768; PRAGMA journal_mode = WAL;"
-                            "PRAGMA synchronous = NORMAL; PRAGMA wal_autocheckpoint = 256",
-                            locking)) &&
-            (Statement(database_, "SELECT 1 FROM sqlite_schema").Finds() ||
-             Run("CREATE TABLE IF NOT EXISTS preferences (key TEXT PRIMARY KEY, value)"));
-        if (!isReady) return sqlite3_errcode(database_);
-        Statement check(database_, "PRAGMA integrity_check(1)");
-        if (!check.Finds()) return sqlite3_errcode(database_);
-        const bool mayWrite = !sqlite3_db_readonly(database_, nullptr);  // the file itself was open for it
-        if (check.Text(0) != "ok" || !mayWrite) return SQLITE_CORRUPT;
-        Statement row(database_, "SELECT key, value FROM preferences");
-        while (row.Finds()) {
+        Outcome connected = database_.Open(
+            path, fmt::format("PRAGMA locking_mode = {}; PRAGMA page_size = 32768; PRAGMA journal_mode = WAL;"
+                              "PRAGMA synchronous = NORMAL; PRAGMA wal_autocheckpoint = 256",
+                              locking));
+        if (connected && !Sqlite::Query(database_, "SELECT 1 FROM sqlite_schema").Row())
+            connected = database_.Run("CREATE TABLE IF NOT EXISTS preferences (key TEXT PRIMARY KEY, value)");
+        if (connected) connected = database_.Check();
+        if (connected) connected = Read(values);
+        if (!connected) database_.Close();
+        return connected;
+    }
+
+    Outcome Read(Values& values) {
+        Sqlite::Query row(database_, "SELECT key, value FROM preferences");
+        while (row.Row()) {
             Value& value = values[row.Text(0)];
-            if (row.Type(1) == SQLITE_INTEGER)
+            if (row.IsInt(1))
                 value = row.Int(1);
-            else if (row.Type(1) == SQLITE_FLOAT)
+            else if (row.IsReal(1))
                 value = row.Real(1);
             else
                 value = row.Text(1);
         }
-        const int result = sqlite3_errcode(database_);
-        return result == SQLITE_DONE ? SQLITE_OK : result;
+        return row.IsAtEnd() ? Outcome{} : database_.Failure();
     }
 
     Values Salvage() const {
@@ -202,11 +156,10 @@ class Preferences::File {
         for (const char* side : {"", "-wal", "-journal"}) std::filesystem::remove(fresh + side, ignored);
         if (Outcome made = MakeReadableByUserOnly(fresh); !made) return made;
         Values none;
-        if (const int result = Connect(fresh, "EXCLUSIVE", none); result != SQLITE_OK)
-            return Outcome::Failed(sqlite3_errstr(result));
-        Outcome written = Commit(saved);
-        if (written) written = Checkpoint();
-        sqlite3_close(std::exchange(database_, nullptr));
+        Outcome written = Connect(fresh, "EXCLUSIVE", none);
+        if (written) written = Commit(saved);
+        if (written) written = database_.Run(checkpoint);
+        database_.Close();
         if (!written) return written;
 
         // First the file itself: without it the next start finds the new one, wherever this process is killed.
@@ -223,18 +176,6 @@ class Preferences::File {
         return error ? Outcome::Failed(error.message()) : Outcome{};
     }
 
-    // A reader may hold it up, which costs nothing: all is in the log.
-    Outcome Checkpoint() {
-        const int result =
-            sqlite3_wal_checkpoint_v2(database_, nullptr, SQLITE_CHECKPOINT_FULL, nullptr, nullptr);
-        return result == SQLITE_OK || result == SQLITE_BUSY ? Outcome{}
-                                                            : Outcome::Failed(sqlite3_errstr(result));
-    }
-
-    bool Run(const std::string& sql) {
-        return sqlite3_exec(database_, sql.c_str(), nullptr, nullptr, nullptr) == SQLITE_OK;
-    }
-
     Values Take() {
         const std::lock_guard lock(unwrittenMutex_);
         return std::exchange(unwritten_, {});
@@ -242,28 +183,21 @@ class Preferences::File {
 
     Outcome Commit(const Values& batch) {
         if (batch.empty()) return {};
-        if (!database_) return Outcome::Failed("the file is not open");
-        const auto change = [this](const std::string& key, const Value& value) {
-            const bool isGone = std::holds_alternative<std::monostate>(value);
-            Statement statement(database_, isGone ? "DELETE FROM preferences WHERE key = ?"
-                                                  : "INSERT OR REPLACE INTO preferences VALUES (?, ?)");
-            statement.Bind(1, key);
-            std::visit([&](const auto& plain) { statement.Bind(2, plain); }, value);
-            return statement.Runs();
-        };
-        if (Run("BEGIN IMMEDIATE") &&
-            std::ranges::all_of(batch, [&](const auto& one) { return change(one.first, one.second); }) &&
-            Run("COMMIT"))
-            return {};
-        Outcome failed = Outcome::Failed(sqlite3_errmsg(database_));
-        Run("ROLLBACK");
-        return failed;
+        if (!IsOpen()) return Outcome::Failed("the file is not open");
+        for (const auto& [key, value] : batch)
+            std::visit([&](const auto& plain) {
+                if constexpr (std::is_same_v<decltype(plain), const std::monostate&>)
+                    database_.Write("DELETE FROM preferences WHERE key = ?", key);
+                else
+                    database_.Write("INSERT OR REPLACE INTO preferences VALUES (?, ?)", key, plain);
+            }, value);
+        return database_.Commit();
     }
 
     const std::string path_;
     const std::vector<std::string> dear_;
     std::mutex fileMutex_, unwrittenMutex_;
-    sqlite3* database_ = nullptr;
+    Sqlite database_;
     Values unwritten_;
 };
 

@@ -66,6 +66,12 @@ struct Transfers {
     }
 };
 
+std::string InCapitals(std::string_view name) {
+    std::string capitals(name);
+    std::ranges::transform(name, capitals.begin(), [](char c) { return 'a' <= c && c <= 'z' ? c - 32 : c; });
+    return capitals;
+}
+
 bool HasLineBreak(std::string_view text) { return text.find_first_of("\r\n") != std::string_view::npos; }
 
 }  // namespace
@@ -113,6 +119,11 @@ HttpCall::~HttpCall() {
     curl_slist_free_all(static_cast<curl_slist*>(sentHeaders_));
 }
 
+std::string_view HttpCall::Header(std::string_view name) const {
+    const auto header = headers_.find(InCapitals(name));
+    return header != headers_.end() ? std::string_view(header->second) : std::string_view();
+}
+
 float HttpCall::Progress() const {
     if (done_) return 1;
     const size_t length = ExpectedLength();
@@ -151,9 +162,7 @@ size_t HttpCall::OnHeader(const char* line, size_t size, size_t count, void* cal
         self.headers_.clear();
         self.headers_["STATUS"] = text;
     } else if (const size_t colon = text.find(':'); colon != std::string_view::npos) {
-        std::string name(text.substr(0, colon));
-        std::ranges::transform(name, name.begin(), [](char c) { return 'a' <= c && c <= 'z' ? c - 32 : c; });
-        std::string& value = self.headers_[name];
+        std::string& value = self.headers_[InCapitals(text.substr(0, colon))];
         if (!value.empty()) value += ", ";
         value += Trim(text.substr(colon + 1));
     }

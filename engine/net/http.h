@@ -40,6 +40,7 @@ class HttpCall {
     bool IsTooLarge() const { return isTooLarge_; }
     // Names are upper case. "STATUS" holds the status line, of at least three words.
     const HttpHeaders& Headers() const { return headers_; }
+    std::string_view Header(std::string_view name) const;  // in letters of either case; empty without one
     const std::string& Body() const { return body_; }
     std::string TakeBody() { return std::move(body_); }
 

@@ -63,17 +63,15 @@ HttpHeaders HeadersOf(const std::string& requestId, const std::vector<std::strin
 }
 
 bool IsKept(const HttpCall& answer, const HttpHeaders& asked) {
-    const auto kept = answer.Headers().find(RequestId::KeptHeader);
-    return kept != answer.Headers().end() && kept->second == asked.at(RequestId::Header);
+    return answer.Header(RequestId::KeptHeader) == asked.at(RequestId::Header);
 }
 
 Received Take(HttpCall& call) {
     for (const auto& [key, value] : call.Headers())
         Log::Info("res header : key : {} : val : {}", key, key == "SET-COOKIE" ? "..." : value);
-    const auto encoding = call.Headers().find("CONTENT-ENCODING");
     return {.status = call.Status(),
             .error = call.Error(),
-            .gzipped = encoding != call.Headers().end() && encoding->second.find("gzip") != std::string::npos,
+            .gzipped = call.Header("Content-Encoding").find("gzip") != std::string::npos,
             .body = call.TakeBody()};
 }
 
@@ -119,16 +117,19 @@ Routine ConnectionManager::Run(Exchange exchange) {
     if (!isSame && !before.id.empty()) GiveUp(before.id);
     const std::string id = isSame ? before.id : NewGuid();
     const std::vector<std::string> named = givenUp_;
-    exchange.asksToResend &= exchange.isWonBattle || DoesNothingTwice(exchange.url);
+    if (exchange.resend == Resend::WhereKept && !DoesNothingTwice(exchange.url))
+        exchange.resend = Resend::Never;
     exchange.headers = HeadersOf(id, named);
     if (exchange.body && GameSettings::CONNECT_ENCRYPTION)
         exchange.body = ConnectCode(GameSettings::PayloadKey).Encode(*exchange.body);
 
     Judgement judgement;
-    for (bool again = true; again;) {
+    co_await Send(exchange, judgement);
+    while (exchange.AsksToResend(judgement)) {
+        const Decision again = AskToResend(exchange, judgement.error);
+        co_await again;
+        if (!again.IsYes()) break;
         co_await Send(exchange, judgement);
-        again = false;
-        if (exchange.AsksToResend(judgement)) co_await AskToResend(exchange, judgement.error, again);
     }
     if (judgement.isAnswer)
         std::erase_if(givenUp_, [&](const std::string& old) { return std::ranges::count(named, old) > 0; });
@@ -140,7 +141,8 @@ Routine ConnectionManager::Run(Exchange exchange) {
 }
 
 bool ConnectionManager::Exchange::AsksToResend(const Judgement& judgement) const {
-    return asksToResend && !judgement.isAnswer && (isWonBattle || judgement.error.code != Error::MAINTENANCE);
+    if (judgement.isAnswer || resend == Resend::Never) return false;
+    return resend == Resend::Always || judgement.error.code != Error::MAINTENANCE;
 }
 
 bool ConnectionManager::DoesNothingTwice(const std::string& url) const {
@@ -157,19 +159,18 @@ Routine ConnectionManager::Send(const Exchange& exchange, Judgement& judgement) 
     const std::string& url = exchange.url;
     Ref<Object> connecting;
     for (int retries = 0, lost = 0;; retries++) {
-        while (exchange.isAwaited && !exchange.asksToResend && !exchange.unavailable &&
+        while (exchange.isAwaited && exchange.resend == Resend::Never && !exchange.unavailable &&
                !Reachability::Of(url)) {
             if (connecting) connecting->Destroy();  // it would cover the message
             if (lost++ == networkMessages) {
                 judgement = JudgeOffline();
                 co_return;
             }
-            const auto closed = std::make_shared<bool>(false);
+            const Decision isRead;
             Shell::Tell("エラー",
                         "ネットワークへの接続が確認できません\n通信状態をご確認の上、再度お試しください",
-                        {this, [closed] { *closed = true; }});
-            // A message that was taken off the screen unanswered has let go of its handler.
-            co_await Until{[&closed] { return *closed || closed.use_count() == 1; }};
+                        isRead.Yes());
+            co_await isRead;
         }
 
         Log::Info("接続開始 : \n{}", url);
@@ -201,19 +202,16 @@ Routine ConnectionManager::Send(const Exchange& exchange, Judgement& judgement) 
     if (connecting) connecting->Destroy();
 }
 
-Routine ConnectionManager::AskToResend(const Exchange& exchange, const Error& error, bool& again) {
-    const auto answer = std::make_shared<std::optional<bool>>();
-    const auto give = [&](bool yes) { return Callback<>(this, [answer, yes] { *answer = yes; }); };
+Decision ConnectionManager::AskToResend(const Exchange& exchange, const Error& error) const {
+    Decision again;
     // The question stands first: the text of a maintenance may be longer than the dialog.
     Shell::Ask(TitleOf(error),
                fmt::format("もう一度送信しますか？\n{}"
                            "キャンセルすると、今回の報酬や、\n使ったものを失うことがあります。\n\n{}",
                            DoesNothingTwice(exchange.url) ? "（二重に処理されることはありません）\n" : "",
                            error.message),
-               give(true), give(false));
-    // A question that goes with its scene has let go of its handlers.
-    co_await Until{[&answer] { return answer->has_value() || answer.use_count() == 1; }};
-    again = answer->value_or(false);
+               again.Yes(), again.No());
+    return again;
 }
 
 void ConnectionManager::Finish(const Exchange& exchange, const Judgement& judgement) {

@@ -352,15 +352,13 @@ struct Orders : Connection {
         yes = no = {};
         pressed();
     }
-    void Order(bool isWonBattle = false) {
+    void Order(Resend resend = Resend::WhereKept) {
         questions.clear(), calls.clear(), messages.clear(), scene.clear();
         ConnectionManager::Request(nullptr, APIHome(), {.success = [this](auto&) {
             calls += "success";
         }, .failure = [this](const Error& e) {
             calls += fmt::format("failure {}", e.code);
-        }, .failureButton = [this] {
-            calls += " button";
-        }, .asksToResend = true, .isWonBattle = isWonBattle});
+        }, .failureButton = [this] { calls += " button"; }, .resend = resend});
     }
     static Answer Refusal(int code) {
         return {.body = Envelope(fmt::format(R"({{"error":{{"code":{},"message":"M"}}}})", code))};
@@ -420,7 +418,7 @@ TEST_F(Orders, AreSentAgainUntilTheyAreAnsweredOrThePlayerSaysNo) {
     EXPECT_THAT(messages, ElementsAre("エラーコード:102|M"));
 }
 
-TEST_F(Orders, OnlyAWonBattleIsSentAgainInAMaintenance) {
+TEST_F(Orders, OnlyWhatAsksAlwaysIsSentAgainInAMaintenance) {
     Greet();
     answer = [](const TestServer::Request&) { return Refusal(Error::MAINTENANCE); };
     Order();
@@ -429,7 +427,7 @@ TEST_F(Orders, OnlyAWonBattleIsSentAgainInAMaintenance) {
     EXPECT_EQ(scene, "Maintenance");
     EXPECT_THAT(questions, testing::IsEmpty());
 
-    Order(true);
+    Order(Resend::Always);
     StepUntil([&] { return !questions.empty(); });
     EXPECT_THAT(questions.back(), StartsWith("エラーコード:301|もう一度送信しますか？"));
     EXPECT_EQ(calls + scene, "");
@@ -461,7 +459,7 @@ TEST_F(Orders, GoTwiceOnlyToAServerThatKeepsItsAnswers) {
         EXPECT_EQ(calls, keeps ? "" : "failure 502");
         keeps ? Press(no) : PressOk();
 
-        Order(true);
+        Order(Resend::Always);
         StepUntil([&] { return !questions.empty(); });
         EXPECT_EQ(questions.back().find(promise) != std::string::npos, keeps);
         Press(no);

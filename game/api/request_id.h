@@ -11,7 +11,7 @@ inline constexpr const char* Header = "X-Request-Id";
 
 // In each reply, the id of its request: asked again under that, the server answers the same and does nothing. The first
 // header won't do, since many a proxy sends it back and keeps nothing.
-inline constexpr const char* KeptHeader = "X-KEPT-REQUEST-ID";
+inline constexpr const char* KeptHeader = "X-Kept-Request-Id";
 
 // Of requests that got no answer and were given up, with commas between them. Whatever has not arrived by then must not
 // act later: the reply that comes back already tells what became of it.

@@ -1,5 +1,5 @@
-// The player's state as the replies told it last, and what else they told. It is never kept on the device; only reply
-// handlers write to it.
+// What all screens know of the player: his state as the replies told it last, and what they brought to be shown once, which is
+// taken out then. The list of bundles is the resource server's, as the device keeps it.
 #pragma once
 
 #include <map>

@@ -4,9 +4,10 @@
 #include "game/data/per_login.h"
 
 struct HandOver {
-    static inline auto& _deckFocusIndex =
-        PerLogin<int>();  // for "Deck", which takes it: the team to show first, from 0
-    static inline auto& _selectedUserId = PerLogin<int>();  // for "OtherProfile": whose it is
+    // For "Deck", which takes it: the team to show first, from 0.
+    static inline auto& _deckFocusIndex = PerLogin<int>();
+    // For "OtherProfile": whose it is.
+    static inline auto& _selectedUserId = PerLogin<int>();
     // For "Communication", and from there back to "Driver": who is visited.
     static inline auto& _selectCharaId = PerLogin<int>();
 };

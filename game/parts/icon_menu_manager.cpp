@@ -1,7 +1,6 @@
 #include "game/parts/icon_menu_manager.h"
 
 #include "game/audio/simple_audio_manager.h"
-#include "game/data/card/card_hand_over.h"
 #include "game/parts/card_list/character_filter_menu.h"
 #include "game/parts/communication_icon_manager.h"
 
@@ -18,10 +17,9 @@ void IconMenuManager::openButtonClick() {
     CharacterFilterMenu::Fold(*_openButton, *_listBase, _isOpen);
 }
 
-Routine IconScroll::CreateScrollItems() {
-    co_await Until{[] { return !cardHandOver._characterDataList.empty(); }};
+void IconScroll::Show(std::span<const TrnCharacterData> characters) {
     std::vector<const TrnCharacterData*> released;
-    for (const TrnCharacterData& character : cardHandOver._characterDataList)
+    for (const TrnCharacterData& character : characters)
         if (character.view_flg != 0) released.push_back(&character);
     const int count = static_cast<int>(released.size());
     _fixedScrollRect->SetEnabled(count > BASE_IN_COUNT);

@@ -2,10 +2,12 @@
 // "Common/Parts/IconMenu"; the screen binds the list's `onClickIcon`, and says whose face is chosen.
 #pragma once
 
-#include "engine/scene/routine.h"
+#include <span>
+
+#include "game/data/user/cards.h"
 #include "game/ui/scroll/fixed_scroll_rect.h"
 
-// The faces, once the hand-over has the characters. Each item of the list is a `CommunicationIconManager`.
+// The faces. Each item of the list is a `CommunicationIconManager`.
 class IconScroll : public Component {
     FIELDS(IconScroll, Component,
         (Ref<FixedScrollRect>, _fixedScrollRect)
@@ -14,12 +16,10 @@ class IconScroll : public Component {
 
     static constexpr int BASE_IN_COUNT = 10;  // so many places are in view, taken or not
 
-    void Start() override { CreateScrollItems(); }
-    void Choose(int charaId);  // a ring marks whose face it is
+    void Show(std::span<const TrnCharacterData> characters);  // once; those who are released
+    void Choose(int charaId);                                 // a ring marks whose face it is
 
   private:
-    Routine CreateScrollItems();
-
     int chosenId_ = -1;
 };
 
@@ -34,6 +34,7 @@ class IconMenuManager : public Component {
     void Close();  // at once
     void openButtonClick();
     float Openness() const { return _listBase->Scale().y; }  // from 0 to 1
+    void Show(std::span<const TrnCharacterData> characters) { _icons->Show(characters); }
     void Choose(int charaId) { _icons->Choose(charaId); }
 
   private:

@@ -156,7 +156,7 @@ void AdvControl::ConnectAdvEnd() {
     request.type = static_cast<int>(_advType);
     ConnectionManager::Request(this, request, {.success = [this](const ResponseBase&) {
         GoOn();
-    }, .failure = [this](const auto&) { SetEnding(false); }, .asksToResend = true});
+    }, .failure = [this](const auto&) { SetEnding(false); }, .resend = Resend::WhereKept});
 }
 
 void AdvControl::SetEnding(bool isEnding) {

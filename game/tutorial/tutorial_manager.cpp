@@ -170,7 +170,7 @@ void TutorialManager::QuestEnd(Callback<ResponseQuestResult&> answered, Callback
     APITutorialQuestEnd request;
     request.quest_no = _questNumber;
     ConnectionManager::Request(this, request,
-                               {.success = answered, .failureButton = failed, .asksToResend = true});
+                               {.success = answered, .failureButton = failed, .resend = Resend::WhereKept});
 }
 
 bool TutorialManager::Show(const TutorialLine& line) {

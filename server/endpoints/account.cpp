@@ -94,7 +94,7 @@ Error::CodeType Login(const GameServer& server, Call& call, const APILogin& requ
     player.login_session = SecretCode(32);
     player.login_tables = call.design.digest;
     // What names no session, such as an earlier login, may still be on its way.
-    call.accounts.DropReplies(call.deviceId, call.now.Plus(-day));
+    call.accounts.replies.Drop(call.deviceId, call.now.Plus(-day));
     if (call.rooms) call.rooms->Dismiss(player.id);
     GiveUpBattle(call);
     player.last_login_timestamp = TrnFriendData::Clock().Text();
@@ -124,13 +124,17 @@ Error::CodeType Publish(Call& call, const APIZemPublish&, ResponseZemPublish& re
     reply.password = SecretCode(12);
     const DateTime until = call.now.Plus(day);
     reply.expiration_date = until.Text();
-    return call.accounts.StoreLink(reply.link_id, reply.password, call.player.id, until)
+    return call.accounts.links.Store(reply.link_id, reply.password, call.player.id, until)
                ? Error::NO_ERROR
                : Error::ZEM_LINK_DATA_CREATE;
 }
 
+const Player* FindByLink(Visit& visit, std::string_view linkId, std::string_view password) {
+    return visit.accounts.Find(visit.accounts.links.PlayerOf(linkId, password, visit.now));
+}
+
 Error::CodeType Confirm(Visit& visit, const APIZemConfirm& request, ResponseZemConfirm& reply) {
-    const Player* player = visit.accounts.FindByLink(request.link_id, request.password, visit.now);
+    const Player* player = FindByLink(visit, request.link_id, request.password);
     if (!player) return Error::ZEM_LINK_DATA_NOT_FOUND;
     reply.user_name = player->nickname;
     reply.user_level = player->level;
@@ -138,12 +142,12 @@ Error::CodeType Confirm(Visit& visit, const APIZemConfirm& request, ResponseZemC
 }
 
 Error::CodeType Finish(Visit& visit, const APIZemFinish& request, ResponseZemFinish& reply) {
-    const Player* player = visit.accounts.FindByLink(request.link_id, request.password, visit.now);
+    const Player* player = FindByLink(visit, request.link_id, request.password);
     if (!player) return Error::ZEM_LINK_DATA_NOT_FOUND;
     reply.login_id = player->login_id;
     reply.device_id = player->device_id;
     reply.game_user_id = player->Header(visit.design, visit.now).game_user_id;
-    return visit.accounts.DeleteLink(request.link_id) ? Error::NO_ERROR : Error::ZEM_LINK_DATA_REGIST_ERROR;
+    return visit.accounts.links.Delete(request.link_id) ? Error::NO_ERROR : Error::ZEM_LINK_DATA_REGIST_ERROR;
 }
 
 }  // namespace

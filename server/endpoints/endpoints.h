@@ -6,6 +6,7 @@
 void AddAccountEndpoints(GameServer& server);
 void AddCardEndpoints(GameServer& server);
 void AddDeckEndpoints(GameServer& server);
+void AddDrawEndpoints(GameServer& server);
 void AddEventEndpoints(GameServer& server);
 void AddFriendEndpoints(GameServer& server);
 void AddHomeEndpoints(GameServer& server);
@@ -17,9 +18,9 @@ void AddQuestEndpoints(GameServer& server);
 void AddScenarioEndpoints(GameServer& server);
 
 inline void AddAllEndpoints(GameServer& server) {
-    for (const auto add : {AddAccountEndpoints, AddCardEndpoints, AddDeckEndpoints, AddEventEndpoints,
-                           AddFriendEndpoints, AddHomeEndpoints, AddItemEndpoints, AddMissionEndpoints,
-                           AddMultiQuestEndpoints, AddPresentEndpoints, AddQuestEndpoints,
-                           AddScenarioEndpoints})
+    for (const auto add :
+         {AddAccountEndpoints, AddCardEndpoints, AddDeckEndpoints, AddDrawEndpoints, AddEventEndpoints,
+          AddFriendEndpoints, AddHomeEndpoints, AddItemEndpoints, AddMissionEndpoints, AddMultiQuestEndpoints,
+          AddPresentEndpoints, AddQuestEndpoints, AddScenarioEndpoints})
         add(server);
 }

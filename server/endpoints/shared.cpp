@@ -41,11 +41,27 @@ std::vector<ResponseQuestMap::SupportUserData> OfferedSupporters(const Call& cal
     return rows;
 }
 
+std::vector<TrnItemData> Held(const Player& player) {
+    std::vector<TrnItemData> items = player.items;
+    std::erase_if(items, [](const TrnItemData& item) { return item.have_count == 0; });
+    return items;
+}
+
 std::vector<TrnItemData> ItemsOf(const Call& call, ItemType type) {
     std::vector<TrnItemData> items;
     for (const TrnItemData& item : call.player.items) {
         const MstItem* master = call.design.mst_item.Find(item.mst_item_id);
         if (master && master->type == static_cast<int>(type) && item.have_count > 0) items.push_back(item);
+    }
+    return items;
+}
+
+std::vector<TrnItemData> Stock(const Player& player) {
+    std::vector<TrnItemData> items = Held(player);
+    for (const int balance : {TOV_COIN, BOND_POINT}) {
+        items.emplace_back();
+        items.back().mst_item_id = items.back().user_item_id = balance;
+        items.back().have_count = player.CountOf(balance);
     }
     return items;
 }

@@ -9,13 +9,13 @@ namespace {
 
 class FirstPicturesTest : public PlayedTest {
   protected:
-    // `path` is there as soon as anything of the scene is.
     void ForgetHelps() {
         SceneTutorialManager::Instance()->object().DestroyNow();
         EncryptedPlayerPrefs::DeleteKey(SceneTutorialManager::KEY_SCENE_TUTORIAL);
         ForgetPictures();
     }
 
+    // `path` is there as soon as anything of the scene is.
     void ExpectFirst(const std::string& scene, std::string_view path) {
         SCOPED_TRACE(scene);
         ForgetPictures();

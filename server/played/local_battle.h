@@ -38,8 +38,7 @@ class LocalBattle : private LocalGame, public Visitor {
         int level = 1;                                       // of each, as far as it can rise
         size_t supporter = 0;                                // among the design's other players
         bool autoPlay = true;
-        std::string
-            room;  // with `event` and `difficulty`: a quest for several, of the room that the player is in
+        std::string room;  // that the player is in; with `event` and `difficulty`: a quest for several
     };
 
     using LocalGame::Account, LocalGame::Answer, LocalGame::Asked, LocalGame::design, LocalGame::Guest,

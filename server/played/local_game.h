@@ -89,7 +89,7 @@ class LocalGame {
         unsavedId_ = accounts_->FindByLogin(PlayerPrefsData::LoginId.Get())->id;
         return *accounts_->Change(unsavedId_);
     }
-    // Somebody else with an account there, logged in. Each reply to him is also taken for the client's own header.
+    // Somebody else with an account there, logged in.
     TestPlayer Guest(const std::string& name) {
         TestPlayer guest([this](std::string_view path, const std::string& body, const std::string&) {
             const std::lock_guard lock(mutex_);

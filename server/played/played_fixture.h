@@ -1,4 +1,5 @@
-// For tests of screens: a new account, logged in at the server in this program, played by touch.
+// For tests of screens: a new account, logged in at the server in this program, played by touch. Nothing is drawn: a test
+// that looks at pixels or music begins with a game of its own, `game.emplace()`.
 //
 //     class ListTest : public PlayedTest {};
 //     TEST_F(ListTest, ...) {
@@ -24,7 +25,7 @@ class PlayedTest : public testing::Test {
   protected:
     void SetUp() override {
         if (!LocalBattle::HasContent()) GTEST_SKIP() << "./test makes the content that this needs";
-        game.emplace();
+        game.emplace(LocalBattle::Lean);
         Log::enabled = false;
     }
     void TearDown() override {

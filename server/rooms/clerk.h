@@ -10,8 +10,8 @@
 
 class Clerk : public RoomDoor {
   public:
-    static constexpr Allowance::Rate askRate{.perSecond = 5,
-                                             .mostSaved = 30};  // of one user; more is dropped
+    // Of one user; more is dropped.
+    static constexpr Allowance::Rate askRate{.perSecond = 5, .mostSaved = 30};
     // After the last look at the event list. It keeps the broker's files short, and ends a seat that nobody gave up.
     static constexpr double guestSeconds = 6 * 60 * 60;
 

@@ -76,7 +76,7 @@ class Screen : public Component {
     void Send(const Api& order, std::function<void(typename Api::Reply&)> done) {
         ConnectionManager::Request(this, order, {.success = std::move(done), .failureButton = [this] {
             Refresh();
-        }, .asksToResend = true});
+        }, .resend = Resend::WhereKept});
     }
     // An order on the way out: when it fails, the player may try again, or go without it.
     template <class Api>

@@ -37,5 +37,5 @@ void LinkageConfirmView::OnClickEnter() {
         (void)Preferences::Shared().Save();  // a failure is in the log
         Shell::OpenScene("Title");
         AnalyticsWrapper::TrackEvent(AnalyticsToken::DATA_LINKAGE_COMPLETE);
-    }, .asksToResend = true});
+    }, .resend = Resend::WhereKept});
 }

@@ -11,11 +11,11 @@ namespace {
 template <class Api>
 void Send(Component* owner, const Api& request, std::function<void(typename Api::Reply&)> answered,
           Callback<> failed) {
-    bool isWon = false;
-    if constexpr (requires { request.result; }) isWon = request.result;
-    ConnectionManager::Request(
-        owner, request,
-        {.success = answered, .failureButton = failed, .asksToResend = true, .isWonBattle = isWon});
+    Resend resend = Resend::WhereKept;
+    if constexpr (requires { request.result; })
+        if (request.result) resend = Resend::Always;  // nothing else brings back a battle that was won
+    ConnectionManager::Request(owner, request,
+                               {.success = answered, .failureButton = failed, .resend = resend});
 }
 
 }  // namespace

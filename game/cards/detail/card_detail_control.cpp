@@ -1,7 +1,7 @@
 #include "game/cards/detail/card_detail_control.h"
 
 #include "engine/base/log.h"
-#include "game/cards/ask_for_card.h"
+#include "game/cards/card_requests.h"
 #include "game/cards/turn_protection.h"
 #include "game/data/card/card_hand_over.h"
 #include "game/ui/dialog/simple_dialog.h"
@@ -13,8 +13,9 @@ Card& ShownCard() { return cardHandOver.detail; }
 }  // namespace
 
 void CardDetailControl::Start() {
-    ShownCard() = TakePlace(ShownCard());
+    ShownCard() = ownedCards.Now(TakePlace(ShownCard()));
     if (!ShownCard()) return Log::Error("カード詳細遷移前にカード情報を設定して下さい");
+    ownedCards.areCurrent = false;  // until Refresh has its reply
     ShowCard();
     Unfold();
     if (!ShownCard().isNew) return Refresh();
@@ -29,12 +30,8 @@ void CardDetailControl::Start() {
 std::any CardDetailControl::Place() const { return ShownCard(); }
 
 void CardDetailControl::Refresh() {
-    _protectTouch->interactable = false;
-    AskForCard(*this, ShownCard(), [this](Card now, const auto&) {
-        ShownCard() = std::move(now);
-        ShowCard();
-        _protectTouch->interactable = true;
-    });
+    AskForCard(*this, ShownCard(), [this](const auto&) { ShowCard(); });
+    ShowProtection();
 }
 
 void CardDetailControl::ShowCard() {
@@ -50,8 +47,8 @@ void CardDetailControl::protectButtonClick() {
 
 void CardDetailControl::ConnectCardProtect() {
     const bool isWanted = !ShownCard().isProtected;
-    Send(TurnProtection({&ShownCard(), 1}), [this, isWanted](ResponseCardProtect& reply) {
-        cardHandOver.list.cards = Card::All(reply.user_tov_card_list, reply.user_scene_card_list);
+    ChangeCards(*this, TurnProtection({&ShownCard(), 1}), [this, isWanted](ResponseCardProtect& reply) {
+        ownedCards.Take(reply);
         ShownCard().isProtected = isWanted;
         ShowProtection();
     });
@@ -60,6 +57,7 @@ void CardDetailControl::ConnectCardProtect() {
 void CardDetailControl::ShowProtection() {
     _protectButton->sprite = _protectSpriteList[ShownCard().isProtected];
     _protectLabel->text = ShownCard().isProtected ? "保護中" : "保護する";
+    _protectTouch->interactable = ownedCards.areCurrent;
 }
 
 void CardDetailControl::strengthenButtonClick() { Grow(cardHandOver.strengthen, "CardStrengthen"); }

@@ -8,7 +8,7 @@ class CardDetailControl : public CardDetailScreen {
     FIELDS(CardDetailControl, CardDetailScreen,
         (Ref<Image>, _protectButton)
         (Ref<Text>, _protectLabel)
-        (Ref<Button>, _protectTouch)  // waits until it is known what the card is now
+        (Ref<Button>, _protectTouch)
         (std::vector<SpritePtr>, _protectSpriteList))  // open, locked
     ACTIONS(CardDetailControl, protectButtonClick, strengthenButtonClick, evolutionButtonClick, limitBreakButtonClick)
 

@@ -8,7 +8,6 @@
 #include "game/app/frame/common_message.h"
 #include "game/assets/remote_picture.h"
 #include "game/assets/reward.h"
-#include "game/data/card/card_hand_over.h"
 #include "game/data/common_data.h"
 #include "game/ui/dialog/simple_dialog.h"
 
@@ -20,8 +19,7 @@ GrowthTable::Column LimitsOf(const Card& card) { return {card.MaxLevel(), card.S
 
 void CardEvolutionControl::Start() {
     Open({"CardEvolution", CommonMessage::CardEvolution, CommonMessage::MessageEvolution,
-          Card::ViewType::EVOLUTION, 53},
-         cardHandOver.evolution);
+          Card::ViewType::EVOLUTION, 53});
 }
 
 void CardEvolutionControl::ShowCard(ResponseCardList&) {
@@ -85,7 +83,7 @@ void CardEvolutionControl::evolutionButtonClick() {
 }
 
 void CardEvolutionControl::ConnectCardEvolution() {
-    Send(MakeOrder(), [this](ResponseCardEvolution& reply) {
+    ChangeCards(*this, MakeOrder(), [this](ResponseCardEvolution& reply) {
         _trnItemData = std::move(reply.user_item_list);
         PlayEvolutionAnime(Grow(reply));
     });

@@ -21,6 +21,8 @@ class CardEvolutionControl : public GrowthControl {
         (Ref<EvolutionAnimeControl>, _animationControl))
     ACTIONS(CardEvolutionControl, evolutionButtonClick, cardSelectButtonClick)
 
+    CardEvolutionControl() : GrowthControl(cardHandOver.evolution) {}
+
     void Start() override;
     void evolutionButtonClick();
     void cardSelectButtonClick() { ChangeCard(); }

@@ -6,15 +6,13 @@
 
 #include "game/app/frame/common_message.h"
 #include "game/cards/place_of.h"
-#include "game/data/card/card_hand_over.h"
 #include "game/data/common_data.h"
 #include "game/parts/cards/deck_card_detail_manager.h"
 #include "game/ui/dialog/simple_dialog.h"
 
 void CardLimitBreakthroughControl::Start() {
     Open({"CardLimitBreakthrough", CommonMessage::CardLimitBreakthrough, CommonMessage::MessageLimitBreak,
-          Card::ViewType::LIMITBREAK, 54},
-         cardHandOver.limitBreak);
+          Card::ViewType::LIMITBREAK, 54});
     _materials->onMark = {this, [this](const Card& card, CardMarks& marks) { Mark(card, marks); }};
     _materials->onTap = {this, [this](Card card) { OnClickMaterialCardCell(card); }};
     _materials->onLongPress = [](const Card& card) { DeckCardDetailManager::Open(card); };
@@ -89,8 +87,8 @@ APICardLimitbreak CardLimitBreakthroughControl::MakeOrder() const {
 
 void CardLimitBreakthroughControl::ConnectLimitBreak() {
     if (selected_.empty()) return;
-    Send(MakeOrder(), [this, first = selected_.front()](const auto& reply) {
-        const Card base = Grow(reply);
+    ChangeCards(*this, MakeOrder(), [this, first = selected_.front()](const auto& reply) {
+        const Card base = Grow(reply, selected_);
         _animeControl->Play({.base = base,
                              .grown = card_,
                              .material = first,

@@ -16,6 +16,8 @@ class CardLimitBreakthroughControl : public GrowthControl {
 
     enum ParamType { ABILITY_LEVEL, LIMITBREAK_COUNT, LEVEL, SE, ATTACK, DEFENSE, MOBILITY };
 
+    CardLimitBreakthroughControl() : GrowthControl(cardHandOver.limitBreak) {}
+
     void Start() override;
     void OnClickLimitBreak();
     void OnClickBaseCard() { ChangeCard(); }

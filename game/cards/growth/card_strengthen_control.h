@@ -10,6 +10,8 @@ class CardStrengthenControl : public GrowthControl {
         (Ref<CountSlider>, _slider))
     ACTIONS(CardStrengthenControl, OnSliderValueChanged, strengthenButtonClick, cardSelectButtonClick)
 
+    CardStrengthenControl() : GrowthControl(cardHandOver.strengthen) {}
+
     void Start() override;
     void OnSliderValueChanged();
     void strengthenButtonClick();

@@ -2,9 +2,9 @@
 // show. Their scenes take the template "Growth/Panel" in.
 #pragma once
 
-#include "game/api/endpoints/cards.h"
-#include "game/app/frame/screen.h"
+#include "game/cards/card_requests.h"
 #include "game/cards/growth/growth_show.h"
+#include "game/data/card/card_hand_over.h"
 #include "game/parts/cards/card_ability_panel.h"
 #include "game/ui/widgets/button_manager.h"
 
@@ -40,8 +40,10 @@ class GrowthControl : public Screen {
         int voice;            // what the card's character says afterwards
     };
 
+    explicit GrowthControl(Card& handedOver) : card_(handedOver) {}
+
     // Shows the card's picture, and the rest once it is known what the card is now. Without a card the screen stays empty.
-    void Open(const Way& way, Card& handedOver);
+    void Open(const Way& way);
     virtual void ShowCard(ResponseCardList&) {}  // card_ is as the server has it, among these
     void ChangeCard();
     bool CheckCoins(int cost);  // tells the player when they are too few
@@ -55,18 +57,17 @@ class GrowthControl : public Screen {
     }
     // Takes the reply's card, here and for the screens that show it next, and gives what the card was.
     template <class Reply>
-    Card Grow(const Reply& reply) {
-        return Become(card_.IsUnit() ? Card::Of(reply.user_tov_card_data)
-                                     : Card::Of(reply.user_scene_card_data));
+    Card Grow(const Reply& reply, std::span<const Card> usedUp = {}) {
+        return Become(
+            card_.IsUnit() ? Card::Of(reply.user_tov_card_data) : Card::Of(reply.user_scene_card_data),
+            usedUp);
     }
     void Finish(int voiceCharaId);  // the player may touch again, and the character speaks
 
-    Card card_;
-    bool isCurrent_ = false;  // card_ is as the server has it; an order waits for that
+    Card& card_;  // one of cardHandOver's
 
   private:
-    Card Become(Card grown);
+    Card Become(Card grown, std::span<const Card> usedUp);
 
     Way way_{};
-    Card* handedOver_ = nullptr;  // one of cardHandOver's
 };

@@ -31,13 +31,9 @@ class CardListControl : public Screen {
     std::any Place() const override;
 
   private:
-    struct Left {  // a way back may lead through several lists
-        Card::ViewType view;
-        std::vector<Card> cards;
-    };
     template <class Api>
     void Change(const Api& order);
-    void CreateCardList(std::vector<Card> cards);
+    void ShowCards();
     void ToggleView(Card::ViewType view);
     void ChangeButtonImage();
     void ShowSelection();

@@ -2,6 +2,7 @@
 
 #include "engine/base/log.h"
 #include "game/app/frame/common_message.h"
+#include "game/cards/card_requests.h"
 #include "game/data/master/master_tables.h"
 
 namespace {
@@ -55,7 +56,7 @@ void CardSelectControl::Start() {
 }
 
 void CardSelectControl::Refresh() {
-    Fetch(APICardList(), [this](ResponseCardList& reply) { CreateCardData(reply); });
+    AskForCards(*this, [this](const ResponseCardList& reply) { CreateCardData(reply); });
 }
 
 void CardSelectControl::OnDestroy() { cardSelect._charaId = cardSelect._cardId = 0; }
@@ -68,7 +69,7 @@ void CardSelectControl::CreateCardData(const ResponseCardList& reply) {
         if (!std::ranges::count(reply.user_character_list, cell->_characterId,
                                 &TrnCharacterData::mst_character_id))
             cell->ShowUnreleased();
-    _list->SetCards(Card::All(reply.user_tov_card_list, reply.user_scene_card_list));
+    _list->SetCards(ownedCards.all);
     SelectFirst();
 }
 

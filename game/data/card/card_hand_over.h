@@ -15,19 +15,17 @@ struct CardHandOver {
         Card::ViewType _currentViewType = Card::ViewType::DEFAULT;
         int _selectCharaId = 0;  // with _selectCardType: where to open, once
         CardType _selectCardType = CardType::TOV;
-        std::vector<Card> cards;  // what a screen that it opened has learned of them all, while that holds
     };
     struct AlbumDetail {
         Card card;
         bool _isNewFlg = false;
     };
 
-    std::vector<TrnCharacterData> _characterDataList;  // in the server's order; filled by "Driver"
-    List list;                                         // "CardList"
-    Card detail;                                       // "CardDetail"
-    Card strengthen, evolution, limitBreak;            // the base card of each growth screen
-    Shelf album;                                       // "Album"
-    AlbumDetail albumDetail;                           // "AlbumCardDetail"
+    List list;                               // "CardList"
+    Card detail;                             // "CardDetail"
+    Card strengthen, evolution, limitBreak;  // the base card of each growth screen
+    Shelf album;                             // "Album"
+    AlbumDetail albumDetail;                 // "AlbumCardDetail"
 };
 
 inline auto& cardHandOver = PerLogin<CardHandOver>();

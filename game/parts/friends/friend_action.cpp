@@ -59,7 +59,7 @@ void SendAs(const FriendAction& action, Component* owner, Callback<FriendAction>
         succeeded(done);
     };
     ConnectionManager::Request(owner, request,
-                               {.success = tell, .failureButton = failed, .asksToResend = true});
+                               {.success = tell, .failureButton = failed, .resend = Resend::WhereKept});
 }
 
 }  // namespace

@@ -52,7 +52,7 @@ void QuestDetailManager::CallQuestSkipApi(int count, int deck) {
     ConnectionManager::Request(DialogManager::Instance(), request,
                                {.success = &OnSuccessQuestSkipApi, .failureButton = [] {
         if (QuestScreen* screen = Screen()) screen->Refresh();
-    }, .asksToResend = true});
+    }, .resend = Resend::WhereKept});
     destroyObj();
 }
 

@@ -97,5 +97,5 @@ void PresentSelectControl::Send() {
     ConnectionManager::Request(this, request, {.success = tell, .failure = [this](const Error& error) {
         if (error.code == Error::PRESENT_SELECT_ERROR_ID_NOT_FOUND)
             Next();  // the set is not on offer any more
-    }, .asksToResend = true});
+    }, .resend = Resend::WhereKept});
 }

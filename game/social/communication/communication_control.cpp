@@ -62,6 +62,7 @@ void CommunicationControl::Refresh() {
         const std::optional<int> known = _response ? std::optional(hearts()) : std::nullopt;
         _response = std::move(reply);
         SetCommunicationCharacter();
+        if (!known) _iconMenu->Show(_response->user_character_list);
         if (known && hearts() > *known)  // by a gift whose reply was lost
             SimpleDialog::CreateOneButton("プレゼント",
                                           "プレゼントが届き、親密度が上がりました。\n"

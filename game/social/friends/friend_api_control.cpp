@@ -30,7 +30,7 @@ void FriendApiControl::ConnectFriendSearch(int userId, Callback<> onComplete) {
     APIFriendSearch request;
     request.user_id = userId;
     ConnectionManager::Request(this, request,
-                               {.success = Keep(SearchList, onComplete), .asksToResend = true});
+                               {.success = Keep(SearchList, onComplete), .resend = Resend::WhereKept});
 }
 
 void FriendApiControl::ConnectFriendCheer(const std::vector<int>& userIds, Callback<> onComplete) {

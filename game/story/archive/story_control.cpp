@@ -30,7 +30,7 @@ constexpr float restSeconds = 0.3f;
 
 void StoryControl::Start() {
     SetTitle(CommonMessage::Story, CommonMessage::MessageStory);
-    StoryHandOver::operator=(TakePlace(std::exchange(storyHandOver, {})));
+    place_ = TakePlace(std::exchange(storyHandOver, {}));
     Unfold();
     Fetch(APIAdvList(), [this](ResponseAdvList& reply) {
         _response = std::move(reply);
@@ -45,13 +45,14 @@ Routine StoryControl::Build() {
     }
     CreateFilters();
 
-    const bool isTabGiven = IndexOf(_targetStoryType) < std::size(tabs);
-    const float position = isTabGiven ? _backupContentPosition : noPosition;
-    UpdateScrollView(isTabGiven ? _targetStoryType : AdvType::Quest);
-    if (tabs[IndexOf(_targetStoryType)].isByCharacter) _characterFilterMenu->OnClickIcon(_filterCharaId);
+    const bool isTabGiven = IndexOf(place_._targetStoryType) < std::size(tabs);
+    const float position = isTabGiven ? place_._backupContentPosition : StoryHandOver::noPosition;
+    UpdateScrollView(isTabGiven ? place_._targetStoryType : AdvType::Quest);
+    if (tabs[IndexOf(place_._targetStoryType)].isByCharacter)
+        _characterFilterMenu->OnClickIcon(place_._filterCharaId);
 
     co_await NextFrame();  // the rows are laid out
-    _scroll->ScrollTo(position == noPosition ? _storyContentParent->Size().y : position);
+    _scroll->ScrollTo(position == StoryHandOver::noPosition ? _storyContentParent->Size().y : position);
     _scroll->ShowBars();
     co_await Seconds(restSeconds);
     _scroll->SetEnabled(true);
@@ -94,8 +95,8 @@ void StoryControl::CreateFilters() {
 
 void StoryControl::UpdateScrollView(AdvType type) {
     const Tab& tab = tabs[IndexOf(type)];
-    _targetStoryType = type;
-    _backupContentPosition = 0;
+    place_._targetStoryType = type;
+    place_._backupContentPosition = 0;
     _storyTogglelist[IndexOf(type)]->SetOn(true, false);
     _emptyNote->text = tab.whenEmpty;
     storyDropDown->object().SetActive(!tab.isByCharacter);
@@ -106,24 +107,25 @@ void StoryControl::UpdateScrollView(AdvType type) {
 
 void StoryControl::OnClickDropDownMenu() {
     SimpleAudioManager::PlayClick();
-    if (!tabs[IndexOf(_targetStoryType)].isByCharacter) return UpdateFilterView(storyDropDown->FilterId());
+    if (!tabs[IndexOf(place_._targetStoryType)].isByCharacter)
+        return UpdateFilterView(storyDropDown->FilterId());
     Log::Error("メインクエスト イベントクエスト 以外の状態でドロップダウンが押下されています");
     UpdateFilterView(0);
 }
 
 void StoryControl::advButtonClick() {
-    storyHandOver = *this;
+    storyHandOver = place_;
     Leave("Adv");
 }
 
 void StoryControl::UpdateFilterView(int filterId) {
     for (const Ref<StoryCell>& cell : cells_)
-        cell->object().SetActive(cell->BelongsTo(_targetStoryType, filterId));
+        cell->object().SetActive(cell->BelongsTo(place_._targetStoryType, filterId));
     _scroll->ScrollTo(0);
 }
 
 void StoryControl::Play(AdvType tab, int mstAdvId) {
-    _backupContentPosition = _scroll->Offset();
+    place_._backupContentPosition = _scroll->Offset();
     AdvControl::Prepare(tab, {mstAdvId});
     advButtonClick();
 }

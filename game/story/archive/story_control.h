@@ -10,7 +10,7 @@
 #include "game/story/archive/story_cell.h"
 #include "game/story/archive/story_drop_down_manager.h"
 
-class StoryControl : public Screen, public StoryHandOver {
+class StoryControl : public Screen {
     FIELDS(StoryControl, Screen,
         (std::vector<Ref<Toggle>>, _storyTogglelist)  // in the order of AdvType
         (Ref<StoryDropDownManager>, storyDropDown)
@@ -23,7 +23,7 @@ class StoryControl : public Screen, public StoryHandOver {
 
     void Start() override;
     std::any Place() const override {
-        return StoryHandOver{._targetStoryType = _targetStoryType,
+        return StoryHandOver{._targetStoryType = place_._targetStoryType,
                              ._backupContentPosition = _scroll->Offset()};
     }
     void OnClickDropDownMenu();
@@ -37,6 +37,7 @@ class StoryControl : public Screen, public StoryHandOver {
     void UpdateFilterView(int filterId);
     void Play(AdvType tab, int mstAdvId);
 
+    StoryHandOver place_;  // the tab that is shown, and where to open it
     ResponseAdvList _response;
     std::vector<Ref<StoryCell>> cells_;
 };

@@ -60,7 +60,6 @@ class DeckControl : public Screen {
     void ShowDeckList();
     void PlayNewcomersVoice() const;
 
-    std::vector<Card> _ownedCards;
     DisplayMode _nowDisplayMode = DisplayMode::DeckList;
     int _selectedDeck = 1, _selectedNo = 1;
     int _originCharaId = 0;  // who stood in the edited slot; 0 outside the editor

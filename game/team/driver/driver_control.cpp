@@ -17,7 +17,8 @@ void DriverControl::Refresh() {
 
 void DriverControl::OnSuccessCharacterTopApi(const ResponseCharacterTop& reply) {
     Log::Info("成功");
-    cardHandOver._characterDataList = reply.user_character_list;
+    _carousel->Show(reply.user_character_list);
+    _iconMenu->Show(reply.user_character_list);
     _cardBadge->SetActive(reply.new_card_count != 0);
     _albumBadge->SetActive(reply.new_album_count != 0);
     Unfold();

@@ -1,13 +1,16 @@
 // The character screen, from which teams, cards and the album are reached. It asks the server for the player's characters,
-// and leaves them in the hand-over for its carousel and its icon menu, and for the screens that follow.
+// and hands them to its carousel and its drawer of faces.
 #pragma once
 
 #include "game/api/endpoints/cards.h"
 #include "game/app/frame/screen.h"
 #include "game/data/card/card.h"
+#include "game/team/driver/stand_chara_scroll.h"
 
 class DriverControl : public Screen {
     FIELDS(DriverControl, Screen,
+        (Ref<StandCharaScroll>, _carousel)
+        (Ref<IconMenuManager>, _iconMenu)
         (Ref<Object>, _cardBadge)
         (Ref<Object>, _albumBadge))
     ACTIONS(DriverControl, TeamButtonClick, CardStrengthenButtonClick, CardEvolutionButtonClick,

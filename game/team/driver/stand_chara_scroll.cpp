@@ -7,19 +7,14 @@
 #include "game/app/frame/screen.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/audio/simple_audio_manager.h"
-#include "game/data/card/card_hand_over.h"
 #include "game/parts/hand_over.h"
 
 void StandCharaScroll::Awake() {
-    cardHandOver._characterDataList.clear();  // only the coming reply counts
     _fixedScrollRect->SetEnabled(false);
     _arrows->SetActive(false);
-    CreateScrollItems();
 }
 
-Routine StandCharaScroll::CreateScrollItems() {
-    co_await Until{[] { return !cardHandOver._characterDataList.empty(); }};
-    const auto& characters = cardHandOver._characterDataList;
+Routine StandCharaScroll::Show(std::vector<TrnCharacterData> characters) {
     for (const TrnCharacterData& character : characters)
         if (character.view_flg == 1) PreparePicture(StandCharaManager::PictureOf(character.mst_character_id));
     co_await Until{&ArePicturesReady};

@@ -1,5 +1,5 @@
 // The carousel of the character screen: everybody stands in an endless row, the one in the middle is named, and a tap
-// pays a visit. It is built once, when the screen's reply has brought the characters.
+// pays a visit.
 #pragma once
 
 #include "game/parts/icon_menu_manager.h"
@@ -20,13 +20,14 @@ class StandCharaScroll : public Component {
     void Awake() override;
     void LateUpdate() override;
 
+    // Once. They stand there as soon as their pictures are ready.
+    Routine Show(std::vector<TrnCharacterData> characters);
     // Brings the character to the middle; an icon's tap on the one who is there already pays the visit.
     void SetStandCharaPos(int charaId, bool isClickIcon);
     void OnClickIcon(int charaId) { SetStandCharaPos(charaId, true); }
     StandCharaManager* GetStandChara(int charaId) const;  // not called yet; none when it is not in the row
 
   private:
-    Routine CreateScrollItems();
     void SetStandCharaData(const TrnCharacterData& character, Object& item);
     void SetOpenCharaName();
     void Visit(int charaId);

@@ -127,6 +127,17 @@ TEST_F(CardDetailTest, OnASlowLineOnlyItsProtectionWaits) {
     game->PlayUntil([this] { return stage().game.SceneName() == "Home"; });
 }
 
+TEST_F(CardDetailTest, ProtectionAlsoWaitsForTheNewMarkToComeOff) {
+    cardHandOver.detail = Give(601);
+    ASSERT_TRUE(cardHandOver.detail.isNew);
+    Delay(APINewDelete::Path, 60'000);
+    Enter("CardList");
+    TransitionManager::Instance()->OpenScene("CardDetail");
+    game->WaitFor("Protect/Label");
+    EXPECT_FALSE(stage().Get<Button>("Canvas/Protect").interactable)
+        << "the list that follows may be older than the order";
+}
+
 TEST_F(CardDetailTest, ACardThatIsGoneOrThatTheServerCannotTellOfLeadsBack) {
     const Card card = Give(101);
     for (const bool isGone : {false, true}) {

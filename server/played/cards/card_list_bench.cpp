@@ -61,8 +61,8 @@ class Collector {
 
 void Opening(benchmark::State& state) {
     Collector collector;
-    state.counters["first_ms"] =
-        collector.Open() * 1000;  // with its downloads, and the first picture ever drawn
+    // With its downloads, and the first picture ever drawn.
+    state.counters["first_ms"] = collector.Open() * 1000;
     for (auto _ : state) state.SetIterationTime(collector.Open());
 }
 

@@ -345,6 +345,32 @@ TEST_F(CardListTest, ALookAtACardShowsItAtOnceAndAsksForAllCardsOnlyOnce) {
     EXPECT_EQ(game->Asked(APICardList::Path), asked + 1);
 }
 
+TEST_F(CardListTest, AnOrderThatWasLeftUnansweredIsAskedAbout) {
+    const Card card = Give(101);
+    Open();
+    Pick(card);
+    Reach("CardDetail");
+    LoseReplies(APICardProtect::Path);
+    game->Tap("Canvas/Protect");
+    game->Tap("Buttons/OK");
+    Settle();
+    ASSERT_TRUE(Stored(card).isProtected);
+    Mend();
+    Open();
+    EXPECT_TRUE(Wears(card, "Lock"));
+}
+
+TEST_F(CardListTest, AnotherVisitShowsWhatOtherScreensHaveChanged) {
+    const Card gone = Give(101);
+    Open();
+    Enter("Present");
+    const Card received = Give(101);
+    std::erase_if(Account().tov_cards, [&](const auto& row) { return row.user_tov_card_id == gone.id; });
+    Open();
+    EXPECT_LT(Grid().IndexOf(received), Shown().size());
+    EXPECT_EQ(Grid().IndexOf(gone), Shown().size());
+}
+
 TEST_F(CardListTest, TheNewMarkComesOffACardThatWasOpened) {
     const Card opened = Give(1302), other = Give(601);
     Open();

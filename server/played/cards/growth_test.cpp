@@ -5,7 +5,7 @@
 #include "game/api/endpoints/cards.h"
 #include "game/cards/growth/growth_rules.h"
 #include "game/data/encrypted_player_prefs.h"
-#include "game/parts/card_list/card_grid.h"
+#include "game/parts/card_list/card_list.h"
 #include "server/played/played_fixture.h"
 
 namespace {
@@ -351,6 +351,33 @@ TEST_P(GrowthShowTest, TheWayBackShowsTheCardAsItIsNowOrLeadsOnWhenItIsGone) {
     EXPECT_THROW(stage().Tap("Panel/Execute"), StageError);
     game->Tap("Buttons/OK");
     Reach("Home");
+}
+
+TEST_P(GrowthShowTest, OnASlowLineTheListBehindItHasEachCardAsItIsNow) {
+    MakeRich();
+    card = Give(luka);
+    Give(luka);
+    cardHandOver.detail = cardHandOver.*GetParam().slot = card;
+    for (const char* scene : {"CardList", "CardDetail", GetParam().scene}) Enter(scene);
+    if (GetParam().slot == limitBreak.slot) Choose(0);
+    Confirm();
+    Watch();
+    Delay(APICardList::Path, 60'000);
+    for (const char* scene : {"CardDetail", "CardList"}) {
+        game->Tap("BackButton");
+        game->PlayUntil([&] {
+            return stage().game.SceneName() == scene && !TransitionManager::Instance()->IsTransition;
+        });
+    }
+    const std::vector<Card>& shown = stage().Get<CardList>("Canvas/List").Cards();
+    ASSERT_EQ(shown.size(), Account().tov_cards.size() + Account().scene_cards.size());
+    for (const Card& one : shown) {
+        const Card now = Stored(one);
+        EXPECT_TRUE(one.Is(now)) << now.name;
+        EXPECT_EQ(std::tuple(one.level, one.limitBreaks, one.abilityLevel),
+                  std::tuple(now.level, now.limitBreaks, now.abilityLevel))
+            << now.name;
+    }
 }
 
 TEST_P(GrowthShowTest, ImpatientTapsStartOneAndOnlyALaterTapSkipsIt) {

@@ -23,10 +23,8 @@ class RoomScreensTest : public PlayedTest {
     }
 
     Companion& Somebody(const std::string& name) {
-        const CommonResponse own = CommonData::_header;
         TestPlayer guest = game->Guest(name);
         const int id = guest.Ask(APIQuestEventList()).header.TrnUserId();
-        CommonData::_header = own;
         return others.emplace_back(RoomLogin{game->Rooms().Url(), id, guest.session}, name, 201, 12);
     }
     // The first one's room is "000000", the next "000100".

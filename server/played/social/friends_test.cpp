@@ -26,17 +26,13 @@ class FriendsTest : public PlayedTest {
     void SetUp() override {
         PlayedTest::SetUp();
         if (IsSkipped()) return;
-        const CommonResponse own = CommonData::_header;
         ao = game->Guest("アオ");
-        CommonData::_header = own;
     }
 
     template <class Request>
     typename Request::Reply AoAsks(Request request = {}) {
         if constexpr (requires { request.user_id; }) request.user_id = ownId;
-        const CommonResponse own = CommonData::_header;
         auto reply = ao->Ask(request);
-        CommonData::_header = own;
         EXPECT_EQ(reply.error.message, "") << Request::Path;
         return reply;
     }
@@ -483,9 +479,7 @@ TEST_F(FriendsTest, TheCalendarShowsItsRewardsOnceTheLineIsBack) {
 TEST_F(FriendsTest, WhatPlayersWriteStaysInItsPlace) {
     APIComment broken;
     broken.comment = "a\nb";
-    const CommonResponse own = CommonData::_header;
     EXPECT_EQ(ao->Ask(broken).error.code, Error::PROFILE_VALIDATION_ERROR_USER_COMMENT);
-    CommonData::_header = own;
     MakeFriends();
     const auto expectInPlace = [this](std::string_view path, const std::string& written, bool isWhole) {
         Text& text = stage().Get<Text>(path);

@@ -1,0 +1,94 @@
+#include "server/kept_replies.h"
+
+#include <fmt/format.h>
+#include <openssl/sha.h>
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "engine/base/text.h"
+#include "game/api/connect_code.h"
+#include "game/api/request_id.h"
+
+namespace {
+
+constexpr size_t longestId = 64;  // of requests and devices
+constexpr int64_t aDay = 24 * 60 * 60;
+// For players who don't come back: the replies of so many days. They are counted in the order in which they were stored,
+// since the clock may have been wrong by years, and be put right while a question stands.
+constexpr int daysOfReplies = 90;
+
+// Stands for a request's path and body, and so for the account and the session that the body names.
+std::string DigestOf(const HttpRequest& request) {
+    const std::string asked = fmt::format("{} {}", request.path, request.body);
+    std::string digest(SHA256_DIGEST_LENGTH, 0);
+    SHA256(reinterpret_cast<const unsigned char*>(asked.data()), asked.size(),
+           reinterpret_cast<unsigned char*>(digest.data()));
+    return Base64Encode(digest);
+}
+
+}  // namespace
+
+Error::CodeType KeptReplies::Once(const HttpRequest& request, std::string_view deviceId, DateTime now,
+                                  std::string& reply, const std::function<Error::CodeType()>& act) {
+    const std::string_view id = request.Header(RequestId::Header);
+    const std::vector<std::string> givenUp = Split(request.Header(RequestId::GivenUpHeader), ',');
+    if (std::max(id.size(), deviceId.size()) > longestId || givenUp.size() > RequestId::MostGivenUp)
+        return Error::COMMON_PARAMETER_INVALID;
+    // A reply to no request at all: should one with that id still arrive, it is refused like any other that differs.
+    for (const std::string& one : givenUp)
+        if (const auto kept = Find(deviceId, one); !kept || kept->isUnread) Store(deviceId, one, {}, now);
+
+    if (std::optional<Reply> kept = Find(deviceId, id)) {
+        if (kept->isUnread) return Error::CONNECT_ERROR;  // which is no answer: the client asks again
+        if (kept->asked != DigestOf(request)) return Error::COMMON_PARAMETER_INVALID;
+        reply = std::move(kept->text);
+        return Error::NO_ERROR;
+    }
+    const int64_t writes = file_.Writes();
+    const Error::CodeType refusal = act();
+    if (refusal != Error::NO_ERROR || file_.Writes() == writes || id.empty()) return refusal;
+    return Store(deviceId, id, {DigestOf(request), reply}, now) ? Error::NO_ERROR : Error::CONNECT_ERROR;
+}
+
+std::optional<KeptReplies::Reply> KeptReplies::Find(std::string_view deviceId, std::string_view requestId) {
+    const auto known = list_.find(std::string(deviceId));
+    const bool hasOne = known != list_.end() && known->second.contains(std::string(requestId));
+    if (isListed_ && !hasOne) return {};
+    Sqlite::Query query(file_, "SELECT asked, reply FROM answer WHERE device_id = ? AND request_id = ?",
+                        deviceId, requestId);
+    if (query.Row()) return Reply{query.Text(0), query.Text(1)};
+    return query.IsAtEnd() ? std::nullopt : std::optional(Reply{.isUnread = true});
+}
+
+bool KeptReplies::Store(std::string_view deviceId, std::string_view requestId, const Reply& reply,
+                        DateTime now) {
+    if (!DropOld(now)) return false;
+    list_[std::string(deviceId)][std::string(requestId)] = now;
+    return file_.Write("INSERT OR REPLACE INTO answer VALUES (?, ?, ?, ?, ?)", deviceId, requestId,
+                       reply.asked, reply.text, now.Text());
+}
+
+void KeptReplies::Drop(std::string_view deviceId, DateTime before) {
+    std::erase_if(list_[std::string(deviceId)], [before](const auto& one) { return one.second < before; });
+    file_.Write("DELETE FROM answer WHERE device_id = ? AND since < ?", deviceId, before.Text());
+}
+
+void KeptReplies::ReadList() {
+    list_.clear();
+    Sqlite::Query stored(file_, "SELECT device_id, request_id, since FROM answer");
+    while (stored.Row())
+        list_[stored.Text(0)][stored.Text(1)] = DateTime::Parse(stored.Text(2)).value_or(DateTime());
+    isListed_ = stored.IsAtEnd();
+}
+
+bool KeptReplies::DropOld(DateTime now) {
+    if (std::abs(now.SecondsSince(lastDrop_)) < aDay) return true;
+    lastDrop_ = now;
+    if (!file_.Write("DELETE FROM answer WHERE rowid <= (SELECT max(rowid) AS newest FROM answer"
+                     " GROUP BY substr(since, 1, 10) ORDER BY newest DESC LIMIT 1 OFFSET ?)",
+                     daysOfReplies))
+        return false;
+    ReadList();
+    return true;
+}

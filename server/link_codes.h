@@ -1,0 +1,24 @@
+// The codes with which an account can be taken to another device. One is gone after its time, its use, or five wrong
+// passwords.
+#pragma once
+
+#include <string_view>
+
+#include "engine/base/date_time.h"
+#include "engine/files/sqlite.h"
+
+class LinkCodes {
+  public:
+    static constexpr const char* Table =
+        "CREATE TABLE IF NOT EXISTS link (link_id TEXT PRIMARY KEY, password TEXT, player INTEGER, until TEXT,"
+        " tries INTEGER);";
+
+    explicit LinkCodes(Sqlite& file) : file_(file) {}
+
+    bool Store(std::string_view linkId, std::string_view password, int player, DateTime until);
+    int PlayerOf(std::string_view linkId, std::string_view password, DateTime now);  // or 0
+    bool Delete(std::string_view linkId);
+
+  private:
+    Sqlite& file_;
+};
