@@ -124,7 +124,8 @@ TEST_F(CrowdTest, NothingIsLostOrPaidTwiceWhenTheServerIsKilled) {
         int sandwiches = 0;
         for (const TrnItemData& item : items.user_item_list)
             if (item.mst_item_id == 201) sandwiches = item.have_count;
-        if (items.header.FreeCurrency() != stones - purchases || sandwiches != 5 + inPack * purchases) wrong++;
+        if (items.header.FreeCurrency() != stones - purchases || sandwiches != 5 + inPack * purchases)
+            wrong++;
     };
 
     std::vector<std::thread> crowd;
