@@ -84,8 +84,8 @@ void InputField::KeepCaretInView() {
         const float end = layout.Caret(CharacterCount(display->text)).x;
         const float space = std::max(0.0f, line.Size().x - caretWidth);
         moved = std::clamp(place.x - atRest_, -caret, space - caret);
-        moved =
-            std::clamp(moved, std::min(0.0f, space - end), 0.0f);  // nothing is hidden while there is room
+        // Nothing stays hidden for which there is room.
+        moved = std::clamp(moved, std::min(0.0f, space - end), 0.0f);
     }
     if (place.x != atRest_ + moved) line.SetAnchoredPosition({atRest_ + moved, place.y});
 }
