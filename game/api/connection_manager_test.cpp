@@ -22,6 +22,7 @@
 #include "game/api/shell.h"
 #include "game/data/common_data.h"
 #include "game/data/game_settings.h"
+#include "game/data/per_login.h"
 #include "game/data/player_prefs_data.h"
 
 using testing::ElementsAre;
@@ -564,6 +565,24 @@ TEST_F(Connection, AScreenThatIsGoneIsNotCalled) {
     StepUntil([&] { return !calls.empty(); });
     EXPECT_EQ(calls, "header ");
     EXPECT_EQ(CommonData::_header.Ap(), 7);
+}
+
+TEST_F(Connection, ALateReplyLeavesThePlayerAsANewerOneOrHisNextLoginHasToldOfHim) {
+    answer = [](const TestServer::Request& request) {
+        const bool isLate = request.path.ends_with(APIHome::Path);
+        return Answer{.body = Envelope(isLate ? R"({"header":{"ap":"7"}})" : R"({"header":{"ap":"5"}})"),
+                      .delay = isLate ? 0.2 : 0};
+    };
+    Send<APIHome>();
+    Send<APIRanking>();
+    StepUntil([&] { return calls == "header successheader success"; });
+    EXPECT_EQ(CommonData::_header.ap, "5");
+
+    calls.clear();
+    Send<APIHome>();
+    ForgetLogin();
+    StepUntil([&] { return !calls.empty(); });
+    EXPECT_EQ(CommonData::_header.ap, "");
 }
 
 TEST_F(Connection, WhatNobodyWaitsForFailsInSilenceOnceItsScreenIsGone) {

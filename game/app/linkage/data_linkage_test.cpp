@@ -151,6 +151,7 @@ TEST_F(DataLinkage, EachHalfOfACodeFindsItsField) {
     } cases[] = {{"ID:K7Q2\nPass:p4vd", "K7Q2/p4vd"},
                  {"\r\n ID: K7Q2\r\nPass:p4vd \r\n", "K7Q2/p4vd"},
                  {"ID:K7Q2 Pass:p4vd", "K7Q2/p4vd"},
+                 {"ID:K7Q2\tPass:p4vd", "K7Q2/p4vd"},
                  {"ID:K7Q2", "K7Q2/before"},
                  {"Pass:p4vd", "before/p4vd"}};
     for (const char* into : {"Input/Id", "Input/Password"})

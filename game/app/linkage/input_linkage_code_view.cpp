@@ -1,5 +1,7 @@
 #include "game/app/linkage/input_linkage_code_view.h"
 
+#include <algorithm>
+#include <cctype>
 #include <cstring>
 
 #include "engine/base/text.h"
@@ -21,7 +23,8 @@ void InputLinkageCodeView::TakeCode(std::string& pasted) {
         const size_t at = copied.find(name);
         if (at == copied.npos) continue;
         const std::string_view rest = Trim(std::string_view(copied).substr(at + std::strlen(name)));
-        field->SetText(rest.substr(0, rest.find_first_of(" \r\n")));
+        const auto isOfCode = [](unsigned char c) { return std::isalnum(c) != 0; };
+        field->SetText(std::string(rest.begin(), std::ranges::find_if_not(rest, isOfCode)));
         pasted.clear();
     }
     OnEndEdit();
