@@ -1,19 +1,21 @@
 #include "game/rewards/reward_line.h"
 
 #include "game/api/endpoints/home.h"
-#include "game/assets/reward.h"
 #include "game/data/server_clock.h"
 #include "game/parts/remaining_time.h"
 #include "game/ui/frame/character_ticker_control.h"
 
-void RewardLine::Show(const RewardNote& note, RemotePicture::Meanwhile meanwhile) {
+void RewardNote::ShowPicture(RewardSlot& slot) const {
+    if (presentId == 0)
+        slot._icon->sprite = Sprite::Find("Present/Sprites/1600_icon_message1");
+    else
+        slot.ShowPicture({.present_type = presentType, .present_id = presentId});
+}
+
+void RewardLine::Show(const RewardNote& note) {
     _title->text = note.title;
     _message->text = note.message;
-    if (note.presentId == 0)
-        _icon->sprite = picture_ = Sprite::Find("Present/Sprites/1600_icon_message1");
-    else if (const auto reward = Reward::Of(RewardType(note.presentType), note.presentId))
-        RemotePicture::Show(*_icon, reward->folder, reward->picture, meanwhile,
-                            {this, [this] { picture_ = _icon->sprite; }});
+    note.ShowPicture(*_slot);
 }
 
 void RewardLine::ScrollMessage() {

@@ -6,28 +6,28 @@
 
 #include "engine/base/date_time.h"
 #include "engine/ui/text.h"
-#include "game/assets/remote_picture.h"
+#include "game/parts/rewards/reward_slot.h"
 
-// What a line says.
+// What a line says, or the dialog about it.
 struct RewardNote {
     std::string title, message;
     int presentType = 0;  // RewardType
     int presentId = 0;    // 0: a letter
+
+    void ShowPicture(RewardSlot& slot) const;
 };
 
 class RewardLine : public Component {
     FIELDS(RewardLine, Component,
-        (Ref<Image>, _icon)
+        (Ref<RewardSlot>, _slot)
         (Ref<Text>, _title)
         (Ref<Text>, _message)
         (Ref<Object>, _timeLimit)
         (Ref<Text>, _timeLimitText)
         (Ref<Object>, _belowTimeLimit))  // what makes room for it
 
-    // `Keep` leaves the template's empty tile until the picture is there.
-    void Show(const RewardNote& note, RemotePicture::Meanwhile meanwhile = RemotePicture::Keep);
-    void ScrollMessage();                                  // through the window that it stands in
-    const SpritePtr& Picture() const { return picture_; }  // none until it has come
+    void Show(const RewardNote& note);
+    void ScrollMessage();  // through the window that it stands in
 
     // A line past its deadline destroys its object: at once, and later too if it counts down. What is no date never
     // passes.
@@ -38,7 +38,6 @@ class RewardLine : public Component {
   private:
     void ShowTimeLeft();
 
-    SpritePtr picture_;
     std::optional<DateTime> deadline_;
     bool countsDown_ = false;
 };

@@ -86,6 +86,24 @@ TEST_F(CommonFrameTest, ShowsTheTitleAndTheMessageOfTheScreen) {
     }
 }
 
+TEST_F(CommonFrameTest, TheMenuLeavesTheMessageRunningAndItBeginsAnewOnceItHasLeft) {
+    Screen& screen = *stage.Load(R"({ "name": "Map", "Screen": {} })").Get<Screen>();
+    std::string longMessage;
+    for (int i = 0; i < 50; i++) longMessage += "空";
+    for (const std::string& message : {std::string("クエストへ"), longMessage}) {
+        SCOPED_TRACE(message);
+        screen.SetTitle("マップ", message);
+        stage.Run(1.2);
+        const Ref<Object> ticker = &stage.Find("TickerText");
+        for (int i = 0; i < 4; i++) Tap("Navigation/Toggle"), stage.Run(0.6);
+        EXPECT_TRUE(ticker);
+        EXPECT_TRUE(stage.IsVisible("TickerText"));
+        if (message == longMessage) stage.Run(20);
+        EXPECT_EQ(bool(ticker), message != longMessage);
+        EXPECT_EQ(stage.Get<Text>("TickerText").text, message);
+    }
+}
+
 TEST_F(CommonFrameTest, ItsButtonsAreTheScreensUntilTheNextOne) {
     const auto& screen = *stage.Load(R"({ "name": "Quay", "AskingScreen": {} })").Get<AskingScreen>();
     Tap("BackButton");

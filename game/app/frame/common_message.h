@@ -58,7 +58,7 @@ struct CommonMessage {
     static constexpr const char* MessageGacha =
         "ガチャでTOVカード、シーンカードを手に入れてチームを強化しよう！";
     static constexpr const char* MessageCharacter =
-        "チーム編成やカードの強化、仲間へのプレゼントなどができます。";
+        "チーム編成やカードの強化、ヒロインたちへのプレゼントなどができます。";
     static constexpr const char* MessageCharacterDetail = "キャラクターにプレゼントを贈って、仲良くなろう！";
     static constexpr const char* MessageOwnWarden = "プロフィールやカードを見ることができます。";
     static constexpr const char* MessageDeck =

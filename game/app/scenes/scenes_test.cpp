@@ -1,5 +1,6 @@
 #include "engine/ui/content.h"
 #include "game/app/frame/screen.h"
+#include "game/app/scenes/scene_download_gauge.h"
 #include "game/app/scenes/scene_history.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/app/web/web_view_dialog.h"
@@ -174,6 +175,16 @@ TEST_F(SceneChange, ReConnectingLeavesAStalledDownload) {
     EXPECT_TRUE(game.Find("QuestRoot"));
     const auto isForScene = [](const auto& request) { return request.path.ends_with("scene/quest"); };
     EXPECT_EQ(std::ranges::count_if(server.Requests(), isForScene), 2);
+}
+
+TEST_F(SceneChange, ItsGaugeFillsAsTheSceneArrives) {
+    auto& answer = answers["scene/quest"];
+    answer.stallAt = answer.body.size() * 9 / 10;
+    scenes->LoadScene("Quest");
+    EXPECT_TRUE(Until([this] {
+        const auto* gauge = game.Find<SceneDownloadGauge>();
+        return gauge && gauge->m_Gauge->fillAmount > 0.8f;
+    }, 0.05));
 }
 
 TEST_F(SceneChange, OpensOnlyScenesThatThereAre) {

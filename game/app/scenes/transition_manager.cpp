@@ -135,7 +135,6 @@ Routine TransitionManager::Change(std::string scene, Callback<> complete, bool w
         co_return;
     }
     download_.reset();
-    SceneLoadProgress = 1;
 
     if (CommonManager* frame = CommonManager::Instance()) frame->checkScene();
     if (withFade) {
@@ -161,10 +160,10 @@ void TransitionManager::Fetch(const std::string& scene) {
 Routine TransitionManager::Arrive() {
     Object* loading = Templates::Create("Common/Prefabs/Connect/LoadingCanvas");  // goes with the old scene
     while (!download_->IsDone()) {
-        SceneDownloadProgress = download_->Progress();
+        SceneDownloadProgress = SceneLoadProgress = download_->Progress();  // it is prepared once it is there
         co_await NextFrame();
     }
-    SceneDownloadProgress = 1;
+    SceneDownloadProgress = SceneLoadProgress = 1;
     if (download_->HasTimedOut()) Log::Warning("シーンダウンロード TimeOut");
     if (!download_->Bundle() && loading) loading->Destroy();
 }

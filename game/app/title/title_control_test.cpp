@@ -108,6 +108,16 @@ class TitleTest : public testing::Test {
     Callback<> ok;
 };
 
+TEST_F(TitleTest, AfterAMaintenanceItStandsAtOnceAndAsksForTheServersOnceItIsUncovered) {
+    TransitionManager::Instance()->IsTransition = true;
+    Open();
+    EXPECT_TRUE(stage.IsVisible("Main/Start"));
+    stage.Run(0.3);
+    EXPECT_EQ(Asked("/geturl"), 0u);
+    TransitionManager::Instance()->IsTransition = false;
+    RunUntil([this] { return Asked("/geturl") == 1; });
+}
+
 TEST_F(TitleTest, TakesANewPlayerFromTheTermsToTheLogin) {
     OpenAndWait();
     PlayerPrefsData::DeviceId = "left over";  // without a login it is no account
@@ -160,6 +170,17 @@ TEST_F(TitleTest, TakesANewPlayerFromTheTermsToTheLogin) {
                 HasSubstr(R"("nickname":" ソラリス","nickname_id":"0","tutorial_skip_flg":0,"device_id":")" +
                           PlayerPrefsData::DeviceId.Get() + R"(","consent_rule_flg":1)"));
     EXPECT_EQ(Asked("/register"), 2u);
+}
+
+TEST_F(TitleTest, WhoHasAgreedToTheTermsMayStillBringHisAccountAlong) {
+    OpenAndWait();
+    Tap("Main/Start");
+    for (const char* path : {"Rule/Check", "Privacy/Check", "Buttons/OK", "Buttons/Cancel", "Main/Start"})
+        Tap(path);
+    EXPECT_TRUE(stage.IsVisible("EditContents/Field")) << "he has agreed already";
+    Tap("Buttons/Cancel");
+    Tap("Main/Linkage");
+    EXPECT_EQ(TransitionManager::Instance()->NowSceneName, "DataLinkage");
 }
 
 TEST_F(TitleTest, ATextWithoutALinkTicksItsBox) {

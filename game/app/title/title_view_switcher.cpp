@@ -14,10 +14,13 @@
 #include "game/data/player_prefs_data.h"
 
 void TitleViewSwitcher::StartTitleViewSwitch() {
-    if (_isPlaySplashFlg)
+    if (_isPlaySplashFlg) {
         playing_ = PlayPanels(0, true);
-    else
-        ShowTitle();
+        return;
+    }
+    ShowPanel(_panels.size() - 1);
+    _maskImage->color.a = 0;
+    WaitForServer();
 }
 
 Routine TitleViewSwitcher::PlayPanels(size_t first, bool reveal) {
@@ -31,13 +34,6 @@ Routine TitleViewSwitcher::PlayPanels(size_t first, bool reveal) {
         co_await Fade(0, 1, _fadeInTime);
     }
     isPlaying_ = false;
-    co_await WaitForServer();
-}
-
-Routine TitleViewSwitcher::ShowTitle() {
-    co_await TransitionManager::Settled();
-    ShowPanel(_panels.size() - 1);
-    _maskImage->color.a = 0;
     co_await WaitForServer();
 }
 
@@ -65,7 +61,9 @@ Routine TitleViewSwitcher::Fade(float from, float to, float seconds) {
 
 void TitleViewSwitcher::Update() {
     const bool isTitle = panel_ + 1 == _panels.size();
-    if (isTitle && connectStatus == ConnectStatus::BEFORE) ConnectGetUrl();
+    // Not before the way here is over: a failure may lead away again.
+    if (isTitle && connectStatus == ConnectStatus::BEFORE && !TransitionManager::Instance()->IsTransition)
+        ConnectGetUrl();
     if (!_maskImage->object().ActiveSelf() || !Input::Current().WentDown()) return;
     if (isTitle) tapped_ = Input::Current().Position();
     if (isPlaying_) Skip();

@@ -31,7 +31,6 @@ class TitleViewSwitcher : public Component {
     enum class ConnectStatus { BEFORE, MIDST, AFTER };
 
     Routine PlayPanels(size_t first, bool reveal);
-    Routine ShowTitle();
     Routine WaitForServer();
     void ShowPanel(size_t index);
     void Skip();

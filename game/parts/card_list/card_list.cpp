@@ -119,7 +119,9 @@ void CardList::Refresh() {
     _orderLabel->text = fmt::format("{} {}", sortNames[SortOf(choice)], orderNames[OrderOf(choice)]);
     _filteredMark->SetActive(narrows);
     _nothingFound->SetActive(hasCards_ && shown.empty());
-    _emptyRowNote->SetActive(HasEmptyRow(choice, _currentTabState));
+    const bool hasEmptyRow = HasEmptyRow(choice, _currentTabState);
+    _emptyRowNote->SetActive(hasEmptyRow);
+    _characterNote->SetActive(!hasEmptyRow && _characterFilterId != 0);
     grid->Show(std::move(shown));
     _characterFilterMenu->Select(_characterFilterId);
 }

@@ -18,7 +18,8 @@ class CardList : public Component {
         (Ref<Text>, _orderLabel)
         (Ref<Object>, _filteredMark)
         (Ref<Object>, _nothingFound)
-        (Ref<Object>, _emptyRowNote)
+        (Ref<Object>, _emptyRowNote)   // one of these says why, below it
+        (Ref<Object>, _characterNote)
         (std::string, tabSound, SoundName::Toggle)
         (bool, offersNoScene))  // the empty card stands before the scene cards
     ACTIONS(CardList, OnClickToggle, OnClickChangeOrder)

@@ -20,11 +20,6 @@ void RewardPicture::Show(Image& image, const RewardInfo& reward, Callback<> show
     image.SetEnabled(false);
 }
 
-void RewardPicture::Fetch(Object& object, const RewardInfo& reward, Callback<SpritePtr> take) {
-    if (const auto known = Find(reward))
-        RemotePicture::Fetch(object, known->folder, known->picture, std::move(take));
-}
-
 void RewardPicture::PreLoad(std::span<const RewardInfo> rewards, Callback<> done) {
     std::map<std::string, std::string> folders;
     for (const RewardInfo& reward : rewards)

@@ -11,8 +11,6 @@
 struct RewardPicture {
     // The image is hidden until the picture is there.
     static void Show(Image& image, const RewardInfo& reward, Callback<> shown = {});
-    // For what is no image, such as a film: `take` puts the picture there.
-    static void Fetch(Object& object, const RewardInfo& reward, Callback<SpritePtr> take);
     // Behind the "connecting" overlay; afterwards all of them show at once.
     static void PreLoad(std::span<const RewardInfo> rewards, Callback<> done);
 };

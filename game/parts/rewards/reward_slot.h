@@ -1,15 +1,19 @@
-// One reward wherever it shows: its picture in a parchment cell, and how many. Its template is "Common/Parts/RewardSlot".
+// One reward wherever it shows, and how many: a card's face, or an item's picture in a parchment cell. Its template is
+// "Common/Parts/RewardSlot", of any size.
 #pragma once
 
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "game/data/user/items.h"
+#include "game/parts/card_face.h"
 
 class RewardSlot : public Component {
     FIELDS(RewardSlot, Component,
         (Ref<Image>, _icon)
+        (Ref<CardFace>, _face)
         (Ref<Text>, _count))
 
     // Brings a hidden cell in. What the design tables don't know changes nothing.
     void Show(const RewardInfo& reward);
+    void ShowPicture(const RewardInfo& reward);
 };

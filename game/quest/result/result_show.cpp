@@ -10,8 +10,8 @@ namespace {
 
 constexpr int FRAME_STARS[] = {17, 21, 26};
 constexpr int FRAME_ITEM_START = 32, FRAME_CHARA_ICON = 54, FRAME_EXP_HEART = 56;
-constexpr int landedFrame = 12;    // of a reward's own film
-constexpr int closingFrame = 120;  // from here to its end the film loops
+constexpr double landedSeconds = 0.4;  // of a reward's leap
+constexpr int closingFrame = 120;      // from here to its end the film loops
 
 constexpr float itemWidth = 100;  // of a count text too
 constexpr Vec3 hostMarkPlace{0, -60, 0};
@@ -41,7 +41,7 @@ class RewardChimes {
 void ResultSceneControl::AddRewardItems(const std::vector<RewardInfo>& rewards, bool areHostRewards) {
     for (const RewardInfo& reward : rewards) {
         const Vec3 place{itemWidth * static_cast<float>(m_RewardItems.size()), 0, 0};
-        auto* item = ObjectUtil::AddChild(m_ItemParent.Get(), m_ItemPrefab, place)->Add<RewardItem>();
+        auto* item = ObjectUtil::AddChild(m_ItemParent.Get(), m_ItemPrefab, place)->Get<RewardItem>();
         item->SetRewardInfo(reward, areHostRewards);
         m_RewardItems.emplace_back(item);
     }
@@ -91,7 +91,7 @@ Routine ResultSceneControl::PlayGetItemAnimation() {
 }
 
 Routine ResultSceneControl::AddCount(Ref<RewardItem> item) {
-    co_await Until{[item] { return item->Get<SpriteAnimation>()->Frame() >= landedFrame; }};
+    co_await Seconds(landedSeconds);
     Object* count =
         ObjectUtil::AddChild(m_ItemCountParent.Get(), m_ItemCountPrefab, item->object().Position());
     Text& text = *count->GetInChildren<Text>();

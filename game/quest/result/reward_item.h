@@ -1,11 +1,11 @@
-// One reward of the result screen: a small film, hidden until its turn, that brings the reward's picture in.
+// One reward of the result screen: hidden until its turn, it leaps in with a flash.
 #pragma once
 
-#include "engine/anim/sprite_animation.h"
-#include "game/data/user/items.h"
+#include "game/parts/rewards/reward_slot.h"
 
 class RewardItem : public Component {
-    FIELDS(RewardItem, Component, )
+    FIELDS(RewardItem, Component,
+        (Ref<RewardSlot>, _slot))
 
     int ItemCount = 0;
     bool IsHostReward = false;

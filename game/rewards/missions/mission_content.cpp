@@ -18,11 +18,8 @@ std::string CountText(const Mission& mission) {
 void MissionContent::SetMission(const Mission& mission, Callback<> claim) {
     mission_ = mission;
     claim_ = std::move(claim);
-    if (const auto reward = Reward::Of(RewardType(mission.present_type), mission.present_id))
-        _itemName = reward->name;
     _line->Show({mission.title, mission.flavor_text.empty() ? "テキストがありません" : mission.flavor_text,
-                 mission.present_type, mission.present_id},
-                RemotePicture::Hide);
+                 mission.present_type, mission.present_id});
     _line->ScrollMessage();
     _itemCount->text = CountText(mission);
 
@@ -42,11 +39,15 @@ void MissionContent::SetMission(const Mission& mission, Callback<> claim) {
 }
 
 void MissionContent::GetButtonClick() {
-    RewardDialog::CreateTwoButton({mission_.title, _line->Picture(), Receipt().message, mission_.flavor_text},
-                                  claim_)
+    const RewardNote receipt = ReceiptOf(mission_);
+    RewardDialog::CreateTwoButton(
+        receipt.title, {receipt.message, mission_.flavor_text, receipt.presentType, receipt.presentId},
+        claim_)
         ->Show();
 }
 
-RewardNote MissionContent::Receipt() const {
-    return {mission_.title, _itemName + _itemCount->text, mission_.present_type, mission_.present_id};
+RewardNote MissionContent::ReceiptOf(const Mission& mission) {
+    const auto reward = Reward::Of(RewardType(mission.present_type), mission.present_id);
+    return {mission.title, (reward ? reward->name : "") + CountText(mission), mission.present_type,
+            mission.present_id};
 }

@@ -20,12 +20,11 @@ class MissionContent : public Component {
     void SetMission(const Mission& mission, Callback<> claim);
     void GetButtonClick();
 
-    int Id() const { return mission_.mst_mission_id; }
+    const Mission& Shown() const { return mission_; }
     bool IsClaimable() const { return mission_.clear_status == Mission::CLAIMABLE; }
-    RewardNote Receipt() const;  // its line in the summary
+    static RewardNote ReceiptOf(const Mission& mission);  // its line in the summary
 
   private:
     Mission mission_;
-    std::string _itemName;
     Callback<> claim_;
 };

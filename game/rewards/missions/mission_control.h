@@ -39,8 +39,8 @@ class MissionControl : public RewardScreen {
     void ResetMission();
     void ResetScrollPosition();
     void Claim(MissionType type, int missionId);
-    void ClaimAll();
-    std::vector<RewardNote> ClaimedBy(const ResponseMissionReward& reply, MissionType type) const;
+    void ClaimAll(const std::vector<Mission>& asked);
+    std::vector<Mission> InTab(int clearStatus) const;
 
     std::vector<Row> rows_;
     MissionType _missionType = MAIN;

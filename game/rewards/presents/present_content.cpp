@@ -12,13 +12,15 @@ void PresentContent::SetPresent(const TrnPresentData& present, Callback<> receiv
     _callback = std::move(receive);
     _checkButton->Get<Image>()->sprite = _isGet ? _buttonConfirmed : _buttonConfirmation;
     _readyMark->SetActive(!_isGet);
-    _line->Show(NoteOf(present));
+    note_ = NoteOf(present);
+    _line->Show(note_);
     _line->SetDeadline(present.limit_date, !_isGet && _filterType != PresentKind::Other);
 }
 
 void PresentContent::CheckButtonClick() {
-    const RewardDialog::Look look{"確認", _line->Picture(), _line->_title->text, _line->_message->text};
-    if (_isGet) return RewardDialog::CreateOneButton(look, {})->Show();
-    if (_filterType == PresentKind::Other) return RewardDialog::CreateOneButton(look, _callback)->Show();
-    RewardDialog::CreateTwoButton(look, _callback)->Show();
+    constexpr const char* title = "確認";
+    if (_isGet) return RewardDialog::CreateOneButton(title, note_, {})->Show();
+    if (_filterType == PresentKind::Other)
+        return RewardDialog::CreateOneButton(title, note_, _callback)->Show();
+    RewardDialog::CreateTwoButton(title, note_, _callback)->Show();
 }

@@ -87,7 +87,7 @@ void CommunicationControl::SetPickupCharacter(int charaId) {
 void CommunicationControl::SetPlace(Callback<> done) {
     const bool hasBond = HandOver::_selectCharaId != Affection::ownWarden;
     SetTitle(CommonMessage::Driver,
-             hasBond ? CommonMessage::MessageCharacterDetail : CommonMessage::MessageOwnWarden);
+             hasBond ? CommonMessage::MessageCharacter : CommonMessage::MessageOwnWarden);
     for (const Ref<Object>& button : _bondButtons) button->SetActive(hasBond);
     const char* place = BgResNameList[Random::Shared().Range(0, static_cast<int>(std::size(BgResNameList)))];
     RemotePicture::Show(*_background, ResourceManager::AdvBg, place, RemotePicture::Keep, done, done);

@@ -33,17 +33,20 @@ TEST(MenuPanel, OpensInTwoStagesAndClosesToNothing) {
     EXPECT_TRUE(panel._isOpen);
 }
 
-TEST(NavigationMenu, TogglesAndThenRunsTheAction) {
-    Stage stage;
+NavigationMenuEffectManager& LoadMenu(Stage& stage) {
     stage.Load(R"json({ "name": "Menu", "size": [1136, 640],
         "NavigationMenuEffectManager": { "_maskBase": "MaskBase", "_mask": "MaskBase/Mask", "_messageBase": "Plate",
             "_messageParent": "Message", "_leftLine": "Left", "_rightLine": "Right", "_navigationButton": "Toggle",
-            "_buttonGroups": [ { "images": ["Quest"] } ] },
-        "children": [ { "name": "MaskBase", "children": [ { "name": "Mask", "Image": {} } ] },
+            "_buttonGroups": [ { "images": ["MaskBase/Quest"] } ] },
+        "children": [ { "name": "MaskBase", "children": [ { "name": "Mask", "Image": {} }, { "name": "Quest", "size": [80, 40], "Image": {}, "Button": {} } ] },
             { "name": "Plate", "Image": {} }, { "name": "Message" }, { "name": "Left", "Image": {} },
-            { "name": "Right", "Image": {} }, { "name": "Toggle", "Image": {}, "Button": {} },
-            { "name": "Quest", "size": [80, 40], "Image": {}, "Button": {} } ] })json");
-    auto& menu = stage.Get<NavigationMenuEffectManager>("Menu");
+            { "name": "Right", "Image": {} }, { "name": "Toggle", "Image": {}, "Button": {} } ] })json");
+    return stage.Get<NavigationMenuEffectManager>("Menu");
+}
+
+TEST(NavigationMenu, TogglesAndThenRunsTheAction) {
+    Stage stage;
+    auto& menu = LoadMenu(stage);
     const auto& quest = stage.Get<Button>("Quest");
     EXPECT_FALSE(quest.enabled);
 
@@ -70,6 +73,36 @@ TEST(NavigationMenu, TogglesAndThenRunsTheAction) {
     EXPECT_FALSE(stage.IsVisible("Quest") || quest.enabled);
     EXPECT_EQ(stage.Find("Message").Scale().x, 1);
     EXPECT_THAT(stage.Get<Image>("Toggle").sprite->name, testing::EndsWith("1002_sub_open"));
+}
+
+TEST(NavigationMenu, ClosesInViewAndOpensWholeWhateverStillMoves) {
+    Stage stage;
+    auto& menu = LoadMenu(stage);
+    const auto& quest = stage.Get<Image>("Quest");
+    for (const double wait : {0.26, 0.35, 0.5, 1.0}) {
+        SCOPED_TRACE(wait);
+        menu.AnimationPlay();
+        stage.Run(1);
+        EXPECT_EQ(stage.Get<Image>("Mask").color.a, 1);
+        EXPECT_EQ(quest.color.a, 1);
+        EXPECT_EQ(stage.Find("Message").Scale().x, 0);
+        EXPECT_EQ(stage.Find("Plate").Scale().x, 1);
+
+        menu.AnimationPlay();
+        stage.Run(0.04);
+        EXPECT_TRUE(stage.IsActive("Quest") && !stage.IsActive("Mask"));
+        stage.Run(wait);
+        EXPECT_FALSE(stage.IsActive("Quest"));
+    }
+}
+
+TEST(NavigationMenu, ClosedAsItOpensItShowsNoButtons) {
+    Stage stage;
+    auto& menu = LoadMenu(stage);
+    menu.AnimationPlay();
+    while (menu.IsPlaying()) stage.Step();
+    menu.AnimationPlay();
+    for (; menu.IsPlaying(); stage.Step()) EXPECT_LT(stage.Get<Image>("Quest").color.a, 0.2f);
 }
 
 TEST(Ticker, ScrollsOnlyWhatIsTooLong) {

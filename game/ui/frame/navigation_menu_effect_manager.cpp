@@ -1,5 +1,6 @@
 #include "game/ui/frame/navigation_menu_effect_manager.h"
 
+#include "engine/ui/canvas_group.h"
 #include "engine/ui/widgets/button.h"
 #include "game/ui/frame/flicker.h"
 
@@ -17,7 +18,7 @@ void NavigationMenuEffectManager::Start() {
 void NavigationMenuEffectManager::InitializeCloseState() {
     ShowToggle(false);
     _messageParent->SetScale({1, 1, 1});
-    for (const NavigationGroup& group : _buttonGroups) ShowButtons(group, 0);
+    ShowButtons(0);
 }
 
 void NavigationMenuEffectManager::ShowToggle(bool isOpen) {
@@ -27,24 +28,40 @@ void NavigationMenuEffectManager::ShowToggle(bool isOpen) {
 
 void NavigationMenuEffectManager::HideButtons() {
     SetAlpha(*_mask, 0);
-    for (const NavigationGroup& group : _buttonGroups) ShowButtons(group, 0);
+    ShowButtons(0);
     _messageBase->object().SetScale({1, 1, 1});
 }
 
-void NavigationMenuEffectManager::ShowButtons(const NavigationGroup& group, float alpha) {
-    SetAlpha(group.images, alpha);
-    for (const Ref<Image>& image : group.images)
-        if (Button* button = image ? image->Get<Button>() : nullptr) button->SetEnabled(alpha >= usableAlpha);
+void NavigationMenuEffectManager::ShowButtons(float alpha) {
+    lit_ = alpha;
+    for (const NavigationGroup& group : _buttonGroups) {
+        SetAlpha(group.images, alpha);
+        for (const Ref<Image>& image : group.images)
+            if (Button* button = image ? image->Get<Button>() : nullptr)
+                button->SetEnabled(alpha >= usableAlpha);
+    }
 }
 
 void NavigationMenuEffectManager::AnimationPlay(Callback<> endAnimationAction) {
     if (_isPlay) return;
     _isPlay = true;
     _isOpen = !_isOpen;
+    StopMotion();
     if (_isOpen) HideButtons();
-    _maskBase->SetActive(_isOpen);
+    // As it closes, the screen is there again at once, and the buttons are seen to the end.
+    _mask->object().SetActive(_isOpen);
+    _maskBase->GetOrAdd<CanvasGroup>()->takesTouch = _isOpen;
+    if (_isOpen) _maskBase->SetActive(true);
     _endAnimationAction = std::move(endAnimationAction);
     setNaviMenu();
+}
+
+// The last toggle may still have something to move: what it has delayed would undo this one.
+void NavigationMenuEffectManager::StopMotion() {
+    Tween::StopAll(object(), Tween::Kind::Value);
+    for (Object* part :
+         {_messageParent.Get(), &_messageBase->object(), &_leftLine->object(), &_rightLine->object()})
+        Tween::StopAll(*part);
 }
 
 void NavigationMenuEffectManager::setNaviMenu() {
@@ -52,9 +69,9 @@ void NavigationMenuEffectManager::setNaviMenu() {
 
     // Closing, the buttons go first and all else follows.
     const float delay = _isOpen ? 0 : 0.25f;
-    for (size_t i = 0; i < _buttonGroups.size(); i++)
-        Flicker(object(), _isOpen ? groupOn : groupOff, 0.25f - delay,
-                {this, [this, i](float alpha) { ShowButtons(_buttonGroups[i], alpha); }});
+    const float full = _isOpen ? 1 : lit_;  // less when it was still opening
+    Flicker(object(), _isOpen ? groupOn : groupOff, 0.25f - delay,
+            {this, [this, full](float alpha) { ShowButtons(alpha * full); }});
 
     if (_isOpen)
         Tween::Scale(*_messageParent, {}, 0.05f).Only(X).With(Ease::InCubic);
@@ -66,11 +83,13 @@ void NavigationMenuEffectManager::setNaviMenu() {
     SweepLine(*_leftLine, {-480, -4, 0}, 7, delay);
     SweepLine(*_rightLine, {560, -4, 0}, -7, delay);
 
-    Tween::Value(object(), _isOpen ? 0 : 1, _isOpen ? 1 : 0, 0.35f, {this, [this](float alpha) {
-        SetAlpha(*_mask, alpha);
-    }}).Delay(delay + 0.025f);
+    if (_isOpen)
+        Tween::Value(object(), 0, 1, 0.35f, {this, [this](float alpha) {
+            SetAlpha(*_mask, alpha);
+        }}).Delay(0.025f);
 
     Tween::Value(object(), 0, 1, 0, {}).Delay(0.25f).Then({this, [this] {
+        _maskBase->SetActive(_isOpen);
         _endAnimationAction.Once();
         _isPlay = false;
     }});

@@ -34,12 +34,14 @@ class NavigationMenuEffectManager : public Component {
     void setInteractableNavigationButton(bool interactable);
 
   private:
+    void StopMotion();
     void setNaviMenu();
     void SweepLine(Image& line, Vec3 rest, float aside, float delay);
-    void ShowButtons(const NavigationGroup& group, float alpha);
+    void ShowButtons(float alpha);
     void HideButtons();
     void ShowToggle(bool isOpen);
 
     bool _isPlay = false;
+    float lit_ = 0;  // the alpha of the buttons
     Callback<> _endAnimationAction;
 };

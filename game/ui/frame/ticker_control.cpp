@@ -26,16 +26,11 @@ void TickerControl::OnComplete() {
         .Then({this, [this] { objDestroy(); }});
 }
 
+// While the footer is folded, all of it stands in one place, and nothing is past anything.
 void TickerControl::Update() {
     if (!marker) return;
-    const auto edges = [](const Object& o) {
-        return std::pair{o.ToWorld({o.Bounds().min.x, 0, 0}).x, o.ToWorld({o.Bounds().Max().x, 0, 0}).x};
-    };
-    const auto [left, right] = edges(object());
-    const auto [markerLeft, markerRight] = edges(*marker);
-    const bool touches = left <= markerRight && right >= markerLeft;
-    if (touchedMarker_ && !touches) return objDestroy();
-    touchedMarker_ = touches;
+    const float end = object().ToWorld({object().Bounds().Max().x, 0, 0}).x;
+    if (end < marker->ToWorld({marker->Bounds().min.x, 0, 0}).x) objDestroy();
 }
 
 void TickerControl::objDestroy() {

@@ -9,7 +9,7 @@ class TickerControl : public Component {
     FIELDS(TickerControl, Component, )
 
     Callback<> _action;  // the message has left
-    Ref<Object> marker;  // over when it no longer reaches this; without one when it has scrolled past
+    Ref<Object> marker;  // over when it is past this; without one when it has scrolled to its end
 
     void Start() override;
     void Update() override;
@@ -19,5 +19,4 @@ class TickerControl : public Component {
     void objDestroy();
 
     bool scrolls_ = false;
-    bool touchedMarker_ = false;
 };

@@ -380,6 +380,18 @@ TEST_F(DeckTest, AbilitiesTakeThePlaceOfTheStatsAndKeepTheEditorShut) {
     EXPECT_TRUE(stage().IsVisible("Deck1/Slot2/Close"));
 }
 
+TEST_F(DeckTest, AChosenFaceThatHidesTheNextWardensSceneCardsIsNamed) {
+    constexpr int seri = 3;
+    Give(5301);
+    Enter("Deck");
+    Touch("Deck1/Slot1");
+    Editor().list->SetCharacterFilter(seri);
+    Touch("Place/Slot/Scenes");
+    EXPECT_TRUE(stage().IsVisible("NothingFound/Character"));
+    Editor().list->SetCharacterFilter(0);
+    EXPECT_FALSE(stage().IsVisible("NothingFound/Character"));
+}
+
 TEST_F(DeckTest, TheStripOfCharactersIsFoldedWhenTheEditorOpensAgain) {
     Enter("Deck");
     Touch("Deck1/Slot1");

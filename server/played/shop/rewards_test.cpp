@@ -151,10 +151,12 @@ TEST_F(RewardsTest, RowsOfYesterdayAreNotCalledReceivedAndGiveWayToTodays) {
         Account().Did(Deed::QuestClear, 3);
         Enter("Mission");
         game->Tap("Tabs/Daily");
-        Account().counts_day = "2001-01-01";
+        Confirm("Mission2-100/Get", "Get");
+        game->Switch(fmt::format(R"({{"clock_ahead": {}}})", (1 + allAtOnce) * 24 * 60 * 60));
         if (allAtOnce) {
             Confirm("Canvas/All", "OK");
-            EXPECT_THAT(Summary(), ElementsAre("今日の出勤")) << "to play on is to log in";
+            EXPECT_THAT(Summary(), ElementsAre("日付が変わったため、受け取れません。", "今日の出勤"))
+                << "to play on is to log in";
         } else {
             Confirm("Mission2-101/Get", "Get");
             EXPECT_TRUE(Holds(stage().TextOf("DialogFrame"), "受け取れません"));
@@ -229,6 +231,15 @@ TEST_F(RewardsTest, ALetterThatExpiresInTheOpenBoxGoesWhenItIsRefused) {
     game->Tap("Buttons/OK");
     Settle();
     EXPECT_EQ(Rows().size(), all - 1);
+}
+
+TEST_F(RewardsTest, PresentsThatExpireAsAllAreReceivedLeaveAWord) {
+    Enter("Present");
+    game->Tap("Canvas/All");
+    for (Player::Present& present : Account().presents) present.limit_date = "2001-01-01 00:00:00";
+    game->Tap("Buttons/OK");
+    Settle();
+    EXPECT_TRUE(stage().IsVisible("AllMissionContents/Nothing"));
 }
 
 TEST_F(RewardsTest, ABoxOpensWithAPresentPastItsDeadlineAndAnUnknownOne) {
@@ -338,6 +349,30 @@ TEST_F(RewardsTest, TodaysMissionsTakeThePlaceOfYesterdays) {
         EXPECT_EQ(game->Asked(APIMissionList::Path), asked + 2);
         Enter("Home");
     }
+}
+
+TEST_F(RewardsTest, WhatCouldBeClaimedYesterdayWaitsInTheBoxToday) {
+    const auto wakeUpTomorrow = [this] {
+        ServerClock::Set(ServerClock::Now().Plus(24 * 60 * 60));
+        game->Pass(4);
+        Settle();
+    };
+    Reply(APIMissionList::Path,
+          fmt::format(R"("user_mission_rotation_list": [{{"mst_mission_id": 1, "clear_status": {}}}])",
+                      int(Mission::CLAIMABLE)));
+    Enter("Mission");
+    game->Tap("Tabs/Daily");
+    EXPECT_TRUE(OffersAll());
+    Reply(APIMissionList::Path, R"("user_mission_rotation_list": [{"mst_mission_id": 1}])");
+    wakeUpTomorrow();
+    EXPECT_FALSE(OffersAll());
+
+    Reply(APIPresentList::Path, "");
+    Enter("Present");
+    EXPECT_FALSE(OffersAll());
+    Reply(APIPresentList::Path, R"("user_present_list": [{"user_present_id": 1, "active_flg": 1}])");
+    wakeUpTomorrow();
+    EXPECT_TRUE(OffersAll());
 }
 
 TEST_F(RewardsTest, NothingToChooseFromLeadsHome) {
