@@ -94,6 +94,8 @@ class CrowdTest : public testing::Test {
 
 TEST_F(CrowdTest, NothingIsLostOrPaidTwiceWhenTheServerIsKilled) {
     Start();
+    const int pack = design.mst_item_shop.Find(1)->mst_pack_id;
+    const int inPack = std::ranges::find(design.mst_pack, pack, &MstPack::mst_pack_id)->value;
     const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(60);
     std::atomic<int> bought = 0, wrong = 0;
     const auto play = [&](int number) {
@@ -122,7 +124,8 @@ TEST_F(CrowdTest, NothingIsLostOrPaidTwiceWhenTheServerIsKilled) {
         int sandwiches = 0;
         for (const TrnItemData& item : items.user_item_list)
             if (item.mst_item_id == 201) sandwiches = item.have_count;
-        if (items.header.FreeCurrency() != stones - purchases || sandwiches != 5 + 4 * purchases) wrong++;
+        if (items.header.FreeCurrency() != stones - purchases || sandwiches != 5 + inPack * purchases)
+            wrong++;
     };
 
     std::vector<std::thread> crowd;

@@ -710,6 +710,17 @@ TEST_F(GameServerTest, AnAccountMovesWithItsCodeAndGuessesAreCounted) {
     EXPECT_EQ(other.Ask(code).error.code, Error::ZEM_LINK_DATA_NOT_FOUND);
 }
 
+TEST_F(GameServerTest, ACodeIsTheSameHoweverItIsTyped) {
+    TestPlayer player = NewPlayer();
+    const ResponseZemPublish published = player.Ask<APIZemPublish>();
+    std::u32string wide = ToCharacters(published.password);
+    for (char32_t& c : wide) c += U'Ａ' - U'A';
+    APIZemConfirm typed;
+    typed.link_id = " " + ToLower(published.link_id) + "\n";
+    typed.password = FromCharacters(wide.insert(6, U"　"));
+    EXPECT_EQ(Stranger().Ask(typed).user_name, "テスト");
+}
+
 TEST_F(GameServerTest, SwitchesActAtOnce) {
     TestPlayer player = NewPlayer();
     Switch(R"({"maintenance": "お待ちください"})");

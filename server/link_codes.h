@@ -1,5 +1,5 @@
-// The codes with which an account can be taken to another device. One is gone after its time, its use, or five wrong
-// passwords.
+// The codes with which an account can be taken to another device. A player has one at most. It is gone after its time, its
+// use, or five wrong passwords.
 #pragma once
 
 #include <string_view>
@@ -15,9 +15,11 @@ class LinkCodes {
 
     explicit LinkCodes(Sqlite& file) : file_(file) {}
 
+    // Both in capital letters and digits.
     bool Store(std::string_view linkId, std::string_view password, int player, DateTime until);
-    int PlayerOf(std::string_view linkId, std::string_view password, DateTime now);  // or 0
-    bool Delete(std::string_view linkId);
+    // Both as somebody has typed them: in small or wide letters, and with blanks. 0 without such a code.
+    int PlayerOf(std::string_view linkId, std::string_view password, DateTime now);
+    bool DeleteOf(int player);
 
   private:
     Sqlite& file_;

@@ -10,15 +10,17 @@
 
 #include "engine/base/log.h"
 #include "engine/base/text.h"
+#include "engine/device/desktop_program.h"
 
-Outcome Device::OpenLink(const std::string& link) {
+Outcome Device::OpenLink(const std::string& link, std::function<void()> nobodyTakesIt) {
     const std::string lower = ToLower(link);
     const bool isKnown =
         lower.starts_with("http://") || lower.starts_with("https://") || lower.starts_with("mailto:");
     // Addresses hold no blanks; what does may be meant for whatever program takes it next.
     const bool isClean = std::ranges::none_of(link, [](unsigned char c) { return c <= ' ' || c == 0x7F; });
     if (!isKnown || !isClean) return Outcome::Failed(fmt::format("not a web or mail address: \"{}\"", link));
-    return SDL_OpenURL(link.c_str()) == 0 ? Outcome{} : Outcome::Failed(SDL_GetError());
+    DesktopProgram::Run({"xdg-open", link}, std::move(nobodyTakesIt));
+    return {};
 }
 
 void Device::KeepAwake(bool on) { on ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver(); }

@@ -2,14 +2,16 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string>
 
 #include "engine/base/outcome.h"
 
 class Device {
   public:
-    // Hands a web or mail address to the program that the player uses for it. All other kinds are refused.
-    static Outcome OpenLink(const std::string& link);
+    // Hands a web or mail address to the program that the player uses for it. All other kinds are refused. Where he has no
+    // such program, `nobodyTakesIt` runs: the desktop may look for one for a moment.
+    static Outcome OpenLink(const std::string& link, std::function<void()> nobodyTakesIt = [] {});
     static void KeepAwake(bool on);  // off: as the player has set it
     static void Vibrate(int milliseconds = 400);
 

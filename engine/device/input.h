@@ -32,7 +32,7 @@ struct InputEvent {
         Up,
         Cancel,   // the system took the touch away
         Wheel,    // `position` of the pointer, `delta` in notches
-        KeyDown,  // `key`
+        KeyDown,  // `key`; when it pastes, `text` is what the clipboard holds
         KeyUp,
         Text,       // `text` was typed
         Composing,  // `text` is being composed and replaces the last such text; empty when that is over

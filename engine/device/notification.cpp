@@ -1,13 +1,11 @@
 #include "engine/device/notification.h"
 
-#include <spawn.h>
-#include <sys/wait.h>
-#include <unistd.h>
-
 #include <chrono>
 #include <optional>
+#include <utility>
 
 #include "engine/base/log.h"
+#include "engine/device/desktop_program.h"
 
 namespace {
 
@@ -18,15 +16,6 @@ struct Note {
     Clock::time_point due;
 };
 std::optional<Note> pending;
-pid_t messenger = 0;
-
-void Show(const Note& note) {
-    const char* arguments[] = {"notify-send", "--", note.title.c_str(), note.text.c_str(), nullptr};
-    if (posix_spawnp(&messenger, arguments[0], nullptr, nullptr, const_cast<char**>(arguments), environ) == 0)
-        return;
-    messenger = 0;
-    Log::Info("{}: {}", note.title, note.text);
-}
 
 }  // namespace
 
@@ -38,8 +27,8 @@ void Notification::Schedule(const std::string& title, const std::string& text, d
 void Notification::Cancel() { pending.reset(); }
 
 void Notification::Poll() {
-    if (messenger && waitpid(messenger, nullptr, WNOHANG) != 0) messenger = 0;
-    if (!pending || messenger || Clock::now() < pending->due) return;
-    Show(*pending);
-    pending.reset();
+    if (!pending || Clock::now() < pending->due) return;
+    const Note note = *std::exchange(pending, {});
+    DesktopProgram::Run({"notify-send", "--", note.title, note.text},
+                        [note] { Log::Info("{}: {}", note.title, note.text); });
 }

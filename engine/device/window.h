@@ -38,12 +38,12 @@ class Window {
     void StartTextInput(const Box& field);
     void StopTextInput();
 
-    std::string Clipboard() const;
     void SetClipboard(const std::string& text);
 
   private:
     struct System;
     explicit Window(std::unique_ptr<System> system);
+    std::string Clipboard() const;
     void Add(const void* systemEvent);
     int FingerNumber(int64_t id);
 

@@ -47,19 +47,29 @@ TEST_F(WindowInput, TypesText) {
     strcpy(event.edit.text, "にほ");
     SDL_PushEvent(&event);
     event = {};
+    event.type = SDL_TEXTEDITING_EXT;  // more than 31 bytes
+    event.editExt.text = SDL_strdup("よろしくおねがいします");
+    SDL_PushEvent(&event);
+    EXPECT_TRUE(SDL_GetHintBoolean(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, SDL_FALSE))
+        << "it would come in pieces";
+    event = {};
     event.type = SDL_TEXTINPUT;
     strcpy(event.text.text, "日本");
     SDL_PushEvent(&event);
     event = {};
     event.key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_v, .mod = KMOD_LCTRL}};
     SDL_PushEvent(&event);
+    window_->SetClipboard("ヴェルク");
     const std::vector<InputEvent> events = window_->TakeEvents();
-    ASSERT_EQ(events.size(), 3u);
+    ASSERT_EQ(events.size(), 4u);
     EXPECT_EQ(events[0].kind, Kind::Composing);
     EXPECT_EQ(events[0].text, "にほ");
-    EXPECT_EQ(events[1].kind, Kind::Text);
-    EXPECT_EQ(events[1].text, "日本");
-    EXPECT_EQ(events[2].key, Key::Paste);
+    EXPECT_EQ(events[1].kind, Kind::Composing);
+    EXPECT_EQ(events[1].text, "よろしくおねがいします");
+    EXPECT_EQ(events[2].kind, Kind::Text);
+    EXPECT_EQ(events[2].text, "日本");
+    EXPECT_EQ(events[3].key, Key::Paste);
+    EXPECT_EQ(events[3].text, "ヴェルク");
 }
 
 // The screen of this driver measures 1024 x 768.

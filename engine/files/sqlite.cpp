@@ -66,6 +66,8 @@ bool Sqlite::IsDamaged() const {
 void Sqlite::Close() {
     for (const auto& [text, statement] : std::exchange(statements_, {})) sqlite3_finalize(statement);
     sqlite3_close(std::exchange(database_, nullptr));
+    isChanging_ = false;
+    trouble_.clear();
 }
 
 sqlite3_stmt* Sqlite::Prepare(const char* sql) {

@@ -28,7 +28,7 @@ Download::~Download() { std::erase(all, this); }
 void Download::Attempt() {
     done_ = false;
     received_ = 0;
-    call_ = std::make_unique<SureCall>(url_, headers_, std::nullopt, limits_.bytes);
+    call_ = std::make_unique<SureCall>(url_, headers_, std::nullopt, Arrives::AtLeastOnce, limits_.bytes);
     call_->then = [this] { Take(); };
 }
 

@@ -34,10 +34,13 @@ struct Transfers {
         return all;
     }
 
-    std::shared_ptr<void> Connections() {
-        if (connections) return connections;
-        connections.reset(curl_share_init(), curl_share_cleanup);
+    static std::shared_ptr<void> NewConnections() {
+        const std::shared_ptr<void> connections(curl_share_init(), curl_share_cleanup);
         curl_share_setopt(connections.get(), CURLSHOPT_SHARE, CURL_LOCK_DATA_CONNECT);
+        return connections;
+    }
+    std::shared_ptr<void> Connections() {
+        if (!connections) connections = NewConnections();
         return connections;
     }
     CURL* TakeHandle() {
@@ -76,7 +79,8 @@ bool HasLineBreak(std::string_view text) { return text.find_first_of("\r\n") != 
 
 }  // namespace
 
-HttpCall::HttpCall(const std::string& url, const HttpHeaders& headers, std::optional<std::string> body) {
+HttpCall::HttpCall(const std::string& url, const HttpHeaders& headers, std::optional<std::string> body,
+                   Arrives arrives) {
     curl_slist* lines = curl_slist_append(nullptr, "Expect:");  // else large bodies wait for a go-ahead
     for (const auto& [name, value] : headers) {
         if (HasLineBreak(name) || HasLineBreak(value))
@@ -86,7 +90,9 @@ HttpCall::HttpCall(const std::string& url, const HttpHeaders& headers, std::opti
     }
     sentHeaders_ = lines;
     handle_ = Transfers::All().TakeHandle();
-    connections_ = Transfers::All().Connections();
+    const bool isOnce = arrives == Arrives::Once;
+    connections_ = isOnce ? Transfers::NewConnections() : Transfers::All().Connections();
+    if (isOnce) curl_easy_setopt(handle_, CURLOPT_FORBID_REUSE, 1L);  // by a redirect to the same server
     curl_easy_setopt(handle_, CURLOPT_SHARE, connections_.get());
     curl_easy_setopt(handle_, CURLOPT_PRIVATE, this);
     curl_easy_setopt(handle_, CURLOPT_NOSIGNAL, 1L);
@@ -96,6 +102,7 @@ HttpCall::HttpCall(const std::string& url, const HttpHeaders& headers, std::opti
     curl_easy_setopt(handle_, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(handle_, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(handle_, CURLOPT_MAXREDIRS, mostRedirects);
+    curl_easy_setopt(handle_, CURLOPT_POSTREDIR, CURL_REDIR_POST_301 | CURL_REDIR_POST_302);
     curl_easy_setopt(handle_, CURLOPT_HTTPHEADER, lines);
     curl_easy_setopt(handle_, CURLOPT_HEADERFUNCTION, &HttpCall::OnHeader);
     curl_easy_setopt(handle_, CURLOPT_HEADERDATA, this);

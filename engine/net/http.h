@@ -11,12 +11,16 @@
 
 using HttpHeaders = std::map<std::string, std::string, std::less<>>;
 
+// Whether a request may arrive twice: one that went out over a kept connection, which then closes without an answer, goes
+// out again. `Once` takes a connection of its own.
+enum class Arrives { AtLeastOnce, Once };
+
 // One request, sent when it is made and abandoned when it goes. With a body it is a POST, else a GET. Redirects are
-// followed; a compressed body arrives as it was sent.
+// followed, with the body; a compressed body arrives as it was sent.
 class HttpCall {
   public:
     explicit HttpCall(const std::string& url, const HttpHeaders& headers = {},
-                      std::optional<std::string> body = {});
+                      std::optional<std::string> body = {}, Arrives arrives = Arrives::AtLeastOnce);
     ~HttpCall();
     HttpCall(const HttpCall&) = delete;
     HttpCall& operator=(const HttpCall&) = delete;

@@ -4,6 +4,7 @@
 #include <chrono>
 #include <thread>
 
+#include "engine/device/desktop_program.h"
 #include "engine/device/notification.h"
 #include "engine/files/background_task.h"
 #include "engine/net/download.h"
@@ -26,7 +27,7 @@ void DestroyRoots(const ObjectList& roots, auto which) {
 
 Game::Game() : routines_(std::make_unique<RoutineRunner>()), tweens_(std::make_unique<TweenRunner>()) {
     current = this;
-    arrivals = {&Http::Poll, &BackgroundTask::Deliver, &Notification::Poll,
+    arrivals = {&Http::Poll, &BackgroundTask::Deliver, &Notification::Poll, &DesktopProgram::Poll,
                 [this] { Download::Watch(realDeltaTime_); }};
 }
 

@@ -197,6 +197,11 @@ void Stage::Hit(Key key) {
     Step();
 }
 
+void Stage::Paste(std::string_view text) {
+    input.Add({.kind = InputEvent::Kind::KeyDown, .key = Key::Paste, .text = std::string(text)});
+    Step();
+}
+
 std::vector<Painter::Drawn> Stage::Draw() const {
     std::vector<Painter::Drawn> drawn;
     Painter recorder;

@@ -47,6 +47,7 @@ class Stage {
     void Type(std::string_view text);
     void Compose(std::string_view text);  // Japanese that is not yet settled
     void Hit(Key key);
+    void Paste(std::string_view text);  // as if the clipboard held it
 
     // What a person would see.
     bool IsVisible(

@@ -45,8 +45,8 @@ bool WebView::IsWebAddress(std::string_view address) {
 }
 
 void WebView::Load(const std::string& address) {
-    Stop();
     if (!IsWebAddress(address)) return Log::Error("not a web address: \"{}\"", address);
+    Stop();
     address_ = address;
     download_ =
         std::make_unique<Download>(address, Download::Limits{.retries = 2, .bytes = largestPage}, headers);
@@ -64,7 +64,8 @@ void WebView::Loaded() {
     const bool isPage = !download_->HasTimedOut() && IsPage(download_->LastCall());
     error_ = download_->Error();
     if (error_.empty() && !isPage) error_ = "not a web page";
-    html_ = isPage ? download_->TakeBody() : failureText;
+    const bool isMissing = download_->LastCall().Status() / 100 == 4;
+    html_ = isPage ? download_->TakeBody() : isMissing ? missingText : failureText;
     if (!error_.empty()) Log::Warning("{}: {}", address_, error_);
     download_.reset();
     files_ = {};

@@ -21,6 +21,7 @@ class PageGraphic : public Graphic {
 class WebView : public ScrollView {
     FIELDS(WebView, ScrollView,
         (std::string, failureText)       // shown in place of a page that does not come
+        (std::string, missingText)       // and of one that the server does not have
         (Event<bool>, onLoaded)          // false when it failed
         (Event<std::string>, onMessage))  // the whole address of the link
 

@@ -116,6 +116,19 @@ TEST_F(WebViewTest, FollowsLinksOfTheWebAlone) {
     EXPECT_EQ(server.Requests().size(), 2u);
 }
 
+TEST_F(WebViewTest, ARefusedLinkKeepsNoPictureAway) {
+    Log::sink = [](Log::Level, std::string_view) {};
+    files["/"] = Page("<p><a href='file:///etc/hostname'>ファイル</a><p><img src=late.png>");
+    ASSERT_TRUE(EncodePng(Picture(40, 30), files["/late.png"].body));
+    files["/late.png"].delay = 0.5;
+    Open("/");
+    Tap("ファイル");
+    RunUntil([&] {
+        return std::ranges::any_of(stage.Shown("Content"),
+                                   [](const Painter::Drawn& d) { return d.what.ends_with("late.png"); });
+    });
+}
+
 TEST_F(WebViewTest, SaysWhenAPageDoesNotCome) {
     Log::sink = [](Log::Level, std::string_view) {};
     files["/busy"] = Page("<p>ただいま混み合っています");
@@ -123,7 +136,7 @@ TEST_F(WebViewTest, SaysWhenAPageDoesNotCome) {
     files["/picture"] = {.body = "no page", .headers = {{"Content-Type", "image/png"}}};
     const struct {
         std::string path, shown;
-    } cases[] = {{"/missing", "ページを表示できませんでした"},
+    } cases[] = {{"/missing", "ページが見つかりませんでした"},
                  {"/picture", "ページを表示できませんでした"},
                  {"/busy", "ただいま混み合っています"}};
     for (const auto& c : cases) {

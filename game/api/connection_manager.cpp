@@ -117,8 +117,10 @@ Routine ConnectionManager::Run(Exchange exchange) {
     if (!isSame && !before.id.empty()) GiveUp(before.id);
     const std::string id = isSame ? before.id : NewGuid();
     const std::vector<std::string> named = givenUp_;
-    if (exchange.resend == Resend::WhereKept && !DoesNothingTwice(exchange.url))
-        exchange.resend = Resend::Never;
+    if (exchange.resend != Resend::Never && !DoesNothingTwice(exchange.url)) {
+        exchange.arrives = Arrives::Once;
+        if (exchange.resend == Resend::WhereKept) exchange.resend = Resend::Never;
+    }
     exchange.headers = HeadersOf(id, named);
     if (exchange.body && GameSettings::CONNECT_ENCRYPTION)
         exchange.body = ConnectCode(GameSettings::PayloadKey).Encode(*exchange.body);
@@ -174,7 +176,7 @@ Routine ConnectionManager::Send(const Exchange& exchange, Judgement& judgement) 
         }
 
         Log::Info("接続開始 : \n{}", url);
-        SureCall call(url, exchange.headers, exchange.body);
+        SureCall call(url, exchange.headers, exchange.body, exchange.arrives);
         const bool mayGoTwice = retries == 0 && DoesNothingTwice(url);
         if (exchange.isAwaited && !connecting && Templates::Has(overlay))
             connecting = Templates::Create(overlay);

@@ -104,6 +104,7 @@ class ConnectionManager : public SingletonMono<ConnectionManager> {
         Callback<> accountLost;
         Callback<const Error&> unavailable;
         Resend resend = Resend::Never;
+        Arrives arrives = Arrives::AtLeastOnce;
         bool isAwaited = true;
 
         bool AsksToResend(const Judgement& judgement) const;

@@ -467,6 +467,29 @@ TEST_F(Orders, GoTwiceOnlyToAServerThatKeepsItsAnswers) {
     }
 }
 
+TEST_F(Orders, ArriveOnceAndWholeAtAServerThatKeepsNoAnswers) {
+    returnsIdAs = "X-Request-Id";
+    answer = [this](const TestServer::Request&) {
+        return Answer{.body = Connection::yes.body, .delay = 0.1};
+    };
+    for (int i = 0; i < 3; i++) Send();  // each leaves a connection open
+    StepUntil([&] { return calls.size() == 3 * std::string("header success").size(); });
+
+    const std::string body = server.Requests().front().body;
+    for (const int redirect : {301, 302}) {
+        std::vector<std::string> arrived;
+        answer = [&, redirect](const TestServer::Request& request) {
+            if (request.path != "/moved")
+                return Answer{.status = redirect, .headers = {{"Location", "/moved"}}};
+            arrived.push_back(request.method + request.body);
+            return Answer{.status = 0};
+        };
+        Order();
+        StepUntil([&] { return !calls.empty(); });
+        EXPECT_THAT(arrived, ElementsAre("POST" + body)) << redirect;
+    }
+}
+
 TEST_F(Connection, OnlyTheServerItselfSaysThatAnAccountIsLost) {
     const std::pair<Answer, const char*> answers[] = {
         {{.body = Envelope(R"({"error":{"code":501}})")}, "lost"}, {{.status = 501}, "failure"}};

@@ -25,7 +25,8 @@ struct CommonData {
     static inline auto& _resourceCsvFileList = PerLogin<std::vector<std::string>>();
 
     static inline std::map<std::string, std::string> _assetBundleVersionDict;  // bundle name to CRC
-    static inline std::string _maintenanceMessage;                             // for the maintenance scene
+    static inline auto& _listedVersion = PerLogin<int>();  // of the resources that they name; 0: none yet
+    static inline std::string _maintenanceMessage;         // for the maintenance scene
 
     // Takes over every text that is not empty.
     static void UpdateHeader(const CommonResponse& newer);

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <cstdlib>
 #include <ctime>
 #include <thread>
@@ -34,8 +35,11 @@ TEST(ServerClock, GoesOnFromTheLastReplyWhateverTheDeviceShows) {
     const DateTime told(2026, 12, 31, 23, 59, 59);
     setenv("TZ", "Elsewhere-9", 1);
     tzset();
-    for (int tenths = 0; ServerClock::Now() == told && tenths < 30; tenths++)
-        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    const auto begin = std::chrono::steady_clock::now(), patience = begin + std::chrono::seconds(3);
+    while (ServerClock::Now() == told && std::chrono::steady_clock::now() < patience)
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    EXPECT_GE(std::chrono::steady_clock::now() - begin, std::chrono::milliseconds(990))
+        << "ahead of the server";
     EXPECT_EQ(ServerClock::Now().Text(), "2027-01-01 00:00:00");
     unsetenv("TZ");
     tzset();

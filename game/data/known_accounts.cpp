@@ -19,6 +19,7 @@ struct AccountList : Record {
 };
 
 std::filesystem::path file;
+Accounts declined;  // since the game began
 
 AccountKeys InUse() { return {.device_id = PlayerPrefsData::DeviceId, .login_id = PlayerPrefsData::LoginId}; }
 
@@ -63,6 +64,7 @@ void Keep(const Accounts& accounts, const AccountKeys& used) {
 
 bool KnownAccounts::Open(const std::filesystem::path& path) {
     file = path;
+    declined.clear();
     const Accounts accounts = Join(All(), InFile());
     std::error_code unknown;
     if (accounts.empty()) return std::filesystem::exists(file, unknown);  // it is made for an account only
@@ -75,6 +77,14 @@ bool KnownAccounts::Open(const std::filesystem::path& path) {
 Accounts KnownAccounts::All() {
     const Accounts listed = Read(PlayerPrefsData::Accounts);
     return std::ranges::count(listed, InUse()) ? listed : Join(Join({}, {InUse()}), listed);
+}
+
+std::vector<AccountKeys> KnownAccounts::ToTry() {
+    Accounts accounts = All();
+    std::erase_if(accounts, [](const AccountKeys& account) {
+        return !IsInUse(account) && std::ranges::count(declined, account) > 0;
+    });
+    return accounts;
 }
 
 bool KnownAccounts::LookAgain() {
@@ -91,6 +101,7 @@ void KnownAccounts::Play(const AccountKeys& account) {
 }
 
 void KnownAccounts::Decline(const AccountKeys& account) {
+    declined.push_back(account);
     Accounts accounts = All();
     std::erase(accounts, account);
     accounts.push_back(account);

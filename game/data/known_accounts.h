@@ -24,6 +24,7 @@ struct KnownAccounts {
     static bool Open(const std::filesystem::path& file);
 
     static std::vector<AccountKeys> All();
+    static std::vector<AccountKeys> ToTry();  // less those that the player has declined since the game began
     // Whether another game on this device has brought one since. That is then the first.
     static bool LookAgain();
     static void Choose(const AccountKeys& account);   // it is new here, or moved here

@@ -7,19 +7,23 @@
 namespace {
 
 // Nobody can set this one, and it goes on while the device sleeps.
-int64_t Uptime() {
+double Uptime() {
     timespec now{};
     clock_gettime(CLOCK_BOOTTIME, &now);
-    return now.tv_sec;
+    return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) / 1e9;
 }
 
 struct Told {
     DateTime time;
-    int64_t uptime;
+    double uptime;
 };
 std::optional<Told> told;
 
 }  // namespace
 
-DateTime ServerClock::Now() { return told ? told->time.Plus(Uptime() - told->uptime) : DateTime::Now(); }
+// Never ahead of the server's: what is asked for as a day begins must not come before it there.
+DateTime ServerClock::Now() {
+    return told ? told->time.Plus(static_cast<int64_t>(Uptime() - told->uptime)) : DateTime::Now();
+}
+
 void ServerClock::Set(DateTime now) { told = {now, Uptime()}; }

@@ -3,6 +3,7 @@
 #include "engine/base/log.h"
 #include "game/api/connection_manager.h"
 #include "game/api/shell.h"
+#include "game/api/show_error.h"
 #include "game/app/frame/common_message.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/app/web/web_view_dialog.h"
@@ -13,6 +14,7 @@
 #include "game/data/game_settings.h"
 #include "game/data/master/master_tables.h"
 #include "game/data/player_prefs_data.h"
+#include "game/data/server_clock.h"
 #include "game/home/detail_content.h"
 #include "game/parts/login_bonus/login_bonus_control.h"
 #include "game/tutorial/scene_tutorial_manager.h"
@@ -30,6 +32,23 @@ int ReadNews() {
     return count;
 }
 
+// A login fetches the lists of all that the server has; since then something has changed there.
+bool AreListsOld() {
+    const int listed = CommonData::_listedVersion;
+    return listed != 0 && listed != CommonData::_header.ResVersion();
+}
+
+// Other screens show the leader too, and the player may have gone on to them before the reply.
+struct HomeReply : ResponseHome {
+    FIELDS(HomeReply, ResponseHome, )
+    void AfterRead() {
+        if (!HasError()) CommonData::_leaderData = leader_data;
+    }
+};
+struct HomeRequest : APIHome {
+    using Reply = HomeReply;
+};
+
 }  // namespace
 
 void HomeControl::Awake() { SetTitle(CommonData::_header.nickname, CommonMessage::MessageHome); }
@@ -45,6 +64,14 @@ void HomeControl::Enter() {
     Unfold();
     SceneTutorialManager::Open("Home", 1);
     ConnectHomeApi();
+    RefreshDaily();
+}
+
+void HomeControl::Refresh() {
+    Fetch(HomeRequest{}, [this](ResponseHome& reply) {
+        UpdateBadge(reply);
+        TellOfNews(reply);
+    });
 }
 
 void HomeControl::ShowLoginBonus() {
@@ -56,12 +83,22 @@ void HomeControl::ShowLoginBonus() {
 
 void HomeControl::ConnectHomeApi() {
     // Without an answer the screen does its work all the same.
-    ConnectionManager::Request(this, APIHome{},
-                               {.success = [this](ResponseHome& reply) { OnSuccessHomeApi(reply); }});
+    ConnectionManager::Request(this, HomeRequest{}, {.success = [this](ResponseHome& reply) {
+        OnSuccessHomeApi(reply);
+    }, .unavailable = [](const Error& error) {
+        Shell::Tell(TitleOf(error), error.message);
+    }, .isAwaited = false});
 }
 
 void HomeControl::OnSuccessHomeApi(ResponseHome& reply) {
     Log::Info("成功");
+    UpdateBadge(reply);
+    SetupBanner(std::move(reply.bannar_list));
+    SetLeaderCharacter();
+    TellOfNews(reply);
+}
+
+void HomeControl::UpdateBadge(const ResponseHome& reply) {
     const auto showBadge = [](const Ref<Object>& badge, int count) {
         if (count <= 0) return;
         badge->SetActive(true);
@@ -70,13 +107,32 @@ void HomeControl::OnSuccessHomeApi(ResponseHome& reply) {
     showBadge(_missionBadge, reply.mission_count);
     showBadge(_presentBadge, reply.present_count);
     showBadge(_informationBadge, reply.info_count - ReadNews());
-    CommonData::_leaderData = reply.leader_data;
-    SetupBanner(std::move(reply.bannar_list));
-    SetLeaderCharacter();
-    if (reply.login_bonus_flg == 1)  // he has played on past midnight, and loses nothing here
-        Shell::Tell("ログインボーナス",
-                    "日付が変わりました。\nタイトルに戻って、\n今日のログインボーナスを受け取りましょう。",
-                    [] { Shell::OpenScene("Title"); });
+}
+
+// Who is on his way to another screen hears it when he comes back.
+void HomeControl::TellOfNews(const ResponseHome& reply) {
+    const TransitionManager& scenes = *TransitionManager::Instance();
+    if (scenes.IsLeaving() || scenes.NowSceneName != "Home") return;
+    if (reply.login_bonus_flg == 1)
+        return SendToTitle(
+            "ログインボーナス",
+            "日付が変わりました。\nタイトルに戻って、\n今日のログインボーナスを受け取りましょう。");
+
+    // In the midst of a change a server may name now the old version, now the new: nobody is sent to and fro for it.
+    constexpr int64_t leastSeconds = 10 * 60;
+    static DateTime lastSent;
+    const DateTime now = ServerClock::Now();
+    if (!AreListsOld() || std::abs(now.SecondsSince(lastSent)) < leastSeconds) return;
+    lastSent = now;
+    SendToTitle("ゲームデータの更新", "ゲームデータの更新があります。\nタイトルに戻ります。");
+}
+
+// The message goes with this scene, so that it follows nobody into a battle.
+void HomeControl::SendToTitle(std::string title, std::string message) {
+    if (sending_) return;
+    sending_ = SimpleDialog::CreateOneButton(std::move(title), std::move(message),
+                                             [] { Shell::OpenScene("Title"); });
+    sending_->Show();
 }
 
 Routine HomeControl::WebGLCoroutine(ResponseHome reply) {

@@ -1,11 +1,13 @@
 // The home screen. It shows the day's login bonus first when there is one, then what the server has to tell: the leader
-// whom the player lends to others, banners, and how much waits behind each button. From here every other screen opens.
+// whom the player lends to others, banners, and how much waits behind each button. From here every other screen opens,
+// and nobody waits for the server first. What takes a new login is told here, where no battle and no choice is lost.
 #pragma once
 
 #include "game/api/endpoints/home.h"
 #include "game/app/frame/screen.h"
 #include "game/home/banner_scroll.h"
 #include "game/home/leader_voice.h"
+#include "game/ui/dialog/simple_dialog.h"
 #include "game/ui/scroll/fixed_scroll_rect.h"
 
 class HomeControl : public Screen {
@@ -26,6 +28,7 @@ class HomeControl : public Screen {
 
     void Awake() override;
     void Start() override;
+    void Refresh() override;
 
     void eventButtonClick() { ClickAndLeave("Event"); }
     void questButtonClick() { ClickAndLeave("Quest"); }
@@ -50,11 +53,15 @@ class HomeControl : public Screen {
     void ShowLoginBonus();
     void ConnectHomeApi();
     void OnSuccessHomeApi(ResponseHome& reply);
+    void UpdateBadge(const ResponseHome& reply);
+    void TellOfNews(const ResponseHome& reply);
+    void SendToTitle(std::string title, std::string message);
     void SetLeaderCharacter();
     Routine SetupBanner(std::vector<TrnBannerData> banners);
     void CreateBanner(const TrnBannerData& banner);
     void AddBanner(int id, Callback<> tapped);
     void createBannerMarkerImage(bool isLit);
 
+    Ref<SimpleDialog> sending_;  // to the title
     int testBannerIndex = 1;
 };

@@ -39,6 +39,7 @@ class HomeScreenTest : public testing::Test {
         Shell::ShowMessage = [this](std::string, std::string text, Callback<>) {
             messages.push_back(std::move(text));
         };
+        Shell::ChangeScene = [this](std::string scene) { scenes.push_back(std::move(scene)); };
         EXPECT_TRUE(bundle.Open("content/remote/scene/Home"));
         FindContentInSources(&bundle);
         SceneTutorialManager::Instance()->MarkAllRead();
@@ -46,6 +47,7 @@ class HomeScreenTest : public testing::Test {
     ~HomeScreenTest() override {
         Log::sink = nullptr;
         Shell::ShowMessage = nullptr;
+        Shell::ChangeScene = nullptr;
     }
 
     void Open(std::string from = "Title") {
@@ -74,7 +76,7 @@ class HomeScreenTest : public testing::Test {
     // As a player would: once the server has answered and everything has come in.
     void OpenAndWait(std::string from) {
         Open(std::move(from));
-        ASSERT_TRUE(Until([this] { return HomeRequests() > 0 && !stage.game.Find("ConnectingCanvas"); }));
+        ASSERT_TRUE(Until([this] { return HomeRequests() > 0 && !Http::IsAnyUnderWay(); }));
         Run(1);
     }
     int HomeRequests() const {
@@ -84,15 +86,17 @@ class HomeScreenTest : public testing::Test {
     }
 
     std::string reply = "{}";  // to "home"
+    double delay = 0;          // of that
     std::string newsPage;      // none: it fails
     TestServer server{[this](const TestServer::Request& request) {
         if (request.path == "/webview/news" && !newsPage.empty()) return TestServer::Answer{.body = newsPage};
         if (request.path != "/home" || reply.empty()) return TestServer::Answer{.status = 404};
-        return TestServer::Answer{.body = R"({"param":")" +
-                                          ConnectCode(GameSettings::PayloadKey).Encode(reply) + R"("})"};
+        return TestServer::Answer{
+            .body = R"({"param":")" + ConnectCode(GameSettings::PayloadKey).Encode(reply) + R"("})",
+            .delay = delay};
     }};
     TemporaryFolder folder;
     Package bundle;
     Stage stage;
-    std::vector<std::string> voices, messages;
+    std::vector<std::string> voices, messages, scenes;
 };

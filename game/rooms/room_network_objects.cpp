@@ -34,11 +34,10 @@ void RoomNetworkManager::OnState(int actor, const std::string& kind, RoomStream&
         if (!PlayerOf(actor)) _roomPlayerControllerList.push_back(MakeObject<RoomPlayerController>(actor));
         RoomPlayerController& player = *PlayerOf(actor);
         player.ReadState(stream);
-        // Who he is, the clerk says, whatever the stream does.
+        // Who he is, the clerk says, whatever the stream does. His level may have risen since he sat down.
         if (const RoomPlayer* seated = client_.Find(actor)) {
             player._userId = seated->UserId;
             player._userName = seated->nickName;
-            player._userLevel = seated->Lv;
         }
         return;
     }

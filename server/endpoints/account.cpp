@@ -147,7 +147,7 @@ Error::CodeType Finish(Visit& visit, const APIZemFinish& request, ResponseZemFin
     reply.login_id = player->login_id;
     reply.device_id = player->device_id;
     reply.game_user_id = player->Header(visit.design, visit.now).game_user_id;
-    return visit.accounts.links.Delete(request.link_id) ? Error::NO_ERROR : Error::ZEM_LINK_DATA_REGIST_ERROR;
+    return visit.accounts.links.DeleteOf(player->id) ? Error::NO_ERROR : Error::ZEM_LINK_DATA_REGIST_ERROR;
 }
 
 }  // namespace

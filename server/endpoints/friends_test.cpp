@@ -155,6 +155,13 @@ TEST_F(FriendEndpointsTest, AMadeUpFriendReturnsACheerOnALaterDayOnce) {
     EXPECT_EQ(ao.Ask<APIFriendList>().charge_ap, 2);
 }
 
+TEST_F(FriendEndpointsTest, TheFriendWithTheHighestCardIsOfferedFirst) {
+    MakeFriends();
+    Player& strong = *accounts->Change(beniId);
+    strong.TovCard(strong.leader.user_tov_card_id)->level = 70;
+    EXPECT_EQ(ao.Ask<APIQuestMap>().support_user_list.front().trn_user_id, beniId);
+}
+
 TEST_F(FriendEndpointsTest, AFriendLendsHisSupportWhileThereIsOne) {
     MakeFriends();
     APIQuestMap map;

@@ -123,8 +123,7 @@ void StartDay(Call& call) {
         std::max(call.now, DateTime::Parse(player.counts_day + " 00:00:00").value_or(call.now));
     ForEachMission(call.design, [&](const Tab& tab, const auto& master) {
         if (!tab.isDaily || StatusOf(player, tab, master) != Mission::CLAIMABLE) return;
-        player.Send(GoodsOf(Describe(call, tab, master)), master.title,
-                    "達成した日に受け取らなかった、ミッションの報酬です。");
+        player.Send(GoodsOf(Describe(call, tab, master)), master.title, "受け取り忘れたミッション報酬です。");
         player.presents.back().limit_date = sent.Plus(week).Text();
     });
     player.StartDay(call.now);

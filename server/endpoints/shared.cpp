@@ -36,6 +36,7 @@ std::vector<ResponseQuestMap::SupportUserData> OfferedSupporters(const Call& cal
     };
     for (const Player::Friend& other : call.player.friends)
         if (other.status == FRIEND) offer(other.user_id, true);
+    std::ranges::sort(rows, {}, [](const auto& row) { return std::pair(-row.level, row.trn_user_id); });
     for (const OtherPlayer& other : call.design.other_player)
         if (StatusOf(call.player, other.user_id) != FRIEND) offer(other.user_id, false);
     return rows;

@@ -7,6 +7,7 @@
 #include "server/game_server.h"
 
 std::vector<ResponseQuestMap::MapDeckData> MapDecks(Call& call);
+// Friends first, by the levels of their cards: a quest begins with the first of all unless the player chooses.
 std::vector<ResponseQuestMap::SupportUserData> OfferedSupporters(const Call& call);
 std::vector<TrnItemData> Held(const Player& player);
 std::vector<TrnItemData> ItemsOf(const Call& call, ItemType type);

@@ -176,8 +176,8 @@ TEST_F(DeviceTest, AnAccountThatAServerHasMislaidComesBackWithIt) {
     for (const auto& [accountsFile, login] :
          {std::pair("accounts.db", own), {"another.db", newest}, {"accounts.db", own}}) {
         ASSERT_TRUE(server.SwapAccounts(accountsFile));
-        StartAnew();
         for (const char* answer : {"Buttons/Cancel", "Buttons/OK"}) {
+            StartAnew();
             you->Tap("Main/Start");
             EXPECT_THAT(Message(), HasSubstr("前回とは別のプレイデータで始まります。"));
             you->Tap(answer);
@@ -204,6 +204,23 @@ TEST_F(DeviceTest, WhoDeclinesOneOfHisAccountsPlaysTheOtherFromThenOn) {
         StartAnew();
         you->Tap("Main/Start");
     }
+}
+
+TEST_F(DeviceTest, WhoDeclinesAllThatTheServerKnowsMayBeginAnewAndIsNotAskedAgain) {
+    KnownAccounts::Choose({.device_id = "mislaid", .login_id = "mislaid"});
+    you->Tap("Main/Start");
+    EXPECT_THAT(Message(), HasSubstr("前回とは別のプレイデータで始まります。"));
+    you->Tap("Buttons/Cancel");
+    you->Tap("Buttons/Link");
+    you->Tap("BackButton");
+
+    const int logins = server.Asked("login");
+    you->Tap("Main/Start");
+    you->Tap("Buttons/Begin");
+    EXPECT_EQ(server.Asked("login") - logins, 1) << "whoever plays the other elsewhere is not disturbed";
+    Register();
+    you->WaitFor("Controls/Window");  // the lesson
+    EXPECT_EQ(server.Asked("register"), 1);
 }
 
 TEST_F(DeviceTest, AnAccountIsPlayedThatComesBackBeforeAnotherIsRegistered) {

@@ -73,6 +73,8 @@ class EverydayOrderTest : public PlayedTest, public testing::WithParamInterface<
         SetAp(3);
         Account().charge_ap = 2;
         Account().Did(Deed::QuestClear);
+        // Another day may pass while the test looks at what is left.
+        for (Player::Present& present : Account().presents) present.limit_date.clear();
         HandOver::_selectCharaId = minato;
         HandOver::_selectedUserId = friendly;
         before_ = Account();

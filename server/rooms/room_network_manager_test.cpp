@@ -53,6 +53,7 @@ class RoomManagerTest : public testing::Test, public TestRooms {
         PlayerState state;
         state._userId = 1234;  // a lie
         state._userName = std::to_string(damage);
+        state._userLevel = damage;
         state.SendDamageAdd(damage, 1, 2);
         RoomStream stream;
         state.Write(stream);
@@ -185,12 +186,13 @@ TEST_F(RoomManagerTest, TheResultListsEachUserOnceWithAllHisBlows) {
         guest.Disconnect();
         Pass(1);
     }
-    std::vector<std::tuple<int, std::string, bool, int>> rows;
+    std::vector<std::tuple<int, std::string, int, bool, int>> rows;
     for (const auto& row : manager.GetRoomMemberDataList())
-        rows.emplace_back(row._id, row._name, row._isHost, row._totalDamage);
-    // The names are the roster's, not those of the streams.
+        rows.emplace_back(row._id, row._name, row._level, row._isHost, row._totalDamage);
+    // The names are the roster's, not those of the streams; a level may have risen since its member came.
     EXPECT_EQ(rows,
-              (decltype(rows){{1, "user 1", true, 70}, {1234, "わたし", false, 0}, {2, "user 2", false, 15}}));
+              (decltype(rows){
+                  {1, "user 1", 70, true, 70}, {1234, "わたし", 8, false, 0}, {2, "user 2", 5, false, 15}}));
 
     PlayerState copy;
     host.onState = {noOwner, [&](int, const std::string&, RoomStream& stream) { copy.Read(stream); }};

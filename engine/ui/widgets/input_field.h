@@ -15,6 +15,7 @@ class InputField : public Selectable {
         (bool, password)                // shows a dot for each character
         (bool, manyLines)
         (Event<std::string>, onChanged)  // with what is being composed, which joins `text` when it is settled
+        (Event<std::string&>, onPaste)   // before it goes in; a listener may change it, or take it all
         (Event<std::string>, onEndEdit)
         (Event<>, onEnter))  // the key, after the end of the edit
 
@@ -32,7 +33,9 @@ class InputField : public Selectable {
     friend class InputCaret;
 
     void Insert(std::string_view typed);  // in place of what is marked
-    void HitKey(Key key);
+    void HitKey(const InputEvent& event);
+    void Paste(std::string pasted);
+    void SelectNext();
     void MoveTo(int character, bool marks = false);
     void EndEdit();
     std::string MarkedText() const;

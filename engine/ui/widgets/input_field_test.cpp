@@ -1,8 +1,10 @@
 #include "engine/ui/widgets/input_field.h"
 
+#include <SDL.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "engine/device/window.h"
 #include "engine/ui/stage.h"
 
 using testing::ElementsAre;
@@ -52,6 +54,51 @@ TEST_F(InputFieldTest, LeavingItSettlesWhatIsBeingComposed) {
     EXPECT_THAT(ends, ElementsAre("そらとルカ"));
 }
 
+TEST_F(InputFieldTest, NoKeyAndNoTapDisturbsWhatIsBeingComposed) {
+    stage.Tap("Name");
+    stage.Type("ルカ");
+    stage.Compose("と");
+    stage.Hit(Key::Tab);
+    stage.Hit(Key::Backspace);
+    stage.input.Add({.kind = InputEvent::Kind::Down, .position = {430, 420}});  // before the first character
+    stage.input.Add({.kind = InputEvent::Kind::Up, .position = {430, 420}});
+    stage.Step();
+    EXPECT_EQ(stage.TextOf("Name"), "ルカと");
+    stage.Compose("");
+    EXPECT_EQ(stage.TextOf("Name"), "ルカ") << "it was cancelled";
+}
+
+TEST_F(InputFieldTest, TabSelectsTheNextThatCanBeTapped) {
+    stage.Load(R"({ "name": "Form", "size": [800, 400], "children": [
+        { "name": "A", "size": [300, 50], "pos": [0, 100], "Image": {}, "InputField": {} },
+        { "name": "Off", "size": [300, 50], "Image": {}, "InputField": { "interactable": false } },
+        { "name": "B", "size": [300, 50], "pos": [0, -100], "Image": {}, "InputField": {} } ] })");
+    stage.Tap("A");
+    stage.Type("a");
+    stage.Hit(Key::Tab);
+    stage.Type("b");
+    stage.Hit(Key::Tab);  // the first field of all lies below the form
+    stage.Type("c");
+    EXPECT_EQ(stage.Get<InputField>("A").text, "ac");
+    EXPECT_EQ(stage.Get<InputField>("B").text, "b");
+    EXPECT_EQ(field.text, "");
+}
+
+TEST_F(InputFieldTest, AListenerMayTakeWhatIsPasted) {
+    field.onPaste.Add(&field, [this](std::string& pasted) {
+        if (pasted != "all") return;
+        field.SetText("new");
+        pasted.clear();
+    });
+    stage.Tap("Name");
+    stage.Paste("old");
+    EXPECT_EQ(field.text, "old");
+    stage.Hit(Key::SelectAll);
+    stage.Paste("all");
+    stage.Type("!");
+    EXPECT_EQ(field.text, "new!");
+}
+
 TEST_F(InputFieldTest, KeysEditAtTheCaret) {
     stage.Tap("Name");
     stage.Type("abd");
@@ -79,12 +126,41 @@ TEST_F(InputFieldTest, ALongLineMovesWithTheCaret) {
     stage.Hit(Key::Home);
     stage.Step();
     EXPECT_EQ(stage.PlaceOf("Name/Text").min.x, start);
+
+    stage.Hit(Key::End);
+    for (int i = 0; i < 10; i++) stage.Hit(Key::Backspace);
+    EXPECT_EQ(stage.PlaceOf("Name/Text").min.x, start) << "the rest has room";
 }
 
 TEST_F(InputFieldTest, HidesAPassword) {
     field.password = true;
     field.SetText("秘密");
     EXPECT_EQ(stage.TextOf("Name"), "●●");
+}
+
+TEST_F(InputFieldTest, CopiesAllButPasswords) {
+    std::string error;
+    const auto window = Window::Open({.width = 200, .height = 100, .offscreen = true}, error);
+    if (!window) GTEST_SKIP() << "no graphics here: " << error;
+    Input input(stage.game, window.get());
+    const auto hit = [&](std::initializer_list<Key> keys) {
+        for (const Key key : keys) input.Add({.kind = InputEvent::Kind::KeyDown, .key = key});
+        stage.Step();
+    };
+    input.Select(&field);
+    field.SetText("ルカ");
+    hit({Key::SelectAll, Key::Copy});
+    field.password = true;
+    field.SetText("秘密");
+    hit({Key::SelectAll, Key::Copy, Key::Cut});
+    EXPECT_EQ(field.text, "秘密");
+
+    SDL_Event event{};
+    event.key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_v, .mod = KMOD_LCTRL}};
+    SDL_PushEvent(&event);
+    stage.Step();
+    EXPECT_EQ(field.text, "ルカ");
+    input.Select(nullptr);
 }
 
 }  // namespace

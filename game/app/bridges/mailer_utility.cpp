@@ -3,6 +3,7 @@
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/device/device.h"
+#include "game/api/shell.h"
 #include "game/data/game_settings.h"
 #include "game/data/player_prefs_data.h"
 
@@ -36,5 +37,11 @@ std::string MailerUtility::MailAddress(MailType type) {
 }
 
 void MailerUtility::OpenMailer(MailType type) {
-    if (Outcome opened = Device::OpenLink(MailAddress(type)); !opened) Log::Error("{}", opened.error);
+    const Outcome opened = Device::OpenLink(MailAddress(type), [] {
+        const std::string& address = GameSettings::SupportAddress;
+        Shell::Tell("お問い合わせ",
+                    "メールアプリを開けませんでした。" +
+                        (address.empty() ? "" : "\n下記のアドレスへお送りください。\n\n" + address));
+    });
+    if (!opened) Log::Error("{}", opened.error);
 }

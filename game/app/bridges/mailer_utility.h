@@ -1,4 +1,5 @@
 // Opens the player's mail program with a letter to the game's support: who plays, on what, and room for the question.
+// Who has no such program is told the address.
 #pragma once
 
 #include <string>

@@ -1,10 +1,10 @@
 #include "game/app/frame/ap_recovery.h"
 
+#include <algorithm>
+
 ApRecovery ApRecovery::Of(int ap, int maxAp, DateTime updated, DateTime now) {
     if (ap >= maxAp) return {};
-    const int64_t left = updated.Plus(int64_t(maxAp - ap) * SECONDS_PER_POINT).SecondsSince(now);
-    if (left <= 0) return {};
-    // Right after spending from full AP the first point is a whole wait away.
-    const int toPoint = static_cast<int>(left % SECONDS_PER_POINT);
-    return {static_cast<int>(left), toPoint == 0 ? SECONDS_PER_POINT : toPoint};
+    const int64_t missing = int64_t{maxAp} - ap, passed = now.SecondsSince(updated);
+    return {static_cast<int>(std::clamp<int64_t>(passed / SECONDS_PER_POINT, 0, missing)),
+            static_cast<int>(std::max<int64_t>(0, missing * SECONDS_PER_POINT - passed))};
 }

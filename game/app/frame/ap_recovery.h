@@ -1,4 +1,4 @@
-// How AP comes back: one point every three minutes, counted from the moment at which the server last settled it.
+// How AP comes back: one point every three minutes, counted from the moment at which the last one came.
 #pragma once
 
 #include "engine/base/date_time.h"
@@ -6,8 +6,8 @@
 struct ApRecovery {
     static constexpr int SECONDS_PER_POINT = 180;
 
-    int secondsToFull = 0;   // 0: full
-    int secondsToPoint = 0;  // until the next one
+    int points = 0;         // that have come back by now
+    int secondsToFull = 0;  // 0: full
 
     static ApRecovery Of(int ap, int maxAp, DateTime updated, DateTime now);
 

@@ -7,24 +7,25 @@
 #include "game/app/frame/scene_info.h"
 #include "game/data/common_data.h"
 #include "game/data/master/master_tables.h"
+#include "game/data/server_clock.h"
 
 namespace {
 
 TEST(ApRecovery, CountsFromTheLastSettlement) {
     const DateTime updated(2026, 12, 26, 12, 0, 0);
     const struct {
-        int missing, secondsSince, toFull, toPoint, hours, minutes;
+        int missing, secondsSince, points, toFull, hours, minutes;
     } cases[] = {
-        {5, 100, 800, 80, 0, 14},     // 13 minutes 20 seconds: the fourteenth minute has begun
-        {20, 30, 3570, 150, 1, 0},    // 59 minutes 30 seconds
-        {1, 0, 180, 180, 0, 3},       // just spent: the first point is a whole wait away
-        {0, 50, 0, 0, 0, 0},
-        {2, 1000, 0, 0, 0, 0},        // should long be full
+        {5, 100, 0, 800, 0, 14},  // 13 minutes 20 seconds: the fourteenth minute has begun
+        {20, 30, 0, 3570, 1, 0},  // 59 minutes 30 seconds
+        {3, 360, 2, 180, 0, 3},  {2, 1000, 2, 0, 0, 0},   // long since full
+        {2, -60, 0, 420, 0, 7},                           // the clock was set back
+        {0, 500, 0, 0, 0, 0},    {-20, 500, 0, 0, 0, 0},  // a good meal
     };
     for (const auto& c : cases) {
         const ApRecovery ap = ApRecovery::Of(60 - c.missing, 60, updated, updated.Plus(c.secondsSince));
         EXPECT_EQ(ap.secondsToFull, c.toFull);
-        EXPECT_EQ(ap.secondsToPoint, c.toPoint);
+        EXPECT_EQ(ap.points, c.points);
         EXPECT_EQ(ap.Hours(), c.hours);
         EXPECT_EQ(ap.MinutesOfHour(), c.minutes);
     }
@@ -45,7 +46,7 @@ struct HeaderTest : testing::Test {
         header.exp = "1100";
         header.ap = "58";
         header.ap_update_datetime = "2026-12-26 12:00:00";
-        header.current_datetime = "2026-12-26 12:01:40";
+        ServerClock::Set({2026, 12, 26, 12, 1, 40});
         header.payment_currency = "50";
         header.free_currency = "1200";
         header.tov_coin = "384200";
@@ -55,6 +56,12 @@ struct HeaderTest : testing::Test {
     ~HeaderTest() override {
         MstData = {};
         CommonData::_header = {};
+        ServerClock::Set(DateTime::Now());
+    }
+    // The device may be asleep meanwhile: the game sees a second of it.
+    void Pass(int seconds) {
+        ServerClock::Set(ServerClock::Now().Plus(seconds));
+        stage.Step(1);
     }
 
     Stage stage;
@@ -72,13 +79,15 @@ TEST_F(HeaderTest, ShowsTheReplyAndCountsApUpByItself) {
 
     status->Show();  // another reply: the count begins anew, it is not doubled
     stage.game.timeScale = 0;
-    stage.Step(81);
+    Pass(81);
     EXPECT_EQ(status->_apNow->text, "59");
     EXPECT_EQ(CommonData::_header.ap, "59");
-    stage.Step(180);
+    EXPECT_EQ(CommonData::_header.ap_update_datetime, "2026-12-26 12:03:00")
+        << "the note of full AP counts from it";
+    Pass(4 * 60 * 60);
     EXPECT_EQ(status->_apNow->text, "60");
     EXPECT_EQ(status->_min->text, "00");
-    stage.Step(1000);
+    Pass(1000);
     EXPECT_EQ(status->_apNow->text, "60");
 }
 

@@ -2,25 +2,22 @@
 
 #include <fmt/format.h>
 
-#include "engine/scene/game.h"
+#include "game/app/frame/ap_recovery.h"
 #include "game/data/common_data.h"
 #include "game/data/master/master_tables.h"
+#include "game/data/server_clock.h"
 
 void HeaderStatus::Show() {
-    const CommonResponse& header = CommonData::_header;
-    _level->text = fmt::format("{:03}", header.Level());
-    _expGauge->fillAmount = ExpFill(header.Level(), header.Exp());
-    _apNow->text = header.ap;
-    _jewelCount->text = fmt::format("{}", int64_t{header.PaymentCurrency()} + header.FreeCurrency());
-    _coinCount->text = header.tov_coin;
+    const CommonResponse& player = CommonData::_header;
+    _level->text = fmt::format("{:03}", player.Level());
+    _expGauge->fillAmount = ExpFill(player.Level(), player.Exp());
+    _jewelCount->text = fmt::format("{}", int64_t{player.PaymentCurrency()} + player.FreeCurrency());
+    _coinCount->text = player.tov_coin;
 
-    counting_.Stop();
-    const MstUserLevel* level = MstData.mst_user_level.Find(header.Level());
-    const auto updated = DateTime::Parse(header.ap_update_datetime),
-               now = DateTime::Parse(header.current_datetime);
+    const MstUserLevel* level = MstData.mst_user_level.Find(player.Level());
     if (level) _apMax->text = fmt::format("{}", level->max_ap);
-    counting_ = CountDown(level && updated && now ? ApRecovery::Of(header.Ap(), level->max_ap, *updated, *now)
-                                                  : ApRecovery{});
+    counting_.Stop();
+    counting_ = CountAp(level ? level->max_ap : 0);
 }
 
 float HeaderStatus::ExpFill(int level, int exp) {
@@ -31,17 +28,20 @@ float HeaderStatus::ExpFill(int level, int exp) {
     return static_cast<float>(exp - here->exp) / static_cast<float>(next->exp - here->exp);
 }
 
-// Real time: a paused battle does not hold AP back.
-Routine HeaderStatus::CountDown(ApRecovery recovery) {
-    const double begin = Game::Current().RealTime();
-    const int full = recovery.secondsToFull;
-    int nextPoint = recovery.secondsToPoint;
+// By the server's clock, which goes on in a paused battle and while the device sleeps. The player's state follows, so that
+// all who ask for his AP, or for when they are full, hear the same.
+Routine HeaderStatus::CountAp(int maxAp) {
+    CommonResponse& player = CommonData::_header;
     while (true) {
-        const int passed = static_cast<int>(Game::Current().RealTime() - begin + 0.001);
-        for (; nextPoint <= passed && nextPoint <= full && full > 0;
-             nextPoint += ApRecovery::SECONDS_PER_POINT)
-            _apNow->text = CommonData::_header.ap = fmt::format("{}", CommonData::_header.Ap() + 1);
-        recovery.secondsToFull = std::max(0, full - passed);
+        const auto updated = DateTime::Parse(player.ap_update_datetime);
+        const ApRecovery recovery =
+            updated ? ApRecovery::Of(player.Ap(), maxAp, *updated, ServerClock::Now()) : ApRecovery{};
+        if (recovery.points > 0) {
+            player.ap = fmt::format("{}", player.Ap() + recovery.points);
+            player.ap_update_datetime =
+                updated->Plus(int64_t{recovery.points} * ApRecovery::SECONDS_PER_POINT).Text();
+        }
+        _apNow->text = player.ap;
         _hour->text = fmt::format("{:02}", recovery.Hours());
         _min->text = fmt::format("{:02}", recovery.MinutesOfHour());
         if (recovery.secondsToFull == 0) co_return;

@@ -5,7 +5,6 @@
 #include "engine/scene/routine.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "game/app/frame/ap_recovery.h"
 
 class HeaderStatus : public Component {
     FIELDS(HeaderStatus, Component,
@@ -22,7 +21,7 @@ class HeaderStatus : public Component {
     static float ExpFill(int level, int exp);  // how full the gauge of such a player stands
 
   private:
-    Routine CountDown(ApRecovery recovery);
+    Routine CountAp(int maxAp);
 
     Routine counting_;
 };

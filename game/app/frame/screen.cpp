@@ -5,11 +5,13 @@
 #include "engine/anim/sprite_animation.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"
+#include "engine/net/reachability.h"
 #include "engine/scene/game.h"
 #include "engine/scene/tween.h"
 #include "engine/ui/canvas_group.h"
 #include "game/api/show_error.h"
 #include "game/audio/simple_audio_manager.h"
+#include "game/data/game_settings.h"
 #include "game/data/server_clock.h"
 #include "game/ui/dialog/simple_dialog.h"
 
@@ -68,11 +70,19 @@ void Screen::OfferToSaveAgain(const Error& error, std::function<void()> save, st
 }
 
 Routine Screen::RefreshDaily() {
+    constexpr double waking = 3;  // seconds until a device that has slept has its line back
+    const auto today = [] {
+        const DateTime now = ServerClock::Now();
+        return DateTime(now.Year(), now.Month(), now.Day());
+    };
     while (true) {
-        const int today = ServerClock::Now().Day();
-        co_await Until{[today] { return ServerClock::Now().Day() != today; }};
+        co_await Until{[today, day = today()] { return today() != day; }};
+        co_await RealSeconds(waking);
+        co_await Until{[] { return Reachability::Of(GameSettings::ApiUrl); }};
         isNewDay_ = true;
+        const bool stood = std::exchange(standsAtOnce, true);
         Refresh();
+        standsAtOnce = stood;
         isNewDay_ = false;
     }
 }

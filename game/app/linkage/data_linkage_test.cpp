@@ -7,6 +7,7 @@
 #include "engine/net/http.h"
 #include "engine/net/reachability.h"
 #include "engine/net/test_server.h"
+#include "engine/ui/widgets/input_field.h"
 #include "game/api/endpoints/account.h"
 #include "game/api/shell.h"
 #include "game/app/linkage/linkage_select_view.h"
@@ -132,6 +133,38 @@ TEST_F(DataLinkage, TakesOverTheAccountOfACode) {
     EXPECT_EQ(PlayerPrefsData::MasterVersion.Get(), 0);
     EXPECT_THAT(server.Requests().back().body, HasSubstr(R"("link_id":"K7Q2","password":"secret")"));
     EXPECT_EQ(server.Requests().size(), 2u);
+}
+
+TEST_F(DataLinkage, EachHalfOfACodeFindsItsField) {
+    LoadRemoteScene(stage, "DataLinkage");
+    stage.Tap("Select/Enter");
+    stage.Step();
+    InputField &id = stage.Get<InputField>("Input/Id"), &password = stage.Get<InputField>("Input/Password");
+    stage.Tap("Input/Id");
+    stage.Type("K7Q2");
+    stage.Hit(Key::Tab);
+    stage.Type("p4vd");
+    EXPECT_EQ(id.text + "/" + password.text, "K7Q2/p4vd");
+
+    const struct {
+        const char *copied, *filled;
+    } cases[] = {{"ID:K7Q2\nPass:p4vd", "K7Q2/p4vd"},
+                 {"\r\n ID: K7Q2\r\nPass:p4vd \r\n", "K7Q2/p4vd"},
+                 {"ID:K7Q2 Pass:p4vd", "K7Q2/p4vd"},
+                 {"ID:K7Q2", "K7Q2/before"},
+                 {"Pass:p4vd", "before/p4vd"}};
+    for (const char* into : {"Input/Id", "Input/Password"})
+        for (const auto& c : cases) {
+            id.SetText("before");
+            password.SetText("before");
+            stage.Tap(into);
+            stage.Paste(c.copied);
+            EXPECT_EQ(id.text + "/" + password.text, c.filled) << c.copied << " into " << into;
+        }
+    id.SetText("");
+    stage.Tap("Input/Id");
+    stage.Paste("K7Q2\n");
+    EXPECT_EQ(id.text, "K7Q2") << "alone it goes where it was pasted";
 }
 
 TEST_F(DataLinkage, LocksForADayAfterFiveWrongCodes) {

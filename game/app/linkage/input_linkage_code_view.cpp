@@ -1,10 +1,31 @@
 #include "game/app/linkage/input_linkage_code_view.h"
 
+#include <cstring>
+
+#include "engine/base/text.h"
 #include "game/api/connection_manager.h"
 #include "game/api/endpoints/account.h"
 #include "game/app/linkage/data_linkage_view_control.h"
 #include "game/app/linkage/linkage_lock.h"
 #include "game/ui/dialog/simple_dialog.h"
+
+void InputLinkageCodeView::Awake() {
+    for (const auto& field : {_inputFieldId, _inputFieldPassword})
+        field->onPaste.Add(this, [this](std::string& pasted) { TakeCode(pasted); });
+}
+
+// What the other edition has copied names both halves: each goes into its own field, wherever it was pasted.
+void InputLinkageCodeView::TakeCode(std::string& pasted) {
+    const std::string copied = pasted;
+    for (const auto& [name, field] : {std::pair("ID:", _inputFieldId), {"Pass:", _inputFieldPassword}}) {
+        const size_t at = copied.find(name);
+        if (at == copied.npos) continue;
+        const std::string_view rest = Trim(std::string_view(copied).substr(at + std::strlen(name)));
+        field->SetText(rest.substr(0, rest.find_first_of(" \r\n")));
+        pasted.clear();
+    }
+    OnEndEdit();
+}
 
 void InputLinkageCodeView::OnEnable() {
     _inputFieldId->SetText("");

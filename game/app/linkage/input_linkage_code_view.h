@@ -11,10 +11,12 @@ class InputLinkageCodeView : public Component {
         (Ref<Button>, _enterButton))
     ACTIONS(InputLinkageCodeView, OnEndEdit, OnClickEnter)
 
+    void Awake() override;
     void OnEnable() override;  // empty again
     void OnEndEdit();
     void OnClickEnter();
 
   private:
+    void TakeCode(std::string& pasted);
     void ConnectConfirm();
 };

@@ -172,6 +172,17 @@ TEST_F(TitleTest, TakesANewPlayerFromTheTermsToTheLogin) {
     EXPECT_EQ(Asked("/register"), 2u);
 }
 
+TEST_F(TitleTest, WhoHasAgreedToTheTermsMayStillBringHisAccountAlong) {
+    OpenAndWait();
+    Tap("Main/Start");
+    for (const char* path : {"Rule/Check", "Privacy/Check", "Buttons/OK", "Buttons/Cancel", "Main/Start"})
+        Tap(path);
+    EXPECT_TRUE(stage.IsVisible("EditContents/Field")) << "he has agreed already";
+    Tap("Buttons/Cancel");
+    Tap("Main/Linkage");
+    EXPECT_EQ(TransitionManager::Instance()->NowSceneName, "DataLinkage");
+}
+
 TEST_F(TitleTest, ATextWithoutALinkTicksItsBox) {
     OpenAndWait();
     Tap("Main/Start");

@@ -110,12 +110,12 @@ void AssetBundleLoadManager::AllCompleteHandlerDl() {
         return Shell::Tell("エラー", "ゲームデータを保存できませんでした。\n端末の空き容量をご確認ください。",
                            leave);
     if (_hasFailed) return Shell::Tell("エラー", "ダウンロードに失敗しました。", leave);
-    PlayerPrefsData::ResourceVersion = CommonData::_header.ResVersion();
+    PlayerPrefsData::ResourceVersion = CommonData::_listedVersion;
     Shell::Tell("ゲームデータの一括ダウンロード", "ゲームデータのダウンロードが\n完了しました。", leave);
 }
 
 void AssetBundleLoadManager::AllCompleteHandler() {
-    PlayerPrefsData::ResourceVersion = CommonData::_header.ResVersion();
+    PlayerPrefsData::ResourceVersion = CommonData::_listedVersion;
     Leave();
 }
 

@@ -75,6 +75,7 @@ void ResourceVersionCsvLoader::DownloadVersionCsv(std::vector<std::string> fileN
 }
 
 bool ResourceVersionCsvLoader::UseStoredVersions() {
+    CommonData::_listedVersion = CommonData::_header.ResVersion();
     const Rows stored = ReadStored();
     Use(stored);
     return !stored.empty();

@@ -56,10 +56,11 @@ void BattleRules::FillSceneLists() {
 }
 
 void BattleRules::StartWave() {
-    // Abilities that were requested and not yet played can be requested again.
-    bool isHead = true;
+    // Abilities that were requested and not yet played can be requested again. The head has been played, unless the last
+    // enemy fell between two turns.
+    bool isPlayed = m_TimelineItem.CharacterIndex != 0;
     for (const BattleTimelineItem& item : m_Information->m_Timeline.Items())
-        if (!std::exchange(isHead, false) && item.IsAbility && item.CharacterIndex > 0) {
+        if (!std::exchange(isPlayed, false) && item.IsAbility && item.CharacterIndex > 0) {
             BattleCharacterStatus* fighter = m_Information->FighterOf(item.CharacterIndex);
             fighter->m_AbilityGauge = fighter->m_AbilityGaugeMax;
         }
@@ -301,8 +302,16 @@ void BattleRules::OnRadarEnd(bool isDeadBoss) {
     UpdateSequence = isCleared ? &BattleRules::EndWave : &BattleRules::CheckEndTurn;
 }
 
+// Who has struck the last blow cheers. Where that was nobody on the field, because the last enemy fell between two turns
+// or by a friend's hand, the first who stands does.
 void BattleRules::Win() {
     UpdateSequence = nullptr;
+    const BattleWaveStatus& team = *m_Information->m_CurrentTeam;
+    if (!team.IsSortieCharacter(m_BattleAttackStatus.m_AttackCharacter)) {
+        const auto first = std::ranges::find_if(
+            team.m_SortieCharacters, [](const BattleCharacterStatus* fighter) { return fighter != nullptr; });
+        if (first != team.m_SortieCharacters.end()) m_BattleAttackStatus.Begin(**first, false);
+    }
     BattleInformation::PlayVoice(m_BattleAttackStatus.m_AttackCharacter, VoiceType::Win);
     PlayFinish(&BattleRules::EndGame);
 }

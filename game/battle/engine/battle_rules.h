@@ -64,7 +64,7 @@ class BattleRules : public BattleAction {
     bool HasAnyFallen() const;  // on the field
     bool SwapWaveCharacter();   // true when the body of a boss has fallen
     virtual void MeetWave() {}  // before anybody is seen: in a room others may have fought it already
-    virtual bool CheckEndGame(bool isDeadBoss);
+    bool CheckEndGame(bool isDeadBoss);
 
     // What is shown. Each sets the given state when it has ended, be it at once.
     virtual void PlayOpening(UpdateSequenceFunction next) = 0;

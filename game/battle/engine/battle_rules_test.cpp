@@ -40,10 +40,25 @@ struct WatchedBattle : HeadlessBattle {
     }
 };
 
+using Voices = std::vector<std::pair<int, VoiceType>>;  // with the speakers
+
+struct Heard : BattleSound {
+    Voices& voices;
+
+    explicit Heard(Voices& list) : voices(list) {}
+    void PlayVoice(int fighter, VoiceType type) override { voices.emplace_back(fighter, type); }
+    void CrossFadeMusic(const char*, float) override {}
+};
+
 class BattleRulesTest : public testing::Test {
   protected:
     QuietLog quiet;
     BattleExample example;
+
+    Voices voices;
+    void Listen(WatchedBattle& battle) {
+        battle.Battle().m_VoiceController = std::make_unique<Heard>(voices);
+    }
 
     // Leaves only the wave with the boss.
     void KeepBossWave() {
@@ -179,15 +194,59 @@ TEST_F(BattleRulesTest, NeedsFightersOnBothSides) {
 }
 
 TEST_F(BattleRulesTest, GivesBackAbilitiesThatAWaveChangeCutShort) {
+    const struct {
+        const char* ability;
+        int turnsSince, shields;  // of the enemies; without any they fall before the next turn
+        bool isGivenBack;
+    } cases[] = {{"waits", 0, 0, true}, {"is next", 1, 0, true}, {"ends the wave itself", 1, 1, false}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.ability);
+        example.SetUp();
+        WatchedBattle battle({.autoPlay = false});
+        ASSERT_TRUE(battle.Start(BattleRandom(1)));
+        battle.NextTurn();
+        battle.OnAbilityStandby(battle.Member(0));
+        for (int turn = 0; turn < c.turnsSince; turn++) battle.NextTurn();
+        for (const auto& enemy : battle.Battle().m_CurrentWave->m_Characters) enemy->SetShield(c.shields);
+        battle.NextTurn();
+        EXPECT_EQ(battle.Battle().m_WaveCount, 2);
+        EXPECT_EQ(battle.Member(0).IsAbilityReady(), c.isGivenBack);
+    }
+}
+
+TEST_F(BattleRulesTest, OnlyAHitThatHurtsIsCriedOutAt) {
+    example.SetUp();
+    WatchedBattle battle({});
+    ASSERT_TRUE(battle.Start(BattleRandom(1)));
+    Listen(battle);
+    std::set<std::string> seen;
+    for (int turn = 0; turn < 300; turn++) {
+        for (const BattleWaveStatus* side : {battle.Battle().m_CurrentTeam, battle.Battle().m_CurrentWave})
+            for (const auto& fighter : side->m_Characters) fighter->SetDamage(0);
+        voices.clear();
+        battle.NextTurn();
+        const auto& hits = battle.Action().m_DamageList;
+        if (hits.empty() || hits.front().Character->IsEnemy()) continue;
+        const int value = hits.front().Value;
+        seen.insert(value > 0 ? "hit" : value < 0 ? "heal" : "miss");
+        EXPECT_EQ(std::ranges::count(voices, VoiceType::DamageL, &Voices::value_type::second), value > 0)
+            << value;
+    }
+    EXPECT_THAT(seen, ElementsAre("heal", "hit", "miss"));
+}
+
+TEST_F(BattleRulesTest, AWinBetweenTwoTurnsIsCheeredByTheFirstWhoStands) {
+    KeepBossWave();
     example.SetUp();
     WatchedBattle battle({.autoPlay = false});
-    ASSERT_TRUE(battle.Start(BattleRandom(1)));
+    ASSERT_TRUE(battle.Start(BattleRandom(5)));
     battle.NextTurn();
-    battle.OnAbilityStandby(battle.Member(1));
-    EXPECT_EQ(battle.Member(1).m_AbilityGauge, 0);
-    for (const auto& enemy : battle.Battle().m_CurrentWave->m_Characters) enemy->SetDamage(99999);
-    battle.NextTurn();  // the requested ability is the head now and is played
-    EXPECT_EQ(battle.Battle().m_WaveCount, 2);
+    for (const int fallen : {0, 3, 4, 5}) battle.Member(fallen).SetShield(0);  // nobody replaces the first
+    battle.Enemy(0).SetShield(0);
+    Listen(battle);
+    battle.NextTurn();
+    EXPECT_EQ(battle.m_Result, BattleResult::Win);
+    EXPECT_THAT(voices, ElementsAre(std::pair(2, VoiceType::Win)));
 }
 
 TEST(BattleOutcome, NamesAllWhoDealtTheMostButTheSupporter) {

@@ -13,7 +13,7 @@ Card& ShownCard() { return cardHandOver.detail; }
 }  // namespace
 
 void CardDetailControl::Start() {
-    ShownCard() = ownedCards.Now(TakePlace(ShownCard()));
+    ShownCard() = TakePlace(ShownCard());
     if (!ShownCard()) return Log::Error("カード詳細遷移前にカード情報を設定して下さい");
     ownedCards.areCurrent = false;  // until Refresh has its reply
     ShowCard();

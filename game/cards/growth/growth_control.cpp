@@ -33,7 +33,7 @@ void GrowthPanel::ShowPrice(int cost, int held) {
 void GrowthControl::Open(const Way& way) {
     way_ = way;
     SetTitle(way.title, way.message);
-    card_ = ownedCards.Now(TakePlace(card_));
+    card_ = TakePlace(card_);
     if (!card_) return Log::Error("{} was opened without a card", way.scene);
     _panel->_card->Show(card_);
     Refresh();

@@ -8,11 +8,6 @@ const Card* OwnedCards::Find(const Card& meant) const {
     return found == all.end() ? nullptr : &*found;
 }
 
-Card OwnedCards::Now(const Card& meant) const {
-    const Card* known = Find(meant);
-    return known ? *known : meant;
-}
-
 void OwnedCards::Grow(const Card& grown, std::span<const Card> usedUp) {
     for (const Card& material : usedUp)
         std::erase_if(all, [&material](const Card& card) { return card.Is(material); });

@@ -25,7 +25,6 @@ class MultiBattleSceneControl : public BattleSceneControl {
   protected:
     void MeetWave() override;
     void PlayNextScene() override;
-    bool CheckEndGame(bool isDeadBoss) override;
 
   private:
     void ShareConditions();

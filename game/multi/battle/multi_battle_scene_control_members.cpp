@@ -39,14 +39,6 @@ void MultiBattleSceneControl::PlayNextScene() {
     HasAnyFallen() ? FallBeforeTurn() : BattleSceneControl::PlayNextScene();
 }
 
-// A win that no action of this battle has brought about is cheered by the first of the team.
-bool MultiBattleSceneControl::CheckEndGame(bool isDeadBoss) {
-    if (!BattleSceneControl::CheckEndGame(isDeadBoss)) return false;
-    if (!m_BattleAttackStatus.m_AttackCharacter)
-        m_BattleAttackStatus.Begin(*m_Information->m_CurrentTeam->At(0), false);
-    return true;
-}
-
 // Without a number: the log has told of it.
 void MultiBattleSceneControl::Apply(BattleCharacterStatus& fighter, int value) {
     fighter.SetDamage(fighter.m_Damage + value);

@@ -1,5 +1,6 @@
 #include "game/parts/rewards/level_up_info.h"
 
+#include "game/data/card/card.h"
 #include "game/data/master/master_tables.h"
 
 namespace result {
@@ -35,10 +36,10 @@ std::vector<LevelUpInfo> PlayerLegs(int level, int expBefore, int expAfter) {
                 [](int n) { return MstData.mst_user_level.Find(n); });
 }
 
-std::vector<LevelUpInfo> CardLegs(const MstTovCard& card, int level, int expBefore, double gain) {
+std::vector<LevelUpInfo> CardLegs(const Card& card, int level, int expBefore, double gain) {
     Log::Info("加算する経験値 = {}", gain);
     const double expAfter = std::clamp<double>(expBefore + gain, 0, std::numeric_limits<int>::max());
-    return Legs(unitCard, level, card.max_level, expBefore, static_cast<int>(expAfter),
+    return Legs(unitCard, level, card.MaxLevel(), expBefore, static_cast<int>(expAfter),
                 [&](int n) { return MstData.mst_card_level.Find(n, 0, card.rarity); });
 }
 

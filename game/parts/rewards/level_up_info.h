@@ -4,7 +4,7 @@
 
 #include <vector>
 
-struct MstTovCard;
+struct Card;
 
 namespace result {
 
@@ -19,9 +19,9 @@ struct LevelUpInfo {
     bool operator==(const LevelUpInfo&) const = default;
 };
 
-// From the level and the total experience before the quest. A card's legs end at its limit, the player's one level
-// below his, and both where the design's table does.
+// From the level and the total experience before the quest. A card's legs end at its limit, as its limit breaks have
+// raised it, the player's one level below his, and both where the design's table does.
 std::vector<LevelUpInfo> PlayerLegs(int level, int expBefore, int expAfter);
-std::vector<LevelUpInfo> CardLegs(const MstTovCard& card, int level, int expBefore, double gain);
+std::vector<LevelUpInfo> CardLegs(const Card& card, int level, int expBefore, double gain);
 
 }  // namespace result

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "game/data/card/card.h"
 #include "game/data/master/master_tables.h"
 
 namespace {
@@ -60,11 +61,9 @@ TEST_F(LegsTest, CutAPlayersGainAtEachLevel) {
 }
 
 TEST_F(LegsTest, OfACardFollowItsRarityAndLimitAndDropFractions) {
-    MstTovCard card;
-    card.rarity = 3;
-    card.max_level = 40;
+    Card card{.rarity = 3, .defaultMaxLevel = 40};
     EXPECT_EQ(result::CardLegs(card, 10, 140, 33.9), (Legs{{40, 50, 50, 11}, {0, 23, 60, 11}}));
-    card.max_level = 12;
+    card.defaultMaxLevel = 12;
     EXPECT_EQ(result::CardLegs(card, 10, 140, 1e12), (Legs{{40, 50, 50, 11}, {0, 60, 60, 12}}));
     EXPECT_EQ(result::CardLegs(card, 12, 210, 1e12), Legs{});
     card.rarity = 4;

@@ -9,6 +9,7 @@
 #include "game/data/server_clock.h"
 #include "game/parts/difficulty_stars.h"
 #include "game/parts/remaining_time.h"
+#include "game/quest/recommended_level.h"
 
 namespace {
 
@@ -64,7 +65,8 @@ void QuestDetailManager::Fill(const std::string& title, int recommendedLevel, in
     apCost_ = ap;
     expGain_ = exp;
     _title->text = title_ = title;
-    if (recommendedLevel > 0) _title->text += fmt::format("<size=20>　推奨Lv.{}</size>", recommendedLevel);
+    if (recommendedLevel > 0)
+        _title->text += "<size=20>　" + RecommendedLevelText(recommendedLevel) + "</size>";
     _ap->text = std::to_string(ap);
     _exp->text = std::to_string(exp);
     for (const int enemy : enemies) createEnemyIcon(enemy);

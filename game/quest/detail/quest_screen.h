@@ -13,6 +13,7 @@ class QuestScreen : public Screen {
     std::vector<ResponseQuestMap::SupportUserData> SupporterInfo;
     std::vector<TrnItemData> RecoveryItemList;
 
+    // As last made here. It outlasts a look at a team or a profile, but no battle: the next one begins with the first.
     struct Choice {
         int team = 1, supporter = 0;
         // For the quest that is being prepared alone.
@@ -20,7 +21,7 @@ class QuestScreen : public Screen {
         std::string password;  // of a room
         bool isHidden = false;
         std::string quest;  // its panel's Mark; the screen opens that panel once it has its list
-    } choice;               // as last made for a start or a skip: the next one begins with it
+    } choice;
 
   protected:
     Choice ChoiceToKeep() const;  // with the quest whose panel is open, for the screen's Place

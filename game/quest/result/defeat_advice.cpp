@@ -5,21 +5,26 @@
 #include <algorithm>
 
 #include "game/data/card/card.h"
+#include "game/data/common_data.h"
+#include "game/quest/recommended_level.h"
 
 std::string AdviceAfterDefeat(const QuestStartData& quest) {
     const int recommended = quest.quest_data.recommended_level;
+    const bool wantsLimitBreaks = WantsLimitBreaks(recommended);
+    const int goal = recommended + (wantsLimitBreaks ? CommonData::LIMIT_BREAK_UP_MAX_LEVEL : 0);
     bool isBehind = false, canStrengthen = false, canEvolve = false;
     for (const TrnDeckData& member : quest.user_deck_list) {
         // The supporter's card is not the player's to grow.
         if (member.set_no == supporterSlot || member.tov_card_data.empty()) continue;
         const Card card = Card::Of(member.tov_card_data.front());
-        isBehind |= card.level < recommended;
-        canStrengthen |= card.level < std::min(recommended, card.MaxLevel());
+        isBehind |= card.level < goal;
+        canStrengthen |= card.level < std::min(goal, card.MaxLevel());
         canEvolve |= bool(card.NextStage());
     }
     if (canEvolve && canStrengthen)
         return fmt::format("「進化」と「強化」で、推奨Lv.{}をめざしましょう", recommended);
     if (canEvolve) return "「進化」させると、ぐっと強くなります";
+    if (canStrengthen && wantsLimitBreaks) return "「強化」で、みんなをレベルの上限まで育てましょう";
     if (canStrengthen) return fmt::format("「強化」で、みんなを推奨Lv.{}に近づけましょう", recommended);
     if (isBehind) return "「限界突破」させると、レベルの上限が上がります";
     return "敵の「弱点」と同じマークの武器が、よく効きます";

@@ -1,7 +1,22 @@
 #include "game/quest/result/result_team_icon.h"
 
 #include "engine/scene/tween.h"
-#include "game/data/master/master_tables.h"
+#include "game/battle/setup/battle_parameter.h"
+#include "game/data/card/card.h"
+
+namespace {
+
+// As it went into the battle: the reply doesn't tell its limit breaks. The supporter may have lent the same card.
+Card CardOf(const ResponseQuestResult::UserDeckInfo& member) {
+    if (const QuestStartData* quest = battle::BattleParameter::Instance().QuestStart())
+        for (const TrnDeckData& fighter : quest->user_deck_list)
+            for (const TrnTovCardData& card : fighter.tov_card_data)
+                if (fighter.set_no != supporterSlot && card.mst_tov_card_id == member.mst_tov_card_id)
+                    return Card::Of(card);
+    return Card::Of(CardType::TOV, member.mst_tov_card_id);
+}
+
+}  // namespace
 
 void ResultTeamIcon::SetCharacterInfo(const ResponseQuestResult::UserDeckInfo& member, double gain, Role role,
                                       bool hasWon) {
@@ -12,9 +27,8 @@ void ResultTeamIcon::SetCharacterInfo(const ResponseQuestResult::UserDeckInfo& m
     m_FriendPoint->SetActive(hasWon && role == Role::Member);
     m_MVPFriendPoint->SetActive(hasWon && role == Role::Mvp);
 
-    const MstTovCard* card = MstData.mst_tov_card.Find(member.mst_tov_card_id);
     std::vector<result::LevelUpInfo> legs;
-    if (card && role != Role::Supporter) legs = result::CardLegs(*card, member.level, member.exp, gain);
+    if (role != Role::Supporter) legs = result::CardLegs(CardOf(member), member.level, member.exp, gain);
     m_ExpGauge->SetLegs(member.level, std::move(legs));
     m_ExpGauge->object().SetActive(role != Role::Supporter);
 }

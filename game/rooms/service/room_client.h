@@ -45,7 +45,8 @@ class RoomClient {
 
     void Connect(RoomLogin login, std::string version);  // ends the connection before
     void Disconnect();  // at once; the next polls still take leave of the clerk
-    bool IsConnected() const { return state_ != State::Off; }
+    bool IsOff() const { return state_ == State::Off; }
+    bool IsConnected() const { return isUp_; }  // not while it tries to get the line back
     bool InLobby() const { return state_ == State::Lobby; }
     bool InRoom() const { return state_ == State::Room; }
     bool IsAway() const { return InRoom() && awaited_; }  // from his seat, and trying to get back

@@ -184,12 +184,20 @@ void GachaControl::SetRetryButton(const std::vector<TrnGachaData>& rows) {
 
 void GachaControl::ShowResult() {
     PlayerPrefsData::SeenDrawId = drawId_;
+    TellWhatWasSeen();
     isDrawing_ = false;
     _gachaTopBase->SetActive(false);
     _gachaResultBase->SetActive(true);
     _gachaCardScroll->ShowNewMarks(_animationControl->_resultData);
     _gachaCardScroll->Deal();
     OfferRetryOnceCalm();
+}
+
+// Else this draw would be shown again on another device, or on this one once another account has drawn here.
+void GachaControl::TellWhatWasSeen() {
+    APIGachaList request;
+    request.seen_draw_id = drawId_;
+    ConnectionManager::Request(nullptr, request, {.isAwaited = false});
 }
 
 // Taps hurry the show, which then ends by itself; the button that appears under that finger pays without asking.

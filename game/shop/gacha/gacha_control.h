@@ -59,6 +59,7 @@ class GachaControl : public Screen {
     void SetRetryButton(const std::vector<TrnGachaData>& rows);
     void FillResult();
     void ShowResult();
+    void TellWhatWasSeen();
     Routine OfferRetryOnceCalm();
 
     GachaOffers offers_;

@@ -18,7 +18,7 @@ struct Tab {
 constexpr Tab tabs[] = {
     {AdvType::Quest, &ResponseAdvList::quest_adv_list, false, "クエストを進めると、お話が増えます"},
     {AdvType::Event, &ResponseAdvList::event_adv_list, false, "イベントのお話は、まだありません"},
-    {AdvType::Card, &ResponseAdvList::card_adv_list, true, "お話のあるカードを手に入れると、ここで読めます"},
+    {AdvType::Card, &ResponseAdvList::card_adv_list, true, "第3段階のカードを手に入れると、お話が読めます"},
     {AdvType::Communication, &ResponseAdvList::chara_adv_list, true,
      "プレゼントで仲良くなると、ここで読めます"}};
 

@@ -15,7 +15,7 @@ class EditDialog : public DialogContents {
 
     static constexpr int commentLimit = 30;  // characters; a name's limit is the template's
 
-    // OK runs `positive`, then `endEdit` with the text.
+    // OK runs `positive`, then `endEdit` with the text. Not called yet: the one without a way back.
     static EditDialog* CreateOneButton(std::string title, std::string subTitle, std::string message,
                                        Callback<> positive, Callback<std::string> endEdit);
     static EditDialog* CreateTwoButton(std::string title, std::string subTitle, std::string message,

@@ -230,6 +230,22 @@ TEST_F(CardListTest, ARefusedSaleTakesOutOfTheChoiceOnlyWhatCanNoLongerBeSold) {
     EXPECT_EQ(stage().TextOf(Cell(left) + "/Place"), "1");
 }
 
+TEST_F(CardListTest, AfterASaleWithoutAnAnswerNobodyTouchesTheCardsAsTheyWere) {
+    const Card sold = Give(101);
+    Open();
+    game->Tap("Canvas/Sell");
+    Pick(sold);
+    game->Tap("Selection/ConfirmSale");
+    LoseReplies(APICardSale::Path);
+    game->Tap("Buttons/Convert");
+    game->WaitFor("Buttons/Cancel");
+    ASSERT_FALSE(Stored(sold));
+    Delay(APICardList::Path, 60'000);
+    game->Tap("Buttons/Cancel");
+    game->Pass(3);
+    EXPECT_THROW(stage().Tap("Canvas/Sell"), StageError);
+}
+
 TEST_F(CardListTest, ALookAtACardWhileCardsArePickedKeepsThem) {
     MakeRich();
     for (const Card::ViewType view : {SELECT_SELL, SELECT_PROTECT}) {

@@ -104,6 +104,14 @@ TEST_F(QuestMapTest, ShowsHowFarThePlayerHasCome) {
     EXPECT_TRUE(stage().IsVisible("Panel/Buttons/Skip"));
 }
 
+TEST_F(QuestMapTest, AFightBeyondTheHighestRecommendedLevelAsksForLimitBreaks) {
+    Clear(23);
+    Enter("Quest");
+    OpenArea(19);
+    Settle();
+    EXPECT_EQ(stage().TextOf("Panel/TitleBar"), "3-6 夜の大鐘　推奨Lv.50＋限界突破");
+}
+
 TEST_F(QuestMapTest, ALookAtAnEmptyTeamLeavesTheNextQuestOneThatCanStart) {
     Clear(2);
     Enter("Quest");

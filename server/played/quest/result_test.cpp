@@ -103,6 +103,34 @@ TEST_F(ResultTest, ShowsAWinInItsOrder) {
     EXPECT_EQ(Marks(2), "Support Lv.1");
 }
 
+TEST_F(ResultTest, ACardGrowsPastItsStageUpToItsBrokenLimit) {
+    ResponseQuestStart start;
+    for (const auto& [slot, card, limitBreaks] : {std::tuple(1, 101, 1), {2, 201, 0}, {6, 201, 1}}) {
+        TrnDeckData& fighter = start.user_deck_list.emplace_back();
+        fighter.set_no = slot;
+        fighter.tov_card_data.emplace_back().mst_tov_card_id = card;
+        fighter.tov_card_data.back().limit_break_count = limitBreaks;
+    }
+    BattleParameter::Instance().SetQuestStart(start);
+    ResponseQuestResult& reply = Won();
+    const auto begins = [](const MstTovCard& card, int level) {
+        return MstData.mst_card_level.Find(level, 0, card.rarity)->exp;
+    };
+    for (ResponseQuestResult::UserDeckInfo& member : reply.user_deck_list) {
+        const MstTovCard& card = *MstData.mst_tov_card.Find(member.mst_tov_card_id);
+        member.level = card.max_level;
+        member.exp = begins(card, member.level);
+        reply.exp = std::max(reply.exp, 2 * (begins(card, member.level + 2) - member.exp));  // for both
+    }
+    const int top = reply.user_deck_list[0].level;
+    Show();
+    WatchToTheEnd();
+    game->Pass(1);
+    EXPECT_EQ(Marks(0), fmt::format("Gauge Bond LevelUp Lv.{}", top + 2));
+    EXPECT_EQ(Marks(1), fmt::format("Gauge Bond Lv.{}", reply.user_deck_list[1].level));
+    EXPECT_EQ(Member(1).Find("Gauge/Fill")->Get<Image>()->fillAmount, 1) << "at its end";
+}
+
 TEST_F(ResultTest, ALossHasNoMarks) {
     Won();
     BattleParameter::Instance().m_Result = BattleParameter::Result::Lose;
@@ -123,8 +151,10 @@ TEST_F(ResultTest, ALossIsFollowedByTheAdviceThatFitsTheTeam) {
         {"is new", new_, 7, 0, 17, "「進化」と「強化」で、推奨Lv.17をめざしましょう"},
         {"stands at its stage's limit", new_, 30, 0, 31, "「進化」させると、ぐっと強くなります"},
         {"has grown, but not evolved", new_, 20, 0, 17, "「進化」させると、ぐっと強くなります"},
-        {"has a limit broken", evolved, 50, 1, 58, "「強化」で、みんなを推奨Lv.58に近づけましょう"},
-        {"stands at its last limit", evolved, 50, 0, 58, "「限界突破」させると、レベルの上限が上がります"},
+        {"can grow towards the level", evolved, 40, 0, 48, "「強化」で、みんなを推奨Lv.48に近づけましょう"},
+        {"has a limit broken", evolved, 50, 1, 50, "「強化」で、みんなをレベルの上限まで育てましょう"},
+        {"stands at its limit", evolved, 54, 1, 50, "「限界突破」させると、レベルの上限が上がります"},
+        {"stands at its last limit", evolved, 70, 5, 50, "敵の「弱点」と同じマークの武器が、よく効きます"},
         {"is strong enough", evolved, 50, 0, 48, "敵の「弱点」と同じマークの武器が、よく効きます"}};
     for (const auto& c : cases) {
         SCOPED_TRACE(c.team);

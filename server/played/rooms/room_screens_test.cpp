@@ -354,6 +354,16 @@ TEST_F(RoomScreensTest, AServiceThatHasMovedIsFoundByARefreshAndItsLossIsToldOnc
     EXPECT_EQ(Listed(), "000000 ");
 }
 
+TEST_F(RoomScreensTest, ARefreshFindsTheServiceOfAServerThatWasRestarted) {
+    EnterLobby();
+    game->Rooms().broker.SetRunning(false);
+    const MemoryBroker next;
+    game->Rooms().Open(next.Url());
+    Hosts();
+    game->Tap("Canvas/Refresh");
+    Until([this] { return Listed() == "000000 "; });
+}
+
 TEST_F(RoomScreensTest, WhoLooksAtHisTeamComesBackToTheRoomThatHeHasChosen) {
     Companion& host = Hosts();
     EnterLobby();
@@ -470,7 +480,7 @@ TEST_F(RoomScreensTest, TheResultKeepsItsMembersWithoutALineAndTheLobbyBlamesNoR
     game->Tap("Canvas/Refresh");
     Until([] { return Rooms().Client().InLobby(); });
     CutOff();
-    Until([] { return !Rooms().Client().IsConnected(); });
+    Until([] { return Rooms().Client().IsOff(); });
     game->Pass(1);
     EXPECT_FALSE(stage().IsVisible("Buttons/OK")) << "he asked for nothing";
 }

@@ -4,6 +4,7 @@
 #include "game/api/endpoints/gacha.h"
 #include "game/api/endpoints/shop.h"
 #include "game/client/tour/ways.h"
+#include "game/data/known_accounts.h"
 #include "server/changed_tables.h"
 #include "server/played/played_fixture.h"
 
@@ -170,6 +171,32 @@ TEST_F(OrdersTest, ADrawIsShownThoughGameAndServerEndedAmidIt) {
     game->Tap("CommonManager/BackButton");
     Reach("Gacha");
     EXPECT_FALSE(stage().IsActive("Show/View")) << "once is enough";
+}
+
+TEST_F(OrdersTest, ADrawThatWasSeenIsNotShownAgainOnAnotherDevice) {
+    Enter("Gacha");
+    Follow({"Draws/Single"});
+    WatchShow();
+    PlayerPrefsData::SeenDrawId = "none";  // as where nothing was shown yet
+    game->Restart();
+    Enter("Gacha");
+    EXPECT_FALSE(stage().IsActive("Show/View"));
+}
+
+TEST_F(OrdersTest, ADrawThatWasSeenIsNotShownAgainAfterThatOfAnotherAccount) {
+    const AccountKeys own{.device_id = PlayerPrefsData::DeviceId, .login_id = PlayerPrefsData::LoginId};
+    const TestPlayer guest = game->Guest("ミナト");
+    for (const AccountKeys& account : {own, {.device_id = guest.device, .login_id = guest.login}}) {
+        KnownAccounts::Choose(account);
+        game->Restart();
+        Enter("Gacha");
+        Follow({"Draws/Single"});
+        WatchShow();
+    }
+    KnownAccounts::Choose(own);
+    game->Restart();
+    Enter("Gacha");
+    EXPECT_FALSE(stage().IsActive("Show/View"));
 }
 
 TEST_F(OrdersTest, ADrawThatWasWithdrawnMeanwhileIsShownWithoutAnotherOnesPrice) {

@@ -352,6 +352,30 @@ TEST_F(RewardsTest, TodaysMissionsTakeThePlaceOfYesterdays) {
     }
 }
 
+TEST_F(RewardsTest, WhatCouldBeClaimedYesterdayWaitsInTheBoxToday) {
+    const auto wakeUpTomorrow = [this] {
+        ServerClock::Set(ServerClock::Now().Plus(24 * 60 * 60));
+        game->Pass(4);
+        Settle();
+    };
+    Reply(APIMissionList::Path,
+          fmt::format(R"("user_mission_rotation_list": [{{"mst_mission_id": 1, "clear_status": {}}}])",
+                      int(Mission::CLAIMABLE)));
+    Enter("Mission");
+    game->Tap("Tabs/Daily");
+    EXPECT_TRUE(OffersAll());
+    Reply(APIMissionList::Path, R"("user_mission_rotation_list": [{"mst_mission_id": 1}])");
+    wakeUpTomorrow();
+    EXPECT_FALSE(OffersAll());
+
+    Reply(APIPresentList::Path, "");
+    Enter("Present");
+    EXPECT_FALSE(OffersAll());
+    Reply(APIPresentList::Path, R"("user_present_list": [{"user_present_id": 1, "active_flg": 1}])");
+    wakeUpTomorrow();
+    EXPECT_TRUE(OffersAll());
+}
+
 TEST_F(RewardsTest, NothingToChooseFromLeadsHome) {
     Offer(1, {77777});
     TransitionManager::Instance()->LoadSceneEffect("PresentSelect");

@@ -181,19 +181,21 @@ TEST_F(FriendsTest, WhoLooksAtAPlayerComesBackToHisRow) {
 
 TEST_F(FriendsTest, EverybodyMayBeCheeredAgainWhenTheDayHasEnded) {
     Enter("Friend");
-    const auto cheerAndWaitForTomorrow = [this](std::string_view button) {
+    // Who has slept for long may wake on the same day of another month.
+    const auto cheerAndSleep = [this](std::string_view button) {
         Agree(button);
         EXPECT_FALSE(IsUsable(button));
         for (Player::Friend& other : Account().friends) other.cheered_on = "2001-01-01";
-        ServerClock::Set(ServerClock::Now().Plus(24 * 60 * 60));
-        stage().Step();
+        const DateTime now = ServerClock::Now();
+        ServerClock::Set(DateTime(now.Year() + 1, now.Month(), now.Day()));
+        game->Pass(4);
         Settle();
         EXPECT_TRUE(IsUsable(button)) << button;
     };
-    cheerAndWaitForTomorrow("CheerAll/Button");
+    cheerAndSleep("CheerAll/Button");
     game->Tap("Player900002/Icon");
     Reach("OtherProfile");
-    cheerAndWaitForTomorrow("StateBase/Cheer");
+    cheerAndSleep("StateBase/Cheer");
 }
 
 TEST_F(FriendsTest, ADayThatEndsOnABadLineAsksNothingUntilTheListIsWanted) {
@@ -203,7 +205,7 @@ TEST_F(FriendsTest, ADayThatEndsOnABadLineAsksNothingUntilTheListIsWanted) {
     for (Player::Friend& other : Account().friends) other.cheered_on = "2001-01-01";
     Refuse(APIFriendList::Path);
     ServerClock::Set(ServerClock::Now().Plus(24 * 60 * 60));
-    stage().Step();
+    game->Pass(4);
     Settle();
     EXPECT_FALSE(stage().IsVisible("Buttons/Again"));
     EXPECT_EQ(Names(), names);
@@ -505,7 +507,7 @@ TEST_F(FriendsTest, WhatPlayersWriteStaysInItsPlace) {
         game->Intercept([this, name = name, comment = comment](const HttpRequest& request) {
             if (request.method != "POST") return std::optional<HttpReply>();
             HttpReply reply = game->Answer(request);
-            for (const char* plain : {"アオ", "テスト", "かもめ便"})
+            for (const char* plain : {"アオ", "テスト", "鉄やかん"})
                 reply.body = Replace(reply.body, plain, Replace(name, "\n", "\\n"));
             reply.body = Replace(reply.body, "よろしくお願いします。", Replace(comment, "\n", "\\n"));
             return std::optional(reply);

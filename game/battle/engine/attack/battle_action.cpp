@@ -247,11 +247,11 @@ void BattleAction::MoveGauges(BattleCharacterStatus* target, const BattleAttackS
         target->SetGuardGauge(target->m_GuardGauge - BreakGaugeUpRatio);
 }
 
-// The first hit of an action is heard; a fallen enemy leaves what it had.
+// An action's first hit is heard, if it hurts; a fallen enemy leaves what it had.
 void BattleAction::OnDamage(const BattleAttackStatus::Damage& hit, Object* number) {
     BattleCharacterStatus* target = hit.Character;
     if (!target) return;
-    if (hit.IsFirst) {
+    if (hit.IsFirst && hit.Value > 0) {
         const float ratio = target->ShieldRatio();
         BattleInformation::PlayVoice(target, ratio >= 0.5f    ? VoiceType::DamageL
                                              : ratio >= 0.25f ? VoiceType::DamageM

@@ -1,0 +1,55 @@
+#include "engine/device/desktop_program.h"
+
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <chrono>
+
+namespace {
+
+// What runs longer has done what it was asked, however it ends.
+constexpr double longestFailure = 30;  // seconds
+
+double Now() {
+    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+struct Running {
+    pid_t process;
+    std::function<void()> failed;
+    double begun = Now();
+};
+std::vector<Running> running;
+
+// Without the game's open files: a browser that stays would keep what they lock.
+bool Start(char* const* arguments, pid_t& process) {
+    posix_spawn_file_actions_t files;
+    posix_spawn_file_actions_init(&files);
+    posix_spawn_file_actions_addclosefrom_np(&files, STDERR_FILENO + 1);
+    const int error = posix_spawnp(&process, arguments[0], &files, nullptr, arguments, environ);
+    posix_spawn_file_actions_destroy(&files);
+    return error == 0;
+}
+
+}  // namespace
+
+void DesktopProgram::Run(std::vector<std::string> command, std::function<void()> failed) {
+    std::vector<char*> arguments;
+    for (std::string& argument : command) arguments.push_back(argument.data());
+    arguments.push_back(nullptr);
+    pid_t process = 0;
+    if (!Start(arguments.data(), process)) return failed();
+    running.push_back({process, std::move(failed)});
+}
+
+void DesktopProgram::Poll() {
+    std::vector<std::function<void()>> failures;
+    std::erase_if(running, [&failures](const Running& program) {
+        int status = 0;
+        if (waitpid(program.process, &status, WNOHANG) == 0) return false;
+        if (status != 0 && Now() - program.begun < longestFailure) failures.push_back(program.failed);
+        return true;
+    });
+    for (const auto& failed : failures) failed();
+}
