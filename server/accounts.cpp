@@ -27,7 +27,10 @@ Outcome Accounts::Open(const std::filesystem::path& file) {
     if (flock(lock_, LOCK_EX | LOCK_NB) != 0)
         return Outcome::Failed(file.string() + ": another server is using these accounts");
     // It holds logins and sessions. Its journal gets the same rights.
-    close(open(file.c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600));
+    const int made = open(file.c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
+    if (made < 0)
+        return Outcome::Failed(fmt::format("cannot write to {}: {}", file.string(), std::strerror(errno)));
+    close(made);
     std::filesystem::permissions(
         file, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write, ignored);
     // FULL: a change that was answered survives a power cut too.
@@ -36,8 +39,12 @@ Outcome Accounts::Open(const std::filesystem::path& file) {
         "CREATE TABLE IF NOT EXISTS player (id INTEGER PRIMARY KEY AUTOINCREMENT, login_id TEXT UNIQUE,"
         " device_id TEXT UNIQUE, state TEXT); {} {}",
         KeptReplies::Table, LinkCodes::Table);
-    if (Outcome opened = file_.Open(file, setUp); !opened)
-        return Outcome::Failed(file.string() + ": " + opened.error);
+    Outcome opened = file_.Open(file, setUp);
+    if (opened) opened = file_.Check();
+    if (!opened) {
+        const char* wayOn = file_.IsDamaged() ? ". docs/server.md says how to restore a backup" : "";
+        return Outcome::Failed(fmt::format("{}: {}{}", file.string(), opened.error, wayOn));
+    }
     replies.ReadList();
     return {};
 }

@@ -20,7 +20,8 @@ class Accounts {
     Accounts(const Accounts&) = delete;
     Accounts& operator=(const Accounts&) = delete;
 
-    // Fails while another server has the file: each would write its own memory over the other's changes.
+    // Fails while another server has the file: each would write its own memory over the other's changes. A damaged one is
+    // refused, and left as it is.
     Outcome Open(const std::filesystem::path& file);
 
     const Player* Find(int id) { return Load(id); }

@@ -1,6 +1,7 @@
 // Many players at once on a server in a process of its own, which is killed in the middle and started again.
 #include <arpa/inet.h>
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
+#include <sqlite3.h>
 #include <sys/prctl.h>
 #include <sys/socket.h>
 #include <sys/wait.h>
@@ -66,6 +67,18 @@ class CrowdTest : public testing::Test {
         while (!servers.empty()) Kill();
     }
 
+    // Speaks as the client does: the same request, with the same id, until it is answered.
+    TestPlayer Guest() const {
+        return TestPlayer([this](std::string_view path, const std::string& body, const std::string& id) {
+            std::string answer;
+            while (answer.empty() && std::chrono::steady_clock::now() < deadline) {
+                answer = Exchange(http.Port(), path, body, id);
+                if (answer.empty()) usleep(5000);
+            }
+            return answer;
+        });
+    }
+
     void Start() { kill(servers.back(), SIGCONT); }
 
     void Kill() {
@@ -86,6 +99,8 @@ class CrowdTest : public testing::Test {
         _exit(0);
     }
 
+    const std::chrono::steady_clock::time_point deadline =
+        std::chrono::steady_clock::now() + std::chrono::minutes(10);
     Design design;
     TemporaryFolder folder;
     HttpServer http;
@@ -96,18 +111,9 @@ TEST_F(CrowdTest, NothingIsLostOrPaidTwiceWhenTheServerIsKilled) {
     Start();
     const int pack = design.mst_item_shop.Find(1)->mst_pack_id;
     const int inPack = std::ranges::find(design.mst_pack, pack, &MstPack::mst_pack_id)->value;
-    const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(60);
     std::atomic<int> bought = 0, wrong = 0;
     const auto play = [&](int number) {
-        // As the client does: the same request, with the same id, until it is answered.
-        TestPlayer player([&](std::string_view path, const std::string& body, const std::string& id) {
-            std::string answer;
-            while (answer.empty() && std::chrono::steady_clock::now() < deadline) {
-                answer = Exchange(http.Port(), path, body, id);
-                if (answer.empty()) usleep(5000);
-            }
-            return answer;
-        });
+        TestPlayer player = Guest();
         if (player.Register("客" + std::to_string(number)) != 0 ||
             player.Login(design.version).error.code != 0) {
             wrong++;
@@ -139,6 +145,41 @@ TEST_F(CrowdTest, NothingIsLostOrPaidTwiceWhenTheServerIsKilled) {
     for (std::thread& player : crowd) player.join();
     EXPECT_EQ(wrong, 0);
     EXPECT_EQ(bought, players * purchases);
+}
+
+TEST_F(CrowdTest, ABackupServesAloneAndIsRefusedBesideAnotherLog) {
+    Start();
+    const std::filesystem::path file = folder.Path() / "accounts.db", backup = folder.Path() / "backup.db";
+    std::vector<TestPlayer> customers;
+    const auto join = [&](int count) {
+        for (; count > 0; count--) ASSERT_EQ(customers.emplace_back(Guest()).Register(), 0);
+    };
+    const auto run = [&](const std::string& statement) {
+        sqlite3* own = nullptr;
+        sqlite3_open(file.c_str(), &own);
+        EXPECT_EQ(sqlite3_exec(own, statement.c_str(), nullptr, nullptr, nullptr), SQLITE_OK);
+        sqlite3_close(own);
+    };
+    join(3);
+    run("VACUUM INTO '" + backup.string() + "'");
+    join(5);
+    run("PRAGMA wal_checkpoint(RESTART)");  // the log begins anew
+    join(1);
+    Kill();
+
+    const auto restore = [&] { copy_file(backup, file, std::filesystem::copy_options::overwrite_existing); };
+    const auto refusal = [&] { return Accounts(design).Open(file).error; };
+    restore();
+    EXPECT_THAT(refusal(), testing::HasSubstr("docs/server.md"));
+    for (const char* side : {"-wal", "-shm"}) std::filesystem::remove(file.string() + side);
+    EXPECT_EQ(refusal(), "") << "it was left as it is";
+    resize_file(file, file_size(file) / 2);
+    EXPECT_THAT(refusal(), testing::HasSubstr("docs/server.md"));
+
+    restore();
+    Start();
+    for (int i = 0; i < 3; i++) EXPECT_EQ(customers[i].Login().error.code, 0);
+    EXPECT_EQ(customers[3].Login().error.code, Error::LOGIN_ERROR) << "he came after the backup";
 }
 
 }  // namespace

@@ -36,6 +36,7 @@ void Sqlite::Query::Bind(int place, std::string_view text) {
 Outcome Sqlite::Open(const std::string& file, const std::string& setUp) {
     constexpr int busyMilliseconds = 2000;
     Close();
+    failure_ = SQLITE_OK;
     if (sqlite3_open(file.c_str(), &database_) != SQLITE_OK) return Failure();
     sqlite3_busy_timeout(database_, busyMilliseconds);
     return Run(setUp);
@@ -65,6 +66,8 @@ bool Sqlite::IsDamaged() const {
 
 void Sqlite::Close() {
     for (const auto& [text, statement] : std::exchange(statements_, {})) sqlite3_finalize(statement);
+    // A log that belongs to another file would spoil this one for good.
+    if (database_ && IsDamaged()) sqlite3_db_config(database_, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
     sqlite3_close(std::exchange(database_, nullptr));
     isChanging_ = false;
     trouble_.clear();

@@ -56,7 +56,7 @@ class Sqlite {
     Outcome Failure();                           // of the last query
     bool IsDamaged() const;  // by the last failure; any other may pass, such as that of a full disk
     bool IsOpen() const { return database_; }
-    void Close();
+    void Close();  // a damaged file is left as it was found
 
     // Joins the open change, or begins one.
     template <class... Values>
