@@ -129,10 +129,10 @@ class LocalBattle : private LocalGame, public Visitor {
         stage.Step(0);
     }
 
-    // The clock stands still while a server or a disk works.
+    // The clock stands still while other threads work, however long that takes, and for a moment while a server does.
     virtual void Step() {
         const Stopwatch watch;
-        while ((Http::IsAnyUnderWay() || BackgroundTask::IsAnyUnderWay()) && watch.Seconds() < 0.05) {
+        while (BackgroundTask::IsAnyUnderWay() || (Http::IsAnyUnderWay() && watch.Seconds() < 0.05)) {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
             Http::Poll();
             BackgroundTask::Deliver();
