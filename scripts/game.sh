@@ -8,10 +8,11 @@ make_content() {
 }
 
 # start_server BUILD DATA [OPTION ...]: starts the game server on a free port, with its accounts in the folder DATA. Sets
-# `server` to its process. Ctrl-C does not reach it: who starts it ends it.
+# `server` to its process. Ctrl-C does not reach it: who starts it ends it. The log of the one before stays as DATA/log.old.
 start_server() {
     local build=$1 data=$2
     shift 2
+    [ ! -e "$data/log" ] || mv "$data/log" "$data/log.old"
     mkdir -p "$data" && : > "$data/log" || exit 1
     setsid "$build/velk-server" --port 0 --data "$data" "$@" > "$data/log" 2>&1 &
     server=$!

@@ -2,6 +2,7 @@
 
 #include <cstdio>
 
+#include "engine/base/date_time.h"
 #include "engine/base/log_listener.h"
 
 namespace {
@@ -22,5 +23,5 @@ void Log::Write(Level level, std::string_view line) {
     if (sink) return sink(level, line);
     static constexpr const char* marks[] = {"", "warning: ", "error: "};
     std::FILE* out = level == Level::Info ? stdout : stderr;
-    std::fprintf(out, "%s%.*s\n", marks[static_cast<int>(level)], static_cast<int>(line.size()), line.data());
+    fmt::print(out, "{} {}{}\n", DateTime::Now().Text(), marks[static_cast<int>(level)], line);
 }
