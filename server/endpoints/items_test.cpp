@@ -16,6 +16,20 @@ TEST_F(ItemsTest, NoRoomIsSoldPastTheMost) {
     EXPECT_EQ(player.Ask<APIShopList>().header.FreeCurrency(), 9);
 }
 
+TEST_F(ItemsTest, PricesMayBeInAnyBalance) {
+    TestPlayer player = PlayerWith([](Player& state) {
+        state.tov_coin = 11;
+        state.bond_point = 22;
+        state.energy = 33;
+    });
+    const std::vector<TrnItemData> held = player.Ask<APIShopList>().user_item_list;
+    for (const auto& [balance, count] : {std::pair{TOV_COIN, 11}, {BOND_POINT, 22}, {ENERGY, 33}}) {
+        const auto item = std::ranges::find(held, balance, &TrnItemData::mst_item_id);
+        ASSERT_NE(item, held.end()) << balance;
+        EXPECT_EQ(item->have_count, count);
+    }
+}
+
 TEST_F(ItemsTest, WhatIsUsedUpLeavesTheList) {
     TestPlayer player = NewPlayer();
     const std::vector<TrnItemData> before = player.Ask<APIItemList>().user_item_list;
