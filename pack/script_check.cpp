@@ -26,21 +26,26 @@ std::vector<std::string> BundlesOfFigure(const std::vector<std::string>& fields)
     return bundles;
 }
 
-std::vector<std::string> BundlesNamedBy(const std::string& line) {
-    std::vector<std::string> bundles;
-    constexpr std::string_view soundTag = "<se ";
-    for (size_t at = line.find(soundTag); at != line.npos; at = line.find(soundTag, at)) {
-        at += soundTag.size();
-        bundles.push_back("otherdl/se/" + ToLower(Trim(line.substr(at, line.find('>', at) - at))));
-    }
-    if (line.size() < 4 || line[2] != ' ') return bundles;
+std::vector<std::string> BundlesOfCommand(const std::string& line) {
+    if (line.size() < 4 || line[2] != ' ') return {};
     const std::vector<std::string> fields = Split(ToLower(Trim(line.substr(3))), ',');
-    if (fields.empty() || fields[0].empty()) return bundles;
+    if (fields.empty() || fields[0].empty()) return {};
     if (line.starts_with("BG")) return {"otherdl/adv/bg/" + fields[0]};
     if (line.starts_with("SE")) return {"otherdl/se/" + fields[0]};
     if (line.starts_with("V"))  // "C012045" is a voice of character 12
         return {fmt::format("otherdl/voice/{:.3}/{}", fields[0].substr(1), fields[0])};
-    return line.starts_with("P") ? BundlesOfFigure(fields) : bundles;
+    return line.starts_with("P") ? BundlesOfFigure(fields) : std::vector<std::string>();
+}
+
+// "ほら、<se bell>鐘だよ。"
+std::vector<std::string> BundlesOfText(std::string_view line) {
+    std::vector<std::string> bundles;
+    constexpr std::string_view tag = "<se ";
+    for (size_t at = line.find(tag); at != line.npos; at = line.find(tag, at)) {
+        at += tag.size();
+        bundles.push_back("otherdl/se/" + ToLower(Trim(line.substr(at, line.find('>', at) - at))));
+    }
+    return bundles;
 }
 
 Outcome CheckScript(const fs::path& file, const fs::path& bundles) {
@@ -57,7 +62,7 @@ Outcome CheckScript(const fs::path& file, const fs::path& bundles) {
             if (opened) return failed(opened, unclosed);
             opened = number;
         }
-        for (const std::string& bundle : BundlesNamedBy(line))
+        for (const std::string& bundle : opened ? BundlesOfText(line) : BundlesOfCommand(line))
             if (!fs::exists(bundles / bundle)) return failed(number, "there is no " + bundle);
         if (line.ends_with("」")) opened = 0;
     }

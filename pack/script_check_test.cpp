@@ -17,6 +17,7 @@ TEST(ScriptCheck, FindsWhatAPlayerWouldMeet) {
     }
     const std::pair<std::string, std::string> cases[] = {
         {"", ""},
+        {"「ね、\nSE gong\n」\n", ""},
         {"VO C001046\n", "5: there is no otherdl/voice/001/c001046"},
         {"P1 7/1,f2\n", "5: there is no otherdl/adv/body/chara_body_007_01"},
         {"P1 1/1,i20,f9\n", "5: there is no otherdl/adv/face/chara_face_001_09"},

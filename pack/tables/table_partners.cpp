@@ -9,12 +9,12 @@
 
 namespace {
 
-// Rows that need another one, in which these columns hold the same.
+// Rows that need another one, with the same in these columns: first that of the row, or a number itself, then that of its
+// partner. With `kind` only those rows whose column of that name holds one of `kinds`.
 struct PartnerRule {
     std::string_view table, partner;
-    std::vector<std::pair<std::string_view, std::string_view>>
-        columns;                 // here, or a number itself; and there
-    std::string_view kind = {};  // only rows with one of `kinds` in this column
+    std::vector<std::pair<std::string_view, std::string_view>> columns;
+    std::string_view kind = {};
     std::vector<std::string_view> kinds = {};
 };
 const PartnerRule partners[] = {
