@@ -35,7 +35,7 @@ void Design::DropHidden() {
         ((tables = shown(tables)), ...);
     };
     drop(mst_item_shop, mst_exchange, mst_gacha, mst_gacha_setting, mst_gacha_weight, mst_mission,
-         mst_mission_rotation, mst_event_mission, mst_event_mission_rotation);
+         mst_mission_rotation, mst_event_mission, mst_event_mission_rotation, mst_banner, mst_information);
     std::erase_if(gacha_option, [this](const GachaOption& option) {
         const MstGachaSetting* setting = mst_gacha_setting.Find(option.mst_gacha_id, 1);
         return !mst_gacha.Find(option.mst_gacha_id) || !setting ||

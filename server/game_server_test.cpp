@@ -15,6 +15,7 @@
 #include "game/api/endpoints/home.h"
 #include "game/api/endpoints/scenarios.h"
 #include "game/api/endpoints/shop.h"
+#include "game/app/frame/ap_recovery.h"
 #include "server/changed_tables.h"
 #include "server/endpoints/battles.h"
 #include "server/game_server_fixture.h"
@@ -232,7 +233,7 @@ TEST_F(ClockTest, OneThatWasTenDaysAheadHoldsNothingUp) {
     EXPECT_EQ(player.Ask<APIMissionList>().header.Ap(), ap);
     EXPECT_EQ(Earn(player), 3);
     EXPECT_EQ(player.Ask<APIHome>().present_count, presents + 3);
-    SetClock(2 * TheDesign().Setting("AP_SECONDS"));
+    SetClock(2 * ApRecovery::SECONDS_PER_POINT);
     EXPECT_EQ(player.Ask<APIHome>().header.Ap(), ap + 2);
 }
 

@@ -6,6 +6,7 @@
 #include <set>
 
 #include "engine/base/random.h"
+#include "game/app/frame/ap_recovery.h"
 #include "game/data/card/card.h"
 #include "game/data/card/card_status_calculator.h"
 #include "game/data/common_data.h"
@@ -101,17 +102,15 @@ std::vector<RewardInfo> OpenPack(const Design& design, int mstPackId) {
 }
 
 int Player::Ap(const Design& design, DateTime now) const {
-    const int64_t gained =
-        std::max<int64_t>(0, Seconds(now) - ap_time) / std::max(1, design.Setting("AP_SECONDS"));
+    const int64_t gained = std::max<int64_t>(0, Seconds(now) - ap_time) / ApRecovery::SECONDS_PER_POINT;
     return std::max<int64_t>(ap, std::min<int64_t>(MaxAp(design, level), ap + gained));
 }
 
 void Player::SetAp(const Design& design, DateTime now, int64_t value) {
     const int current = Ap(design, now);
-    const int step = design.Setting("AP_SECONDS");
     // The seconds that already went towards the next point are kept, unless nothing was recovering.
-    ap_time =
-        current < MaxAp(design, level) ? ap_time + static_cast<int64_t>(current - ap) * step : Seconds(now);
+    ap_time = current < MaxAp(design, level) ? ap_time + int64_t{current - ap} * ApRecovery::SECONDS_PER_POINT
+                                             : Seconds(now);
     ap = static_cast<int>(std::clamp<int64_t>(value, 0, PlayerLimits::RECOVERABLE_AP));
 }
 
@@ -356,7 +355,7 @@ CommonResponse Player::Header(const Design& design, DateTime now) const {
         {&CommonResponse::tov_coin, tov_coin},
     };
     for (const auto& [member, number] : numbers) header.*member = std::to_string(number);
-    const int64_t reached = ap_time + static_cast<int64_t>(currentAp - ap) * design.Setting("AP_SECONDS");
+    const int64_t reached = ap_time + int64_t{currentAp - ap} * ApRecovery::SECONDS_PER_POINT;
     header.ap_update_datetime = DateTime().Plus(reached).Text();
     header.current_datetime = now.Text();
     header.game_user_id = fmt::format("{:09}", id);

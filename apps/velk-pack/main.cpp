@@ -12,6 +12,7 @@
 #include "pack/bundle_maker.h"
 #include "pack/models/model_maker.h"
 #include "pack/pictures/picture_maker.h"
+#include "pack/script_check.h"
 #include "pack/sounds/sound_files.h"
 #include "pack/tables/table_folder.h"
 #include "server/design.h"
@@ -66,7 +67,9 @@ Outcome MakeAll(const fs::path& output) {
         !packed)
         return packed;
     fmt::print("{} bundles packed\n", made);
-    return tables.CheckFiles(output / "remote" / GameSettings::GetPlatformName());
+    const fs::path delivered = output / "remote" / GameSettings::GetPlatformName();
+    if (Outcome named = tables.CheckFiles(delivered, "content/pages"); !named) return named;
+    return CheckScripts("content/remote/otherdl/adv/scenario", delivered);
 }
 
 }  // namespace

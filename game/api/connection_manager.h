@@ -94,7 +94,6 @@ class ConnectionManager : public SingletonMono<ConnectionManager> {
 
   private:
     struct Exchange {
-        int number = 0;
         std::string url;
         std::optional<std::string> body;  // none: a GET
         HttpHeaders headers;
@@ -126,5 +125,6 @@ class ConnectionManager : public SingletonMono<ConnectionManager> {
         std::string request, id;
     } unanswered_;
     std::vector<std::string> givenUp_;  // each request names them, until one that did is answered
+    int begun_ = 0;                     // requests so far
     std::string keepingServer_;         // which has shown that it keeps its answers
 };

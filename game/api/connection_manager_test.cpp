@@ -419,6 +419,24 @@ TEST_F(Orders, AreSentAgainUntilTheyAreAnsweredOrThePlayerSaysNo) {
     EXPECT_THAT(messages, ElementsAre("エラーコード:102|M"));
 }
 
+TEST_F(Orders, SentAgainTellNewerThingsThanWhatWasAskedMeanwhile) {
+    Greet();
+    answer = [&](const TestServer::Request&) { return lost; };
+    Order();
+    StepUntil([&] { return questions.size() == 1; });
+    answer = [](const TestServer::Request& request) {
+        const bool isOrder = request.path.ends_with(APIHome::Path);
+        return Answer{.body = Envelope(isOrder ? R"({"header":{"ap":"7"}})" : R"({"header":{"ap":"5"}})")};
+    };
+    Send<APIRanking>();
+    StepUntil([&] { return !calls.empty(); });
+    EXPECT_EQ(CommonData::_header.ap, "5");
+    calls.clear();
+    Press(yes);
+    StepUntil([&] { return !calls.empty(); });
+    EXPECT_EQ(CommonData::_header.ap, "7");
+}
+
 TEST_F(Orders, OnlyWhatAsksAlwaysIsSentAgainInAMaintenance) {
     Greet();
     answer = [](const TestServer::Request&) { return Refusal(Error::MAINTENANCE); };

@@ -95,8 +95,9 @@ void CheckColours(const fs::path& file, std::string_view text) {
             at += paint.size();
             const auto colour = text.substr(at, text.find('"', at) - at);
             if (colour != "none" && colour != "currentColor" && !colour.starts_with("url(") &&
-                !ParseColor(colour))
-                throw std::runtime_error(fmt::format("{}: \"{}\" is no colour", file.string(), colour));
+                !(colour.starts_with('#') && ParseColor(colour)))
+                throw std::runtime_error(
+                    fmt::format("{}: \"{}\" is no colour like #1B2240", file.string(), colour));
         }
 }
 

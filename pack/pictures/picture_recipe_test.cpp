@@ -108,7 +108,7 @@ TEST_F(ArtFolder, NamesThePlaceOfAMistake) {
     EXPECT_THAT(ErrorOf("a,plain.svg,9x9,colour=pink,,"), HasSubstr("pictures.csv:3: no colour"));
     EXPECT_THAT(ErrorOf("a,gone.svg,9x9,,,"), HasSubstr("gone.svg: cannot be read"));
     EXPECT_THAT(ErrorOf("a,dot.svg,9x9,mark=cross,,"), HasSubstr("dot.svg: there is no part 0:cross"));
-    for (const std::string colour : {"grenn", "#F0625", ""})
+    for (const std::string colour : {"grenn", "gain", "#F0625", ""})
         EXPECT_THAT(
             ErrorOf("a,plain.svg,9x9,main=" + colour + ",,"),
             AllOf(HasSubstr("pictures.csv:3: "), HasSubstr("plain.svg: \"" + colour + "\" is no colour")));

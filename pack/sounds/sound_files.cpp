@@ -83,7 +83,9 @@ Outcome MakeSounds(const fs::path& scores, const fs::path& output, int& made) {
         const Score score = future.get();
         if (!score.outcome) outcome = score.outcome;
         if (score.rendered) made += static_cast<int>(score.files.size());
-        for (const std::string& file : score.files) wanted.insert(output / file);
+        for (const std::string& file : score.files)
+            if (!wanted.insert(output / file).second)
+                outcome = Outcome::Failed(fmt::format("{}: two sounds are called {}", scores.string(), file));
     }
     if (!outcome) return outcome;
     std::vector<fs::path> old;

@@ -10,7 +10,10 @@
 #include <set>
 #include <sstream>
 
+#include "engine/files/file.h"
+#include "engine/files/temporary_folder.h"
 #include "engine/sound/sound_clip.h"
+#include "pack/sounds/sound_files.h"
 #include "pack/sounds/sound_score.h"
 
 namespace {
@@ -49,6 +52,16 @@ TEST(SoundMaker, EndingsFitWhatFollows) {
     EXPECT_DOUBLE_EQ(Seconds(link), 6) << "two seconds lie under the next start";
     EXPECT_NEAR(link[link.size() - 2], 0, 0.0001f);
     for (float sample : link) ASSERT_LT(std::abs(sample), 0.89f) << "peaks stay below -1 decibel";
+}
+
+TEST(SoundMaker, TwoSoundsOfOneNameAreRefused) {
+    const TemporaryFolder scores, output;
+    for (const char* file : {"bell.txt", "gong.txt"})
+        ASSERT_TRUE(WriteFile(scores.Path() / file,
+                              "instrument i\n wave sine\npart p\n i 1/4 a4\nsound otherdl/se/bell p\n"));
+    int made = 0;
+    EXPECT_EQ(MakeSounds(scores.Path(), output.Path(), made).error,
+              scores.Path().string() + ": two sounds are called remote/otherdl/se/bell.ogg");
 }
 
 TEST(SoundMaker, ALoudnessHoldsForTheSoundsBelowIt) {

@@ -1,10 +1,11 @@
-// What must hold between the design tables, as lists of rules.
+// What the cells of the design tables may hold, as lists of rules.
 #include <fmt/format.h>
 
 #include <algorithm>
 #include <array>
 #include <set>
 
+#include "engine/base/date_time.h"
 #include "engine/base/text.h"
 #include "pack/tables/table_folder.h"
 
@@ -40,6 +41,7 @@ struct ListRule {
     std::string_view table, column;
     size_t length;                 // at least
     std::string_view sameAs = {};  // and as long as this column of the row
+    size_t most = 99;
 };
 constexpr ListRule lists[] = {
     {"mst_tov_card", "hp", 3},
@@ -64,7 +66,27 @@ constexpr ListRule lists[] = {
     {"mst_ability", "mst_target_ids", 1, "mst_ability_effect_ids"},
     {"mst_ability", "effect_timing", 1, "mst_ability_effect_ids"},
     {"mst_tov_card_evolution_setting", "nums", 1, "mst_item_ids"},
+    {"mst_tov_card_evolution_setting", "mst_item_ids", 0, {}, 3},
     {"mst_scene_card_evolution_setting", "nums", 1, "mst_item_ids"},
+    {"mst_scene_card_evolution_setting", "mst_item_ids", 0, {}, 3},
+    {"event_quest", "mst_enemy_wave_ids", 1},
+    {"multi_quest", "mst_enemy_wave_ids", 1},
+    {"item_value", "value", 1},
+};
+
+// Columns for which the game is made for a few numbers alone.
+struct ChoiceRule {
+    std::string_view table, column;
+    std::vector<int> numbers;
+    std::string_view reason;
+};
+const ChoiceRule choices[] = {
+    {"gacha_option", "count", {1, 10}, "a draw has no other buttons"},
+    {"mst_gacha_weight", "prize_type", {2, 3}, "a draw gives cards"},
+    {"mst_tov_card", "rarity", {1, 2, 3, 4, 5}, "there are no other frames"},
+    {"mst_tov_card", "evolution_level", {1, 2, 3}, "a card has no more stages"},
+    {"mst_scene_card", "rarity", {1, 2, 3, 4, 5}, "there are no other frames"},
+    {"mst_scene_card", "evolution_level", {1, 2, 3}, "a card has no more stages"},
 };
 
 Names KeyOf(const TableFile& table) {
@@ -78,22 +100,25 @@ std::string_view TableNamedBy(std::string_view stem) {
     return found != references.end() ? found->second : stem.substr(std::min(stem.rfind("mst_"), stem.size()));
 }
 
+bool IsPrice(std::string_view column) {
+    return column == "num" || column == "item_num" || column == "tov_coin" ||
+           column == "mst_item_tov_coin_cost";
+}
+
 // A price below 0 would pay whoever buys.
 bool MayBeBelowZero(std::string_view column) {
     return column.ends_with("position") || column.starts_with("sort") || column == "direction_type";
-}
-
-bool Holds(const TableFile& table, const std::string& key) {
-    return std::ranges::any_of(table.rows,
-                               [&key](const TableFile::Row& row) { return row.cells.front() == key; });
 }
 
 }  // namespace
 
 Outcome TableFolder::Check() const {
     for (const auto& [name, table] : tables_)
-        for (const auto check : {&TableFolder::CheckKeys, &TableFolder::CheckNumbers,
-                                 &TableFolder::CheckReferences, &TableFolder::CheckLists})
+        for (const auto check :
+             {&TableFolder::CheckKeys, &TableFolder::CheckNumbers, &TableFolder::CheckDates,
+              &TableFolder::CheckChoices, &TableFolder::CheckReferences, &TableFolder::CheckPartners,
+              &TableFolder::CheckCards, &TableFolder::CheckExchanges, &TableFolder::CheckCalendar,
+              &TableFolder::CheckLists})
             if (Outcome checked = (this->*check)(table); !checked) return checked;
     return {};
 }
@@ -116,12 +141,42 @@ Outcome TableFolder::CheckKeys(const TableFile& table) const {
 
 Outcome TableFolder::CheckNumbers(const TableFile& table) const {
     for (size_t i = 0; i < table.columns.size(); i++) {
-        if (MayBeBelowZero(table.columns[i])) continue;
-        for (const TableFile::Row& row : table.rows)
+        const std::string& column = table.columns[i];
+        if (MayBeBelowZero(column)) continue;
+        for (const TableFile::Row& row : table.rows) {
+            if (IsPrice(column) && Trim(row.cells[i]).empty())
+                return Outcome::Failed(table.Place(row, column) + ": no price; 0 gives it away");
             for (const std::string& entry : Split(row.cells[i], '|'))
-                if (entry.starts_with('-') && ToNumber(entry))
+                if (ToNumber(entry).value_or(0) < 0)
                     return Outcome::Failed(
-                        fmt::format("{}: {} is below 0", table.Place(row, table.columns[i]), entry));
+                        fmt::format("{}: {} is below 0", table.Place(row, column), Trim(entry)));
+        }
+    }
+    return {};
+}
+
+Outcome TableFolder::CheckDates(const TableFile& table) const {
+    for (size_t i = 0; i < table.columns.size(); i++) {
+        if (!table.columns[i].ends_with("_datetime")) continue;
+        for (const TableFile::Row& row : table.rows)
+            if (!row.cells[i].empty() && !DateTime::Parse(row.cells[i]))
+                return Outcome::Failed(fmt::format("{}: \"{}\" is no date like 2026-12-31 23:59:59",
+                                                   table.Place(row, table.columns[i]), row.cells[i]));
+    }
+    return {};
+}
+
+Outcome TableFolder::CheckChoices(const TableFile& table) const {
+    for (const ChoiceRule& rule : choices) {
+        if (rule.table != table.name) continue;
+        const int column = table.Column(rule.column);
+        if (column < 0)
+            return Outcome::Failed(fmt::format("{}.csv has no column {}", table.name, rule.column));
+        for (const TableFile::Row& row : table.rows)
+            if (std::ranges::count(rule.numbers, ToInt(row.cells[column]).value_or(0)) == 0)
+                return Outcome::Failed(fmt::format("{}: \"{}\" is none of {}; {}",
+                                                   table.Place(row, rule.column), row.cells[column],
+                                                   fmt::join(rule.numbers, ", "), rule.reason));
     }
     return {};
 }
@@ -150,7 +205,7 @@ Outcome TableFolder::CheckReferences(const TableFile& table) const {
                 if (!target)
                     return Outcome::Failed(
                         fmt::format("{}: there is no {}.csv", table.Place(row, column), named));
-                if (!Holds(*target, id))
+                if (!target->Holds(id))
                     return Outcome::Failed(
                         fmt::format("{}: {}.csv has no row {}", table.Place(row, column), named, id));
             }
@@ -177,6 +232,9 @@ Outcome TableFolder::CheckLists(const TableFile& table) const {
             if (other < 0 ? length < wanted : length != wanted)
                 return Outcome::Failed(fmt::format("{}: {} entries where {} belong",
                                                    table.Place(row, rule.column), length, wanted));
+            if (length > rule.most)
+                return Outcome::Failed(fmt::format("{}: {} entries where {} have room",
+                                                   table.Place(row, rule.column), length, rule.most));
         }
     }
     return {};

@@ -1,5 +1,5 @@
-// Which bundles the cells of the design tables name, so that a picture that nobody drew shows when the game is packed
-// and not when it is played.
+// Which bundles and pages the cells of the design tables name, so that a picture that nobody drew shows when the game is
+// packed and not when it is played.
 #include <fmt/format.h>
 
 #include "engine/base/text.h"
@@ -51,6 +51,7 @@ const NamedFile files[] = {
       "resdl/multi/queststd/multi_{:03}_std", "resdl/multi/questtitle/multi_{:03}_title"}},
     {"exchange_outline", "pushing_item_file_name", {"otherdl/event/exchange/{}"}},
     {"exchange_outline", "exchange_target_id", {"otherdl/event/itemicon/icn_event_{:04}"}},
+    {"mst_gacha", "mst_gacha_id", {"gacha_{}.html"}},
     {"gacha_option", "image", {"resdl/gacha/banner/{}"}},
     {"gacha_option", "title_image", {"resdl/gacha/banner/{}"}},
     {"gacha_option", "banner_image", {"resdl/gacha/banner/{}"}},
@@ -65,7 +66,8 @@ std::string Name(const char* bundle, const std::string& cell) {
 
 }  // namespace
 
-Outcome TableFolder::CheckFiles(const std::filesystem::path& bundles) const {
+Outcome TableFolder::CheckFiles(const std::filesystem::path& bundles,
+                                const std::filesystem::path& pages) const {
     for (const NamedFile& file : files) {
         const TableFile* table = Find(file.table);
         const int column = table ? table->Column(file.column) : -1;
@@ -73,10 +75,12 @@ Outcome TableFolder::CheckFiles(const std::filesystem::path& bundles) const {
         for (const TableFile::Row& row : table->rows) {
             const std::string& cell = row.cells[column];
             if (cell.empty() || cell == "0") continue;
-            for (const char* bundle : file.bundles)
-                if (const std::string name = Name(bundle, cell); !std::filesystem::exists(bundles / name))
+            for (const char* bundle : file.bundles) {
+                const std::string name = Name(bundle, cell);
+                if (!std::filesystem::exists((name.ends_with(".html") ? pages : bundles) / name))
                     return Outcome::Failed(
                         fmt::format("{}: there is no {}", table->Place(row, file.column), name));
+            }
         }
     }
     return {};

@@ -64,6 +64,10 @@ std::string TableFile::Place(const Row& row, std::string_view column) const {
     return fmt::format("{}.csv, line {}, column {}", name, row.line, column);
 }
 
+bool TableFile::Holds(std::string_view key) const {
+    return std::ranges::any_of(rows, [key](const Row& row) { return row.cells.front() == key; });
+}
+
 Outcome TableFolder::Read(const std::filesystem::path& folder) {
     std::error_code error;
     for (const auto& entry : std::filesystem::directory_iterator(folder, error)) {
@@ -80,10 +84,11 @@ Outcome TableFolder::Add(std::string name, std::string_view text) {
     TableFile table{std::move(name), {}, {}};
     for (int line = 1; !text.empty();) {
         TableFile::Row row{line, {}};
-        const bool remark = text.front() == '#' || text.front() == '\n' || text.front() == '\r';
+        const bool isRemark = text.front() == '#';
         if (Outcome taken = TakeRow(text, line, row.cells); !taken)
             return Outcome::Failed(fmt::format("{}.csv, line {}: {}", table.name, row.line, taken.error));
-        if (remark) continue;
+        const auto isEmpty = [](const std::string& cell) { return Trim(cell).empty(); };
+        if (isRemark || std::ranges::all_of(row.cells, isEmpty)) continue;
         if (table.columns.empty())
             table.columns = std::move(row.cells);
         else if (row.cells.size() != table.columns.size())

@@ -24,6 +24,7 @@ struct TableFile {
 
     int Column(std::string_view column) const;  // -1 when there is none
     std::string Place(const Row& row, std::string_view column) const;
+    bool Holds(std::string_view key) const;  // in the first column
 };
 
 class TableFolder {
@@ -41,18 +42,24 @@ class TableFolder {
         return Fill(T::Type(), &tables);
     }
 
-    // Whether every row that another row names is there, no key comes twice, amounts are not below 0, and lists have the
-    // length they need.
+    // Whether the game can play by these tables: rows that others need are there, no key comes twice, and the cells hold
+    // what the game can read and show.
     Outcome Check() const;
 
-    // Whether the folder has a bundle for every picture and piece of music that a row names.
-    Outcome CheckFiles(const std::filesystem::path& bundles) const;
+    // Whether there is a bundle for every picture and piece of music that a row names, and a page for every draw.
+    Outcome CheckFiles(const std::filesystem::path& bundles, const std::filesystem::path& pages) const;
 
   private:
     Outcome CheckKeys(const TableFile& table) const;
     Outcome CheckNumbers(const TableFile& table) const;
+    Outcome CheckDates(const TableFile& table) const;
+    Outcome CheckChoices(const TableFile& table) const;
     Outcome CheckReferences(const TableFile& table) const;
     Outcome CheckLists(const TableFile& table) const;
+    Outcome CheckPartners(const TableFile& table) const;
+    Outcome CheckCards(const TableFile& table) const;
+    Outcome CheckExchanges(const TableFile& table) const;
+    Outcome CheckCalendar(const TableFile& table) const;
 
     std::map<std::string, TableFile, std::less<>> tables_;
 };

@@ -22,7 +22,9 @@ struct Zoo : Record {
 TEST(TableFolder, ReadsRowsIntoRecords) {
     TableFolder folder;
     ASSERT_EQ(
-        folder.Add("cat", "# house cats\nweight,cat_id,name\r\n4.5,1,\"Tom, \"\"the\"\"\nsecond\"\n\n,2,\n")
+        folder
+            .Add("cat",
+                 "# house cats\nweight,cat_id,name\r\n4.5,1,\"Tom, \"\"the\"\"\nsecond\"\n\n, ,\r\n,2,\n")
             .error,
         "");
     Zoo zoo;
@@ -85,21 +87,83 @@ TEST(TableFolder, FindsWhatDoesNotFitTogether) {
         ASSERT_TRUE(folder.Add("mst_pack", text));
         EXPECT_EQ(folder.Check().error, error);
     }
+
+    const struct {
+        std::vector<std::pair<std::string, std::string_view>> tables;
+        std::string_view error;
+    } games[] = {
+        {{{"mst_exchange", "mst_exchange_id,num\n1,0\n2, \n"}},
+         "mst_exchange.csv, line 3, column num: no price; 0 gives it away"},
+        {{{"mst_exchange", "mst_exchange_id,num\n1, -7\n"}},
+         "mst_exchange.csv, line 2, column num: -7 is below 0"},
+        {{{"mst_exchange", "mst_exchange_id,end_datetime\n1,\n2,2999-12-31 23:59:59\n3,2020/1/1 0:00\n"}},
+         "mst_exchange.csv, line 4, column end_datetime: \"2020/1/1 0:00\" is no date like 2026-12-31 23:59:59"},
+        {{{"mst_exchange", "mst_exchange_id,mst_item_id,mst_pack_id\n1,7,5\n2,8,5\n"},
+          {"mst_pack", "mst_pack_id,present_id,present_type\n5,7,1\n5,8,2\n"}},
+         "mst_exchange.csv, line 3, column mst_pack_id: mst_pack.csv has no row with mst_pack_id=5, "
+         "present_id=8, present_type=1"},
+        {{{"mst_exchange", "mst_exchange_id,mst_item_id,mst_pack_id\n1,7,\n"}},
+         "mst_exchange.csv, line 2, column mst_pack_id: mst_pack.csv has no row with mst_pack_id=, "
+         "present_id=7, present_type=1"},
+        {{{"exchange_outline", "mst_exchange_outline_id,mst_exchange_ids\n1,1|2\n2,2\n"},
+          {"mst_exchange", "mst_exchange_id\n1\n2\n"}},
+         "exchange_outline.csv, line 3, column mst_exchange_ids: 2 comes twice; each belongs in one row"},
+        {{{"mst_tov_card", "mst_tov_card_id,rarity,evolution_level\n101,3,1\n102,4,2\n103,5,3\n105,3,1\n"}},
+         "mst_tov_card.csv, line 5, column mst_tov_card_id: 105 would pass for a stage of 103; another card "
+         "begins at 106 or later"},
+        {{{"mst_tov_card", "mst_tov_card_id,rarity,evolution_level\n101,3,1\n106,4,2\n"}},
+         "mst_tov_card.csv, line 3, column mst_tov_card_id: stage 2 of a card follows stage 1, and there is no "
+         "105"},
+        {{{"mst_scene_card", "mst_scene_card_id,rarity,evolution_level\n101,3,1\n"},
+          {"mst_tov_card", "mst_tov_card_id\n101\n"}},
+         "mst_scene_card.csv, line 2, column mst_scene_card_id: mst_tov_card.csv has a card 101 too"},
+        {{{"mst_scene_card", "mst_scene_card_id,rarity,evolution_level\n101,6,1\n"}},
+         "mst_scene_card.csv, line 2, column rarity: \"6\" is none of 1, 2, 3, 4, 5; there are no other frames"},
+        {{{"mst_gacha_weight", "mst_gacha_weight_id,prize_id,prize_type\n1,7,1\n"}},
+         "mst_gacha_weight.csv, line 2, column prize_type: \"1\" is none of 2, 3; a draw gives cards"},
+        {{{"gacha_option", "mst_gacha_id,count\n1,10\n1,5\n"}},
+         "gacha_option.csv, line 3, column count: \"5\" is none of 1, 10; a draw has no other buttons"},
+        {{{"mst_item", "mst_item_id,type\n7,2\n8,6\n9,5\n"}, {"item_value", "mst_item_id,value\n7,10\n"}},
+         "mst_item.csv, line 4, column mst_item_id: item_value.csv has no row with mst_item_id=9"},
+        {{{"mst_quest_area", "mst_quest_area_id,mst_quest_map_id,mst_adv_id\n1,3,4\n2,3,0\n"},
+          {"mst_quest_map", "mst_quest_map_id\n3\n"},
+          {"mst_adv", "mst_adv_id\n4\n"}},
+         "mst_quest_area.csv, line 3, column mst_quest_map_id: mst_quest_setting.csv has no row with "
+         "mst_quest_map_id=3, mst_quest_area_id=2"},
+        {{{"event_quest", "mst_event_difficulty_quest_id,difficulty,mst_enemy_wave_ids\n1,1,\n"}},
+         "event_quest.csv, line 2, column mst_enemy_wave_ids: 0 entries where 1 belong"},
+        {{{"mst_tov_card_evolution_setting", "mst_tov_card_id,mst_item_ids,nums\n1,7|8|7|8,1|1|1|1\n"}},
+         "mst_tov_card_evolution_setting.csv, line 2, column mst_item_ids: 4 entries where 3 have room"},
+        {{{"login_bonus", "login_step_no\n1\n2\n"}}, "login_bonus.csv has 2 days where 7 belong"},
+    };
+    for (const auto& [tables, error] : games) {
+        TableFolder folder;
+        ASSERT_TRUE(folder.Add("mst_item", "mst_item_id\n7\n8\n"));
+        for (const auto& [name, text] : tables) ASSERT_TRUE(folder.Add(name, text));
+        EXPECT_EQ(folder.Check().error, error);
+    }
+
     TableFolder effects;
     ASSERT_TRUE(effects.Add("mst_ability_effect", "mst_ability_effect_id,value\n1,20|x|30\n"));
     EXPECT_EQ(effects.Check().error, "mst_ability_effect.csv, line 2, column value: \"x\" is no number");
 }
 
-TEST(TableFolder, MissesPicturesThatARowNames) {
-    const TemporaryFolder bundles;
+TEST(TableFolder, MissesPicturesAndPagesThatARowNames) {
+    const TemporaryFolder bundles, pages;
     std::filesystem::create_directories(bundles.Path() / "otherdl/banner");
     ASSERT_TRUE(WriteFile(bundles.Path() / "otherdl/banner/event_001_s", ""));
     TableFolder folder;
     ASSERT_TRUE(folder.Add("mst_banner", "mst_banner_id,sort_no\n1,1\n"));
-    EXPECT_EQ(folder.CheckFiles(bundles.Path()).error, "");
+    EXPECT_EQ(folder.CheckFiles(bundles.Path(), pages.Path()).error, "");
     ASSERT_TRUE(folder.Add("mst_banner", "mst_banner_id,sort_no\n1,1\n12,2\n"));
-    EXPECT_EQ(folder.CheckFiles(bundles.Path()).error,
+    EXPECT_EQ(folder.CheckFiles(bundles.Path(), pages.Path()).error,
               "mst_banner.csv, line 3, column mst_banner_id: there is no otherdl/banner/event_012_s");
+
+    TableFolder draws;
+    ASSERT_TRUE(WriteFile(pages.Path() / "gacha_1.html", ""));
+    ASSERT_TRUE(draws.Add("mst_gacha", "mst_gacha_id\n1\n4\n"));
+    EXPECT_EQ(draws.CheckFiles(bundles.Path(), pages.Path()).error,
+              "mst_gacha.csv, line 3, column mst_gacha_id: there is no gacha_4.html");
 }
 
 TEST(TableFolder, TheGamesOwnTablesFitTogether) {

@@ -16,6 +16,20 @@ TEST_F(ItemsTest, NoRoomIsSoldPastTheMost) {
     EXPECT_EQ(player.Ask<APIShopList>().header.FreeCurrency(), 9);
 }
 
+TEST_F(ItemsTest, PricesMayBeInAnyBalance) {
+    TestPlayer player = PlayerWith([](Player& state) {
+        state.tov_coin = 11;
+        state.bond_point = 22;
+        state.energy = 33;
+    });
+    const std::vector<TrnItemData> held = player.Ask<APIShopList>().user_item_list;
+    for (const auto& [balance, count] : {std::pair{TOV_COIN, 11}, {BOND_POINT, 22}, {ENERGY, 33}}) {
+        const auto item = std::ranges::find(held, balance, &TrnItemData::mst_item_id);
+        ASSERT_NE(item, held.end()) << balance;
+        EXPECT_EQ(item->have_count, count);
+    }
+}
+
 TEST_F(ItemsTest, WhatIsUsedUpLeavesTheList) {
     TestPlayer player = NewPlayer();
     const std::vector<TrnItemData> before = player.Ask<APIItemList>().user_item_list;
@@ -58,12 +72,17 @@ TEST_F(ItemsTest, WhatAnOperatorHidesIsNeitherShownNorSold) {
     tables.Replace("mst_exchange", "召集チケット,10,3000,1,", "召集チケット,10,3000,0,");
     tables.Replace("mst_gacha", "思い出召集,1,3,1", "思い出召集,1,3,0");
     tables.Replace("mst_mission_rotation", "\n100,308,1,5,1,1,", "\n100,308,1,5,1,0,");  // to log in
+    tables.Replace("mst_banner", "\n2,Event,2,1", "\n2,Event,2,0");
+    tables.Replace("mst_information", "ヴェルクへようこそ,1", "ヴェルクへようこそ,0");
     Design design;
     ASSERT_EQ(design.Load(tables.Folder()).error, "");
-    const int missions = NewPlayer().Ask<APIHome>().mission_count;
+    const ResponseHome all = NewPlayer().Ask<APIHome>();
     Open(design);
     TestPlayer player = NewPlayer();
-    EXPECT_EQ(player.Ask<APIHome>().mission_count, missions - 1);
+    const ResponseHome home = player.Ask<APIHome>();
+    EXPECT_EQ(home.mission_count, all.mission_count - 1);
+    EXPECT_EQ(home.bannar_list.size(), all.bannar_list.size() - 1);
+    EXPECT_EQ(home.info_count, all.info_count - 1);
 
     const ResponseShopList shop = player.Ask<APIShopList>();
     EXPECT_EQ(shop.item_shop_list.front().mst_item_shop_id, 2);

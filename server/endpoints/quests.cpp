@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "game/api/endpoints/scenarios.h"
+#include "game/battle/engine/battle_outcome.h"
 #include "server/endpoints/battles.h"
 #include "server/endpoints/endpoints.h"
 #include "server/endpoints/shared.h"
@@ -66,7 +67,7 @@ Error::CodeType Continue(Call& call, const APIQuestContinue& request, ResponseQu
     const Player::Quest& quest = call.player.quest;
     if (quest.mst_quest_area_id == 0 || quest.mst_quest_area_id != request.mst_quest_area_id)
         return Error::COMMON_PARAMETER_INVALID;
-    if (!call.Change().PayContinue(call.design.Setting("CONTINUE_STONES")))
+    if (!call.Change().PayContinue(battle::ContinueCost::Stones))
         return Error::QUEST_CONTINUE_ITEM_NOT_ENOUGH;
     reply.user_item_list = call.player.items;
     return Error::NO_ERROR;

@@ -59,7 +59,7 @@ std::vector<TrnItemData> ItemsOf(const Call& call, ItemType type) {
 
 std::vector<TrnItemData> Stock(const Player& player) {
     std::vector<TrnItemData> items = Held(player);
-    for (const int balance : {TOV_COIN, BOND_POINT}) {
+    for (const int balance : {TOV_COIN, BOND_POINT, ENERGY}) {
         items.emplace_back();
         items.back().mst_item_id = items.back().user_item_id = balance;
         items.back().have_count = player.CountOf(balance);

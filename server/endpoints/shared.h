@@ -11,7 +11,7 @@ std::vector<ResponseQuestMap::MapDeckData> MapDecks(Call& call);
 std::vector<ResponseQuestMap::SupportUserData> OfferedSupporters(const Call& call);
 std::vector<TrnItemData> Held(const Player& player);
 std::vector<TrnItemData> ItemsOf(const Call& call, ItemType type);
-// What screens compare prices with; coins and bond points count as items there.
+// What screens compare prices with; coins, bond points and energy count as items there.
 std::vector<TrnItemData> Stock(const Player& player);
 std::vector<TrnCharacterData> Characters(const Call& call);
 TrnLeaderData Leader(Call& call);

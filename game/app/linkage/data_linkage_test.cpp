@@ -152,6 +152,7 @@ TEST_F(DataLinkage, EachHalfOfACodeFindsItsField) {
                  {"\r\n ID: K7Q2\r\nPass:p4vd \r\n", "K7Q2/p4vd"},
                  {"ID:K7Q2 Pass:p4vd", "K7Q2/p4vd"},
                  {"ID:K7Q2\tPass:p4vd", "K7Q2/p4vd"},
+                 {"ID:Ｋ７Ｑ２Pass:ｐ４ｖｄ", "Ｋ７Ｑ２/ｐ４ｖｄ"},
                  {"ID:K7Q2", "K7Q2/before"},
                  {"Pass:p4vd", "before/p4vd"}};
     for (const char* into : {"Input/Id", "Input/Password"})

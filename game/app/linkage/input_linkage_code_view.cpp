@@ -1,7 +1,5 @@
 #include "game/app/linkage/input_linkage_code_view.h"
 
-#include <algorithm>
-#include <cctype>
 #include <cstring>
 
 #include "engine/base/text.h"
@@ -16,15 +14,19 @@ void InputLinkageCodeView::Awake() {
         field->onPaste.Add(this, [this](std::string& pasted) { TakeCode(pasted); });
 }
 
-// What the other edition has copied names both halves: each goes into its own field, wherever it was pasted.
+// What the other edition has copied names both halves: each goes into its own field, wherever it was pasted. A blank ends
+// one; the server passes over whatever else may stand around it.
 void InputLinkageCodeView::TakeCode(std::string& pasted) {
+    constexpr const char *idName = "ID:", *passwordName = "Pass:";
     const std::string copied = pasted;
-    for (const auto& [name, field] : {std::pair("ID:", _inputFieldId), {"Pass:", _inputFieldPassword}}) {
+    for (const auto& [name, field] :
+         {std::pair(idName, _inputFieldId), {passwordName, _inputFieldPassword}}) {
         const size_t at = copied.find(name);
         if (at == copied.npos) continue;
-        const std::string_view rest = Trim(std::string_view(copied).substr(at + std::strlen(name)));
-        const auto isOfCode = [](unsigned char c) { return std::isalnum(c) != 0; };
-        field->SetText(std::string(rest.begin(), std::ranges::find_if_not(rest, isOfCode)));
+        std::string_view half = std::string_view(copied).substr(at + std::strlen(name));
+        for (const char* next : {idName, passwordName}) half = half.substr(0, half.find(next));
+        half = Trim(half);
+        field->SetText(half.substr(0, half.find_first_of(" \t\r\n")));
         pasted.clear();
     }
     OnEndEdit();

@@ -1,0 +1,112 @@
+// What the rows of the design tables need of one another.
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <set>
+
+#include "engine/base/text.h"
+#include "pack/tables/table_folder.h"
+
+namespace {
+
+// Rows that need another one, with the same in these columns: first that of the row, or a number itself, then that of its
+// partner. With `kind` only those rows whose column of that name holds one of `kinds`.
+struct PartnerRule {
+    std::string_view table, partner;
+    std::vector<std::pair<std::string_view, std::string_view>> columns;
+    std::string_view kind = {};
+    std::vector<std::string_view> kinds = {};
+};
+const PartnerRule partners[] = {
+    {"mst_item_shop",
+     "mst_pack",
+     {{"mst_pack_id", "mst_pack_id"}, {"mst_item_id", "present_id"}, {"1", "present_type"}}},
+    {"mst_exchange",
+     "mst_pack",
+     {{"mst_pack_id", "mst_pack_id"}, {"mst_item_id", "present_id"}, {"1", "present_type"}}},
+    {"mst_item", "item_value", {{"mst_item_id", "mst_item_id"}}, "type", {"2", "5"}},  // food, gifts
+    {"mst_quest_area",
+     "mst_quest_setting",
+     {{"mst_quest_map_id", "mst_quest_map_id"}, {"mst_quest_area_id", "mst_quest_area_id"}},
+     "mst_adv_id",
+     {"", "0"}},  // no story
+};
+
+constexpr size_t calendarDays = 7;  // for which the login bonus has room
+
+}  // namespace
+
+Outcome TableFolder::CheckPartners(const TableFile& table) const {
+    const auto cell = [](const TableFile& file, const TableFile::Row& row, std::string_view column) {
+        const int place = file.Column(column);
+        return place < 0 ? column : Trim(row.cells[place]);
+    };
+    for (const PartnerRule& rule : partners) {
+        if (rule.table != table.name || (!rule.kind.empty() && table.Column(rule.kind) < 0)) continue;
+        const TableFile* others = Find(rule.partner);
+        for (const TableFile::Row& row : table.rows) {
+            if (!rule.kind.empty() && std::ranges::count(rule.kinds, cell(table, row, rule.kind)) == 0)
+                continue;
+            const auto fits = [&](const TableFile::Row& other) {
+                return std::ranges::all_of(rule.columns, [&](const auto& pair) {
+                    return cell(table, row, pair.first) == cell(*others, other, pair.second);
+                });
+            };
+            if (others && std::ranges::any_of(others->rows, fits)) continue;
+            std::string wanted;
+            for (const auto& [here, there] : rule.columns)
+                wanted += fmt::format("{}{}={}", wanted.empty() ? "" : ", ", there, cell(table, row, here));
+            return Outcome::Failed(fmt::format("{}: {}.csv has no row with {}",
+                                               table.Place(row, rule.columns.front().first), rule.partner,
+                                               wanted));
+        }
+    }
+    return {};
+}
+
+// The game knows the stages of a card by their numbers, which are less than 3 apart, and its page in the album by the
+// first of them, whatever its kind.
+Outcome TableFolder::CheckCards(const TableFile& table) const {
+    const bool isScene = table.name == "mst_scene_card";
+    if (!isScene && table.name != "mst_tov_card") return {};
+    const int column = table.Column("evolution_level");
+    std::map<int, int> stages;
+    for (const TableFile::Row& row : table.rows)
+        stages[ToInt(row.cells.front()).value_or(0)] = ToInt(row.cells[column]).value_or(0);
+    const TableFile* units = isScene ? Find("mst_tov_card") : nullptr;
+    for (const TableFile::Row& row : table.rows) {
+        const std::string place = table.Place(row, table.columns.front());
+        const int id = ToInt(row.cells.front()).value_or(0), stage = stages[id];
+        if (units && units->Holds(row.cells.front()))
+            return Outcome::Failed(fmt::format("{}: mst_tov_card.csv has a card {} too", place, id));
+        if (stage > 1 && !stages.contains(id - 1))
+            return Outcome::Failed(fmt::format("{}: stage {} of a card follows stage {}, and there is no {}",
+                                               place, stage, stage - 1, id - 1));
+        for (const int near : {id - 1, id - 2})
+            if (const auto other = stages.find(near);
+                other != stages.end() && near - other->second != id - stage)
+                return Outcome::Failed(
+                    fmt::format("{}: {} would pass for a stage of {}; another card begins at {} or later",
+                                place, id, near, near + 3));
+    }
+    return {};
+}
+
+// An exchange is paid in what the first outline that names it asks for.
+Outcome TableFolder::CheckExchanges(const TableFile& table) const {
+    const int column = table.name == "exchange_outline" ? table.Column("mst_exchange_ids") : -1;
+    if (column < 0) return {};
+    std::set<std::string> seen;
+    for (const TableFile::Row& row : table.rows)
+        for (const std::string& id : Split(row.cells[column], '|'))
+            if (!seen.insert(id).second)
+                return Outcome::Failed(fmt::format("{}: {} comes twice; each belongs in one row",
+                                                   table.Place(row, "mst_exchange_ids"), id));
+    return {};
+}
+
+Outcome TableFolder::CheckCalendar(const TableFile& table) const {
+    if (table.name != "login_bonus" || table.rows.size() == calendarDays) return {};
+    return Outcome::Failed(
+        fmt::format("login_bonus.csv has {} days where {} belong", table.rows.size(), calendarDays));
+}
