@@ -134,7 +134,8 @@ TEST_F(RewardsTest, AMissionsCardThatFindsNoRoomStaysInTheMission) {
     Confirm("Canvas/All", "OK");
     EXPECT_THAT(Summary(), ElementsAre(boxIsFull, "お祭りへようこそ", "屋台めぐり"));
     game->Tap("Buttons/OK");
-    EXPECT_TRUE(stage().IsVisible("Mission3-3/CardFace") && !stage().IsVisible("Mission3-2/CardFace"));
+    EXPECT_TRUE(stage().IsActive("Mission3-3/Slot/CardFace") &&
+                !stage().IsActive("Mission3-2/Slot/CardFace"));
     game->Tap("Mission3-3/Get");
     EXPECT_TRUE(Holds(stage().TextOf("RewardContents"), Card::Of(CardType::SCENE, 5303).name));
     game->Tap("Buttons/Get");
