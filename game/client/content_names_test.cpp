@@ -131,16 +131,6 @@ class ContentNamesTest : public testing::Test {
                IsSpelled(path.substr(slash + 1));
     }
 
-    // "show/warden_luka" is made for every warden there will be, whoever of them is in the show.
-    bool IsNamedForAWarden(const std::string& path) {
-        const size_t name = path.rfind('_') + 1;
-        const fs::path wardens = "content/art/wardens";
-        return fs::exists(wardens / (path.substr(name) + ".svg")) &&
-               std::ranges::any_of(fs::directory_iterator(wardens), [&](const auto& warden) {
-            return IsNamed(path.substr(0, name) + warden.path().stem().string());
-        });
-    }
-
     bool IsMade(const std::string& name) {
         const std::string pattern = ToLower(name.ends_with('_') ? name + "{}" : name);
         const std::string start = pattern.substr(0, pattern.find('{'));
@@ -160,8 +150,7 @@ TEST_F(ContentNamesTest, NothingIsMadeThatNothingNames) {
     std::vector<std::string> unnamed;
     for (const std::string& path : made) {
         const auto isCellNamed = [&](const char* cell) { return IsNamed(path + cell); };  // of a sheet
-        if (!IsNamed(path) && !IsNamedForAWarden(path) &&
-            std::ranges::none_of(std::array{"_0", "_1", "_2"}, isCellNamed))
+        if (!IsNamed(path) && std::ranges::none_of(std::array{"_0", "_1", "_2"}, isCellNamed))
             unnamed.push_back(path);
     }
     EXPECT_TRUE(unnamed.empty()) << fmt::to_string(fmt::join(unnamed, "\n"));

@@ -6,6 +6,7 @@
 #include <cmath>
 #include <filesystem>
 #include <fstream>
+#include <map>
 #include <set>
 #include <sstream>
 
@@ -145,12 +146,6 @@ TEST(SoundMaker, MistakesAreNamedWithTheirLine) {
         {"instrument a\npart p\n a 1/4 c4 d4 | e4", "line 3: the bar before word 5 is not full"},
         {"part p like q", "line 1: no part q"},
         {"sound x p", "x: no part p"},
-        {"instrument a\n lilt 0 2",
-         "line 2: a lilt of 2 is in no key of the music; 0, 5 and 7 are, up or down"},
-        {"instrument a\n rhythm 0.5 1\ncast\n 1 a\npart p\n singer 1/16 c4:ha\nsound x* p",
-         "x1: the rhythm of a is too fast for its vowels"},
-        {"instrument a\ninstrument b like a\ncast\n 1 a\n 2 b\npart p\n singer 1/4 c4:ha\nsound x* p",
-         "x2: a and b need another rhythm or lilt each"},
     };
     for (const auto& [text, error] : cases) {
         SoundScore score;
@@ -168,7 +163,11 @@ TEST(SoundMaker, TheSameScoreGivesTheSameFile) {
 }
 
 TEST(SoundMaker, TheGamesScoresAreSound) {
+    const std::string ours[] = {"luka",    "minato",  "seri",    "gou",   "yoru",  "ichika",
+                                "sora",    "riku",    "keeper",  "baker", "child", "captain",
+                                "teacher", "dreamer", "sailors", "choir", "twins"};
     std::set<std::string> paths;
+    std::map<std::pair<std::vector<float>, std::vector<float>>, std::string> speakers;
     for (const auto& file : std::filesystem::directory_iterator("content/sound")) {
         if (file.path().extension() != ".txt") continue;
         std::stringstream text;
@@ -176,7 +175,20 @@ TEST(SoundMaker, TheGamesScoresAreSound) {
         SoundScore score;
         const Outcome read = ReadScore(text.str(), score);
         EXPECT_TRUE(read) << file.path() << " " << read.error;
-        for (const SoundPlan& plan : score.plans) EXPECT_TRUE(paths.insert(plan.path).second) << plan.path;
+        for (const SoundPlan& plan : score.plans) {
+            EXPECT_TRUE(paths.insert(plan.path).second) << plan.path;
+            if (!std::ranges::count(ours, plan.singer)) continue;
+            const SoundInstrument& speaker = score.instruments.at(plan.singer);
+            const auto& first =
+                speakers.try_emplace({speaker.rhythm, speaker.lilt}, plan.singer).first->second;
+            EXPECT_EQ(first, plan.singer) << "these two speak alike";
+            EXPECT_THAT(speaker.lilt, testing::Each(testing::AnyOf(-7, -5, 0, 5, 7)))
+                << plan.singer << " is in no key of the music";
+            for (const std::string& part : plan.parts)
+                for (const SoundNote& syllable : score.parts.at(part).lines.at("singer").Notes())
+                    EXPECT_GT(score.Seconds(syllable.length) * std::ranges::min(speaker.rhythm), 0.075)
+                        << plan.path << " has syllables too short for a vowel";
+        }
     }
     EXPECT_THAT(paths,
                 testing::IsSupersetOf({"Audio/BGM/BGM_OP", "Audio/SE/velk_se001", "otherdl/bgm/bgm01_c1"}));

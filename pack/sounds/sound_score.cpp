@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <cmath>
 #include <set>
 #include <span>
 
@@ -182,9 +181,6 @@ class Reader {
             for (const std::string& word : std::span(words).subspan(1)) {
                 auto value = ToFraction(word);
                 if (!value) return word + " is no number";
-                const float steps = std::abs(*value);
-                if (words[0] == "lilt" && steps != 0 && steps != 5 && steps != 7)
-                    return "a lilt of " + word + " is in no key of the music; 0, 5 and 7 are, up or down";
                 values.push_back(*value);
             }
             return "";
@@ -232,27 +228,10 @@ class Reader {
         for (const SoundPlan& plan : score_.plans) {
             for (const std::string& part : plan.parts)
                 if (!score_.parts.contains(part)) return Outcome::Failed(plan.path + ": no part " + part);
-            if (plan.singer.empty()) continue;
-            if (!score_.instruments.contains(plan.singer))
+            if (!plan.singer.empty() && !score_.instruments.contains(plan.singer))
                 return Outcome::Failed(plan.path + ": no instrument " + plan.singer);
-            if (std::string error = CheckSpeaker(plan); !error.empty())
-                return Outcome::Failed(plan.path + ": " + error);
         }
         return {};
-    }
-
-    // He is known by the rhythm and the melody of what he says, and each syllable needs time for its vowel.
-    std::string CheckSpeaker(const SoundPlan& plan) {
-        constexpr double shortestVowel = 0.075;
-        const Instrument& speaker = score_.instruments.at(plan.singer);
-        const std::string& first =
-            speakers_.try_emplace({speaker.rhythm, speaker.lilt}, plan.singer).first->second;
-        if (first != plan.singer) return first + " and " + plan.singer + " need another rhythm or lilt each";
-        for (const std::string& part : plan.parts)
-            for (const SoundNote& syllable : score_.parts.at(part).lines["singer"].Notes())
-                if (score_.Seconds(syllable.length) * std::ranges::min(speaker.rhythm) < shortestVowel)
-                    return "the rhythm of " + plan.singer + " is too fast for its vowels";
-        return "";
     }
 
     SoundScore& score_;
@@ -262,7 +241,6 @@ class Reader {
     std::set<std::string> copied_;  // lines of the part's model, which the part's own replace
     bool inCast_ = false;
     std::vector<std::pair<std::string, std::string>> cast_;
-    std::map<std::pair<std::vector<float>, std::vector<float>>, std::string> speakers_;
 };
 
 }  // namespace
