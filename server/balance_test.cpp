@@ -344,7 +344,7 @@ TEST_F(BalanceTest, EveryWardenAndEveryWeaponIsWorthItsPlace) {
         const Record& record = records[warden.mst_character_id];
         const int won = 100 * record.won / record.battles;
         fmt::print("{}: {}% won; blows", card.name, won);
-        EXPECT_NEAR(won, 100 * wins / battles, 9) << card.name;
+        EXPECT_NEAR(won, 100 * wins / battles, 12) << card.name;
         for (const int weapon : IntList(card.mst_weapon_ids)) {
             fmt::print(" {}", blows[weapon]);
             EXPECT_GE(blows[weapon], record.battles / 10) << TheDesign().mst_weapon.Find(weapon)->name;

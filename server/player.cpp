@@ -261,22 +261,24 @@ int Player::BondWith(int mstCharacterId) const {
     return found == bonds.end() ? 0 : found->point;
 }
 
-void Player::Did(Deed deed, int times) {
-    auto count = std::ranges::find(counts, static_cast<int>(deed), &Count::deed);
-    if (count == counts.end()) {
-        count = counts.insert(count, Count());
-        count->deed = static_cast<int>(deed);
-    }
+void Player::Did(Deed deed, int times, int event) {
+    const int number = static_cast<int>(deed);
+    auto count = std::ranges::find_if(
+        counts, [&](const Count& known) { return known.deed == number && known.event == event; });
+    if (count == counts.end()) count = counts.insert(count, Count{.deed = number, .event = event});
     count->total += times;
     count->today += times;
 }
 
-int Player::Times(Deed deed, bool today) const {
+int Player::Times(Deed deed, bool today, int event) const {
     if (deed == Deed::Level) return level;
     if (deed == Deed::AreaClear) return static_cast<int>(areas.size());
     if (deed == Deed::Heart) return Hearts();
-    const auto count = std::ranges::find(counts, static_cast<int>(deed), &Count::deed);
-    return count == counts.end() ? 0 : today ? count->today : count->total;
+    int times = 0;
+    for (const Count& count : counts)
+        if (count.deed == static_cast<int>(deed) && (event == 0 || count.event == event))
+            times += today ? count.today : count.total;
+    return times;
 }
 
 void Player::StartDay(DateTime now) {

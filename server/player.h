@@ -57,6 +57,7 @@ struct Player : Record {
     struct Count : Record {
         FIELDS(Count, Record,
             (int, deed)
+            (int, event)  // where; 0 is anywhere else
             (int, total)
             (int, today))
     };
@@ -180,8 +181,9 @@ struct Player : Record {
     // Where nothing says so yet, a page is new if all of its cards are: at the start, and in accounts of earlier builds.
     void MarkPagesByCards(const Design& design);
 
-    void Did(Deed deed, int times = 1);
-    int Times(Deed deed, bool today) const;
+    // Without an event `Times` counts what was done anywhere.
+    void Did(Deed deed, int times = 1, int event = 0);
+    int Times(Deed deed, bool today, int event = 0) const;
     void StartDay(DateTime now);  // with counts of its own, and one login
 
     CommonResponse Header(const Design& design, DateTime now) const;

@@ -22,8 +22,8 @@ class Curve {
     size_t Width() const { return width_; }  // how many numbers a key has
     // Held still before the first key and after the last.
     Values At(float time) const;
-    float HeldAt(
-        float time) const;  // for values that jump, such as "shown": the first number of the last key so far
+    // For values that jump, such as "shown": the first number of the last key so far.
+    float HeldAt(float time) const;
     Color ColorAt(float time) const;  // of a grey, or of red, green, blue and perhaps alpha
     const std::vector<Key>& Keys() const { return keys_; }
 

@@ -18,8 +18,8 @@ class Aes {
     Aes(std::string_view key, std::string_view start) : key_(key), start_(start) {}
 
     std::string Encrypt(std::string_view plain) const;
-    std::optional<std::string> Decrypt(
-        std::string_view secret) const;  // none when it can't have been made so
+    // None when it can't have been made so.
+    std::optional<std::string> Decrypt(std::string_view secret) const;
 
   private:
     std::optional<std::string> Run(std::string_view bytes, bool encrypt) const;

@@ -6,8 +6,8 @@
 
 class Notification {
   public:
-    static void Schedule(const std::string& title, const std::string& text,
-                         double seconds);  // replaces the last
+    // Replaces the one before.
+    static void Schedule(const std::string& title, const std::string& text, double seconds);
     static void Cancel();
     static void Poll();  // once a frame
 };

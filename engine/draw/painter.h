@@ -17,14 +17,8 @@ class TextLayout;
 
 // How much of a picture is shown, such as of a gauge.
 struct Fill {
-    enum class From {
-        Left,
-        Right,
-        Bottom,
-        Top,
-        Clockwise,
-        CounterClockwise
-    };  // the last two begin at the top
+    // The last two begin at the top.
+    enum class From { Left, Right, Bottom, Top, Clockwise, CounterClockwise };
     From from = From::Left;
     float amount = 1;
     float fade = 0;  // how much of the picture fades out before a straight filling ends

@@ -121,8 +121,8 @@ TEST_F(PainterPixels, SlicesKeepTheirBorder) {
 TEST_F(PainterPixels, FillsShowAPart) {
     const Sprite white = PlainSprite("white", 4, 4, 0xFFFFFF);
     painter_->Draw(white, {{-30, 10}, {20, 20}}, Fill{Fill::From::Left, 0.5f});
-    painter_->Draw(white, {{0, 10}, {20, 20}},
-                   Fill{Fill::From::Clockwise, 0.3f});  // from 12 to almost 4 o'clock
+    // From 12 to almost 4 o'clock.
+    painter_->Draw(white, {{0, 10}, {20, 20}}, Fill{Fill::From::Clockwise, 0.3f});
     painter_->Draw(white, {{0, -20}, {20, 20}}, Fill{Fill::From::Top, 0});
     painter_->Draw(white, {{-30, -20}, {20, 20}}, Fill{Fill::From::Top, 0.8f, 0.4f});
     EXPECT_EQ(At(-25, 20), 0xFFFFFFu);

@@ -11,8 +11,8 @@ struct Entry {
     shared_detail::Reader read;  // tells a mesh from a clip of the same path
     shared_detail::Pointer value;
 };
-auto& entries =
-    *new std::multimap<std::string, Entry, std::less<>>;  // never ends: sources in static objects go late
+// Never ends: sources in static objects go late.
+auto& entries = *new std::multimap<std::string, Entry, std::less<>>;
 
 }  // namespace
 

@@ -33,8 +33,8 @@ class Triangles {
     void PopClip();
     void DropClips() { clips_.clear(); }
     std::span<const Vertex> Clipped(std::span<const Vertex> corners);
-    std::span<const Vertex> Clipped(std::span<const Vertex> corners,
-                                    const View& view);  // and by its near and far end
+    // By the near and far end of the view, too.
+    std::span<const Vertex> Clipped(std::span<const Vertex> corners, const View& view);
 
   private:
     struct Plane {

@@ -49,9 +49,8 @@ class Stage {
     void Hit(Key key);
     void Paste(std::string_view text);  // as if the clipboard held it
 
-    // What a person would see.
-    bool IsVisible(
-        std::string_view path) const;  // a hidden, clipped or transparent thing is not; nor is a missing one
+    // What a person would see: no hidden, clipped or transparent thing, and no missing one.
+    bool IsVisible(std::string_view path) const;
     std::string TextOf(std::string_view path) const;  // all that is written on it, line by line
     Box PlaceOf(std::string_view path) const;  // in points from the middle of the screen, to a hundredth
     std::vector<Painter::Drawn> Shown(std::string_view path) const;  // all that is drawn at and below it

@@ -15,10 +15,8 @@
 class RemotePicture : public Component {
     FIELDS(RemotePicture, Component, )
 
-    enum Meanwhile {
-        Hide,
-        Keep
-    };  // what the image does until then, and for good when the picture cannot be had
+    // What the image does until its picture is there, and for good when that cannot be had.
+    enum Meanwhile { Hide, Keep };
 
     // One of the two calls is made, once: a picture that comes after `failed` is only shown.
     static void Show(Image& image, ResourceManager::ResourceType type, const std::string& assetName,

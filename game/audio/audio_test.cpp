@@ -92,8 +92,8 @@ TEST_F(AudioTest, FadesEndOnceAndTellOfTheirCancellation) {
     EXPECT_NEAR(Run(1), 0.25f, 0.01f);
     audio->StartFade(-1, 1, 1, {noOwner, [&, then = tell("in")](Audio* a, bool cancel) {
         then(a, cancel);
-        a->StartFade(1, 0.5f, 0.5f,
-                     tell("half"));  // the next one may start right here
+        // The next one may start right here.
+        a->StartFade(1, 0.5f, 0.5f, tell("half"));
     }});
     EXPECT_THAT(told, testing::ElementsAre("out cancelled"));
     Run(2);

@@ -54,8 +54,8 @@ class SimpleAudioManager : public SingletonMono<SimpleAudioManager> {
     void StopScheduledBGM();
     void KeepBGM() { ++m_MusicRequest; }  // whatever was asked for and is still on its way stays out
     bool IsMusicOn() const;
-    void FadeBGM(float goalVolume, bool isFadeIn, Callback<> callback,
-                 float fadeSpeedRate);  // not called yet
+    // Not called yet.
+    void FadeBGM(float goalVolume, bool isFadeIn, Callback<> callback, float fadeSpeedRate);
     // `speed` is how much of the change is done in a second. False when there was nothing to fade from.
     bool CrossFadeBGM(const std::string& fileName, float speed);  // not called yet
     bool CrossFadeBGM(const Clip& clip, float speed);             // not called yet

@@ -21,9 +21,9 @@ std::string_view SoundManner::SpeakerOf(std::string_view clip) {
     return clip.size() == 7 && (clip[0] == 'c' || clip[0] == 'C') ? clip.substr(1, 3) : std::string_view();
 }
 
+// Of pain, or at a miss.
 bool SoundManner::IsOutcry(std::string_view clip) {
-    return !SpeakerOf(clip).empty() && clip.substr(4) >= "045" &&
-           clip.substr(4) <= "049";  // of pain, or at a miss
+    return !SpeakerOf(clip).empty() && clip.substr(4) >= "045" && clip.substr(4) <= "049";
 }
 
 bool SoundManner::Varies(std::string_view clip) {

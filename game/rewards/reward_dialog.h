@@ -11,6 +11,6 @@ class RewardDialog : public DialogContents {
         (Ref<Text>, _detail))
 
     static RewardDialog* CreateOneButton(std::string frameTitle, const RewardNote& note, Callback<> closed);
-    static RewardDialog* CreateTwoButton(std::string frameTitle, const RewardNote& note,
-                                         Callback<> get);  // beside Cancel
+    // `get` stands beside Cancel.
+    static RewardDialog* CreateTwoButton(std::string frameTitle, const RewardNote& note, Callback<> get);
 };

@@ -163,6 +163,9 @@ TEST(SoundMaker, TheSameScoreGivesTheSameFile) {
 }
 
 TEST(SoundMaker, TheGamesScoresAreSound) {
+    const std::string ours[] = {"luka",    "minato",  "seri",    "gou",   "yoru",  "ichika",
+                                "sora",    "riku",    "keeper",  "baker", "child", "captain",
+                                "teacher", "dreamer", "sailors", "choir", "twins"};
     std::set<std::string> paths;
     std::map<std::pair<std::vector<float>, std::vector<float>>, std::string> speakers;
     for (const auto& file : std::filesystem::directory_iterator("content/sound")) {
@@ -174,7 +177,7 @@ TEST(SoundMaker, TheGamesScoresAreSound) {
         EXPECT_TRUE(read) << file.path() << " " << read.error;
         for (const SoundPlan& plan : score.plans) {
             EXPECT_TRUE(paths.insert(plan.path).second) << plan.path;
-            if (plan.singer.empty()) continue;
+            if (!std::ranges::count(ours, plan.singer)) continue;
             const SoundInstrument& speaker = score.instruments.at(plan.singer);
             const auto& first =
                 speakers.try_emplace({speaker.rhythm, speaker.lilt}, plan.singer).first->second;

@@ -21,9 +21,9 @@ struct SoundInstrument {
     float attack = 0.005f, decay = 0.1f, sustain = 0.7f, release = 0.1f;
     enum class Filter { None, Low, Band, High } filter = Filter::None;
     float cutoff = 1000, resonance = 0, cutoffOctaves = 0, cutoffSeconds = 0.1f;
-    float sweepSemitones = 0,
-          sweepSeconds = 0.05f;  // how far from the note its pitch begins, and for how long
-    float glideSeconds = 0;      // from the pitch of the note before
+    // How far from the note its pitch begins, and for how long.
+    float sweepSemitones = 0, sweepSeconds = 0.05f;
+    float glideSeconds = 0;  // from the pitch of the note before
     float vibratoSemitones = 0, vibratoRate = 5.5f;
     float voices = 1, cents = 10;  // how many play each note, and how far apart the outermost are
     float ratio = 2, depth = 1;    // of a bell's overtones

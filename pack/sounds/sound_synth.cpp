@@ -77,8 +77,8 @@ class Oscillator {
                 const float width = instrument_.width;
                 float other = phase + 1 - width;
                 other -= std::floor(other);
-                const float middle =
-                    2 * width - 1;  // a lopsided wave must not push the loudspeaker to one side
+                // A lopsided wave must not push the loudspeaker to one side.
+                const float middle = 2 * width - 1;
                 return (phase < width ? 1.0f : -1.0f) - middle + Soften(phase, step) - Soften(other, step);
             }
             case SoundWave::Kind::Noise: return random_.Range(-1.0f, 1.0f);

@@ -32,6 +32,7 @@ const std::map<std::string_view, std::string_view> references{
     {"mst_target", "mst_attack_target"},   {"mst_condition", "mst_ability_condition"},
     {"mst_card_scenario", "mst_adv"},      {"mst_quest_area_clear_rank", "mst_quest_clear"},
     {"mst_tov_card_weapon", "mst_weapon"}, {"exchange_target", "mst_item"},
+    {"mst_event", "event_quest"},
 };
 
 // What the kinds 1, 2, 3 of a reward stand for.

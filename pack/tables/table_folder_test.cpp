@@ -134,6 +134,9 @@ TEST(TableFolder, FindsWhatDoesNotFitTogether) {
          "event_quest.csv, line 2, column mst_enemy_wave_ids: 0 entries where 1 belong"},
         {{{"mst_tov_card_evolution_setting", "mst_tov_card_id,mst_item_ids,nums\n1,7|8|7|8,1|1|1|1\n"}},
          "mst_tov_card_evolution_setting.csv, line 2, column mst_item_ids: 4 entries where 3 have room"},
+        {{{"mst_event_mission", "mst_event_mission_id,mst_event_id\n1,\n2,3\n3,4\n"},
+          {"event_quest", "mst_event_difficulty_quest_id,difficulty,mst_enemy_wave_ids\n3,1,0\n"}},
+         "mst_event_mission.csv, line 4, column mst_event_id: event_quest.csv has no row 4"},
         {{{"login_bonus", "login_step_no\n1\n2\n"}}, "login_bonus.csv has 2 days where 7 belong"},
     };
     for (const auto& [tables, error] : games) {

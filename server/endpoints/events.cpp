@@ -78,7 +78,7 @@ Error::CodeType EndEvent(Call& call, const APIEventDifficultyQuestResult& reques
         request.difficulty != battle.difficulty)
         return Error::COMMON_PARAMETER_INVALID;
     FinishBattle(call, request.result == 1, {}, reply);
-    if (request.result == 1) call.Change().Did(Deed::EventClear);
+    if (request.result == 1) call.Change().Did(Deed::EventClear, 1, request.mst_event_difficulty_quest_id);
     reply.clear_rank = request.result == 1 ? 3 : 0;
     return Error::NO_ERROR;
 }

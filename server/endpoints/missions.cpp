@@ -26,8 +26,16 @@ void ForEachMission(const Design& design, const auto& visit) {
     for (const auto& master : design.mst_event_mission_rotation) visit(tabs[3], master);
 }
 
+// The one whose wins alone count, if any.
+int EventOf(const auto& master) {
+    if constexpr (requires { master.mst_event_id; })
+        if (master.target_type == static_cast<int>(Deed::EventClear)) return master.mst_event_id;
+    return 0;
+}
+
 int Progress(const Player& player, const Tab& tab, const auto& master) {
-    return std::min(master.target_value, player.Times(static_cast<Deed>(master.target_type), tab.isDaily));
+    const auto deed = static_cast<Deed>(master.target_type);
+    return std::min(master.target_value, player.Times(deed, tab.isDaily, EventOf(master)));
 }
 
 auto StatusOf(const Player& player, const Tab& tab, const auto& master) {

@@ -24,6 +24,13 @@
 class LocalGame {
   public:
     static bool HasContent() { return std::getenv("VELK_ASSET_KEY"); }
+    // Without the events of later: the list has the first two, then a quest for several players, "Cells/Event3".
+    static Outcome Load(Design& design, const std::filesystem::path& tables) {
+        const Outcome loaded = design.Load(tables);
+        std::erase_if(design.event_quest,
+                      [](const EventQuest& row) { return row.mst_event_difficulty_quest_id > 2; });
+        return loaded;
+    }
 
     ~LocalGame() {
         if (!thread_.joinable()) return;
@@ -141,7 +148,7 @@ class LocalGame {
         server_.reset();
         accounts_.reset();
         design_ = {};
-        if (Outcome loaded = design_.Load(tables); !loaded) return loaded;
+        if (Outcome loaded = Load(design_, tables); !loaded) return loaded;
         accounts_.emplace(design_);
         if (Outcome opened = accounts_->Open(folder_.Path() / accountsFile_); !opened) return opened;
         server_ =

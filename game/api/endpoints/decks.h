@@ -19,8 +19,8 @@ struct ResponseDeckList : ResponseBase {
 
     void AfterRead() { CreateDeckDataDict(); }
     void CreateDeckDataDict();
-    const TrnTovCardData* GetTrnTovCardData(
-        int userTovCardId) const;  // none when the player has no such card
+    // None when the player has no such card.
+    const TrnTovCardData* GetTrnTovCardData(int userTovCardId) const;
     const TrnSceneCardData* GetTrnSceneCardData(int userSceneCardId) const;  // not called yet
     void UpdateDeckList(std::vector<TrnDeckData> rows, int deckId) {
         TrnDeckDataDict[deckId] = std::move(rows);

@@ -18,8 +18,8 @@ class RuleDialog : public DialogContents {
 
     void ruleButtonClick();
     void privacyPolicyButtonClick();
-    void OnClickNoLinkText(
-        std::string pattern);  // ticks without opening: "Rule" the terms, all else the policy
+    // Ticks without opening: "Rule" the terms, all else the policy.
+    void OnClickNoLinkText(std::string pattern);
     void toggleOnValueChange(bool on);
 
   private:

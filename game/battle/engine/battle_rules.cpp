@@ -257,8 +257,8 @@ bool BattleRules::SwapWaveCharacter() {
             while (side->m_SortieCharacters[slot] && !side->m_SortieCharacters[slot]->IsAlive()) {
                 BattleCharacterStatus& fallen = *side->m_SortieCharacters[slot];
                 isDeadBoss |= fallen.IsBoss();
-                m_Information->AddDropItems(
-                    std::exchange(fallen.m_DropItems, {}));  // when no hit has felled it
+                // A hit that fells takes them itself.
+                m_Information->AddDropItems(std::exchange(fallen.m_DropItems, {}));
                 side->SwapCharacter(static_cast<int>(slot));
             }
     return isDeadBoss;

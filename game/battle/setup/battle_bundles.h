@@ -26,8 +26,8 @@ std::vector<BattleBundle> ModelBundles(Side side, int modelId, int textureId);
 // Everything for one battle; what two fighters share is named twice.
 class BattleBundles {
   public:
-    static constexpr size_t ModelsAtStart =
-        3;  // the others of the team are fetched when they enter the field
+    // The others of the team are fetched when they enter the field.
+    static constexpr size_t ModelsAtStart = 3;
 
     std::vector<BattleBundle> bundles;
     std::vector<int> teamModels;  // that are among them

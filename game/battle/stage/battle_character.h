@@ -91,8 +91,8 @@ class BattleCharacter : public Component {
 
     // Builds a fighter in the place of `target`, which may be one built before. When none comes, `target` stays.
     virtual BattleCharacter* SetupCharacterNode(Object& target, int charIndex, int animeNumber);
-    void TakePlaceOf(
-        Object& target);  // its name and place, hidden if that is a hidden fighter; `target` goes
+    // Its name and place, hidden if that is a hidden fighter; `target` goes.
+    void TakePlaceOf(Object& target);
 
     // Letter case does not matter, but below the own object (no `root`) an exact match comes first.
     Object* FindChildTransform(std::string_view path, const Object* root = nullptr) const;

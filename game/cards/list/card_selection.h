@@ -21,8 +21,8 @@ class CardSelection {
     void Mark(const Card& card, CardMarks& marks) const;
 
   private:
-    bool IsMax(
-        const Card& card) const;  // has nothing left to gain from the growth that it would be chosen for
+    // Has nothing left to gain from the growth that it would be chosen for.
+    bool IsMax(const Card& card) const;
 
     Card::ViewType view_;
     std::vector<Card> cards_;

@@ -15,14 +15,8 @@ using CardStats = std::array<int, 4>;  // by CardStatusCalculator::StatusType: H
 
 struct Card {
     using CardType = ::CardType;
-    enum class ViewType {
-        DEFAULT,
-        SELECT_PROTECT,
-        SELECT_SELL,
-        REINFORCE,
-        EVOLUTION,
-        LIMITBREAK
-    };  // of the list
+    // What the list of cards is for.
+    enum class ViewType { DEFAULT, SELECT_PROTECT, SELECT_SELL, REINFORCE, EVOLUTION, LIMITBREAK };
 
     static constexpr int twins = 500;  // the character who is two
     static constexpr int firstTwin = 13, secondTwin = 14;

@@ -29,8 +29,8 @@ class BattleSharing {
 
     const BattleInformation& battle_;
     int _lastHealTurn = 0, _lastStatusTurn = 0;
-    const BattleCharacterStatus* _lastStatusTarget =
-        nullptr;  // whose buffs stand for the team's in that turn
+    // Whose buffs stand for the team's in that turn.
+    const BattleCharacterStatus* _lastStatusTarget = nullptr;
 };
 
 }  // namespace battle

@@ -52,8 +52,8 @@ class ShopItemContentManager : public Component {
 
     // Once, for a new row. One whose time is over destroys itself.
     void SetItemContent(ShopOffer offer);
-    void CheckNeedPoint(
-        std::span<const TrnItemData> items);  // whenever the player holds more or less than before
+    // Whenever the player holds more or less than before.
+    void CheckNeedPoint(std::span<const TrnItemData> items);
     void ContentClick();
 
   private:

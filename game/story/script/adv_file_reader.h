@@ -1,17 +1,5 @@
-// Reads a scenario's script. Every line before a text in 「」 belongs to that text's page:
-//
-//     // a comment; so is a line that begins with ;
-//     BG bg001_01            the place                  MU BGM_Map      music; "stop" ends it
-//     P1 1/1,f2,i20          slot 1 (0 to 4): character 1 in costume 1 with face 2, fading in over 20 frames (o: out)
-//     P3 205                 an enemy                   A  1            slot 1 talks
-//     E  3,c000000           an EffectId, its colour    SE bell         a sound as the typing starts
-//     V  C001_045            a voice                    #S 行く         a choice, offered in the place of this page
-//     #L 行く                the page belongs to that choice, and is skipped when another one was picked
-//     ルカ                   any other line: who talks
-//     「ほら、<se bell><color=#C2601A>鐘</color>だよ。」
-//
-// A line whose third character is a space is a command, whatever it begins with. Scripts are outside data: a value that
-// makes no sense is logged and dropped, and the reading goes on.
+// Reads a scenario's script; docs/stories.md tells its language. Scripts are outside data: a value that makes no sense is
+// logged and dropped, and the reading goes on.
 #pragma once
 
 #include <string>

@@ -16,8 +16,8 @@ class FixedScrollRect : public ScrollView {
     static constexpr float fastestSnap = 200;  // what glides faster is left alone, in points a second
 
     InfiniteScroll* infinityScroll();
-    int
-    centerIndex();  // the middle one of five copies in view; where one fills the view, ask the list's Page()
+    // The middle one of five copies in view; where one fills the view, ask the list's Page().
+    int centerIndex();
 
     // Along the list; falls as the player scrolls on.
     virtual float AnchoredPosition();

@@ -13,8 +13,8 @@ class GridScroll : public ScrollView {
     void OnDragEnd(const Pointer& pointer) override;
 
   protected:
-    virtual void TurnAfterDrag(int page,
-                               int flick) = 0;  // nearest page; -1 or 1 for a flick that stayed on its page
+    // Nearest page; -1 or 1 for a flick that stayed on its page.
+    virtual void TurnAfterDrag(int page, int flick) = 0;
 
     void MoveTo(int page);
     bool StepTowardsTarget(float step);  // true when it has arrived

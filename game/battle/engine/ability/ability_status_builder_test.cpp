@@ -41,8 +41,8 @@ TEST_F(AbilityStatusBuilderTest, ReadsItsListsSideBySide) {
     EXPECT_EQ(attack.m_AttackInfo.m_Attribute, WeaponType::DAN);
     EXPECT_EQ(attack.m_AttackInfo.m_AttackRange.m_Range, AttackRange::RangeType::All);
 
-    const AbilityParam& buff =
-        ability->m_Params[1];  // its timing and target are missing, and so is its strength
+    // Its timing and target are missing, and so is its strength.
+    const AbilityParam& buff = ability->m_Params[1];
     EXPECT_EQ(buff.m_ActionMode, AbilityMode::Buffer);
     EXPECT_EQ(buff.m_Condition.m_PlayId, 0);
     EXPECT_EQ(buff.m_Condition.Value, 0);

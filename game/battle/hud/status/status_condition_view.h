@@ -14,9 +14,9 @@ class StatusConditionView : public Component {
 
     static constexpr size_t MAX_ICON_NUM = 4;
 
-    void Setup(
-        BattleCharacterStatus& fighter);  // follows it in the place of any other; free for the same one
-    void Disable();                       // follows nobody
+    // Follows it in the place of any other; free for the same one.
+    void Setup(BattleCharacterStatus& fighter);
+    void Disable();  // follows nobody
 
     void Update() override;
 

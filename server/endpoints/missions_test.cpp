@@ -1,0 +1,87 @@
+#include <gmock/gmock.h>
+
+#include "game/api/endpoints/events.h"
+#include "game/api/endpoints/home.h"
+#include "server/game_server_fixture.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+class MissionsTest : public GameServerTest {
+  protected:
+    // Ends whatever was started with a win.
+    template <class Result, class Start>
+    void Win(TestPlayer& player, const Start& start, Result result) {
+        ASSERT_EQ(player.Ask(start).error.message, "");
+        result.difficulty = start.difficulty;
+        result.result = 1;
+        ASSERT_EQ(player.Ask(result).error.message, "");
+    }
+    void WinEvent(TestPlayer& player, int event) {
+        Win(player,
+            APIEventDifficultyQuestStart{.mst_event_difficulty_quest_id = event,
+                                         .difficulty = 1,
+                                         .support_trn_user_id = TheDesign().other_player.front().user_id,
+                                         .deck_id = 1},
+            APIEventDifficultyQuestResult{.mst_event_difficulty_quest_id = event});
+    }
+    void WinForSeveral(TestPlayer& player) {
+        Seat({&player});
+        Win(player,
+            APIMultiQuestStart{.mst_multi_quest_id = 1, .difficulty = 1, .room_id = "000000", .deck_id = 1},
+            APIMultiQuestResult{.mst_multi_quest_id = 1, .room_id = "000000"});
+    }
+};
+
+std::vector<int> Counts(const std::vector<Mission>& missions) {
+    std::vector<int> counts;
+    for (const Mission& mission : missions) counts.push_back(mission.count);
+    return counts;
+}
+
+TEST_F(MissionsTest, ThoseOfAnEventCountItsOwnWins) {
+    Design design = TheDesign();
+    design.event_quest.resize(2, design.event_quest.front());
+    design.mst_event_mission = {};
+    design.mst_event_mission_rotation = {};
+    for (const int event : {1, 2}) {
+        design.event_quest[event - 1].mst_event_difficulty_quest_id = event;
+        design.event_quest[event - 1].difficulty = 1;
+    }
+    int id = 0;
+    for (const auto& [event, deed] : {std::pair(0, Deed::EventClear),
+                                      {1, Deed::EventClear},
+                                      {2, Deed::EventClear},
+                                      {2, Deed::QuestClear}}) {
+        const auto fill = [&](auto mission) {
+            mission.mst_event_id = event;
+            mission.target_type = static_cast<int>(deed);
+            mission.target_value = 99;
+            return mission;
+        };
+        id++;
+        design.mst_event_mission.Put(fill(MstEventMission{.mst_event_mission_id = id}));
+        design.mst_event_mission_rotation.Put(
+            fill(MstEventMissionRotation{.mst_event_mission_rotation_id = id}));
+    }
+    Open(design);
+
+    TestPlayer player =
+        PlayerWith([](Player& state) { state.Did(Deed::EventClear, 4); });  // none knows where
+    WinEvent(player, 1);
+    WinEvent(player, 1);
+    WinForSeveral(player);
+    ResponseMissionList list = player.Ask<APIMissionList>();
+    EXPECT_THAT(Counts(list.user_event_mission_list), ElementsAre(7, 2, 0, 3));
+    EXPECT_THAT(Counts(list.user_event_mission_rotation_list), ElementsAre(7, 2, 0, 3));
+
+    Open(design);
+    Switch(R"({"clock_ahead": 86400})");
+    WinEvent(player, 2);
+    list = player.Ask<APIMissionList>();
+    EXPECT_THAT(Counts(list.user_event_mission_list), ElementsAre(8, 2, 1, 4));
+    EXPECT_THAT(Counts(list.user_event_mission_rotation_list), ElementsAre(1, 0, 1, 1));
+}
+
+}  // namespace
