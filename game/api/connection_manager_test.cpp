@@ -18,6 +18,7 @@
 #include "engine/scene/template.h"
 #include "game/api/connect_code.h"
 #include "game/api/endpoints/account.h"
+#include "game/api/endpoints/decks.h"
 #include "game/api/endpoints/home.h"
 #include "game/api/shell.h"
 #include "game/data/common_data.h"
@@ -587,20 +588,32 @@ TEST_F(Connection, AScreenThatIsGoneIsNotCalled) {
 
 TEST_F(Connection, ALateReplyLeavesThePlayerAsANewerOneOrHisNextLoginHasToldOfHim) {
     answer = [](const TestServer::Request& request) {
-        const bool isLate = request.path.ends_with(APIHome::Path);
-        return Answer{.body = Envelope(isLate ? R"({"header":{"ap":"7"}})" : R"({"header":{"ap":"5"}})"),
-                      .delay = isLate ? 0.2 : 0};
+        if (request.path.ends_with(APIHome::Path))
+            return Answer{.body = Envelope(R"({"header":{"ap":"7"},"leader_data":{"mst_character_id":1}})"),
+                          .delay = 0.2};
+        const bool hasLeader = request.path.ends_with(APILeaderList::Path);
+        return Answer{.body = Envelope(hasLeader ? R"({"leader_data":{"mst_character_id":4}})"
+                                                 : R"({"header":{"ap":"5"}})")};
     };
+    ForgetLogin();
     Send<APIHome>();
     Send<APIRanking>();
     StepUntil([&] { return calls == "header successheader success"; });
     EXPECT_EQ(CommonData::_header.ap, "5");
+    EXPECT_EQ(CommonData::_leaderData.mst_character_id, 1) << "nothing newer has told of him";
+
+    calls.clear();
+    Send<APIHome>();
+    Send<APILeaderList>();
+    StepUntil([&] { return calls == "header successheader success"; });
+    EXPECT_EQ(CommonData::_leaderData.mst_character_id, 4);
 
     calls.clear();
     Send<APIHome>();
     ForgetLogin();
     StepUntil([&] { return !calls.empty(); });
     EXPECT_EQ(CommonData::_header.ap, "");
+    EXPECT_EQ(CommonData::_leaderData.mst_character_id, 0);
 }
 
 TEST_F(Connection, WhatNobodyWaitsForFailsInSilenceOnceItsScreenIsGone) {

@@ -11,3 +11,4 @@ void CommonData::UpdateHeader(const CommonResponse& newer) {
 }
 
 void CommonResponse::AfterRead() { CommonData::UpdateHeader(*this); }
+void TrnLeaderData::AfterRead() { CommonData::_leaderData = *this; }

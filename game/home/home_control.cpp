@@ -38,17 +38,6 @@ bool AreListsOld() {
     return listed != 0 && listed != CommonData::_header.ResVersion();
 }
 
-// Other screens show the leader too, and the player may have gone on to them before the reply.
-struct HomeReply : ResponseHome {
-    FIELDS(HomeReply, ResponseHome, )
-    void AfterRead() {
-        if (!HasError()) CommonData::_leaderData = leader_data;
-    }
-};
-struct HomeRequest : APIHome {
-    using Reply = HomeReply;
-};
-
 }  // namespace
 
 void HomeControl::Awake() { SetTitle(CommonData::_header.nickname, CommonMessage::MessageHome); }
@@ -68,7 +57,7 @@ void HomeControl::Enter() {
 }
 
 void HomeControl::Refresh() {
-    Fetch(HomeRequest{}, [this](ResponseHome& reply) {
+    Fetch(APIHome(), [this](ResponseHome& reply) {
         UpdateBadge(reply);
         TellOfNews(reply);
     });
@@ -83,7 +72,7 @@ void HomeControl::ShowLoginBonus() {
 
 void HomeControl::ConnectHomeApi() {
     // Without an answer the screen does its work all the same.
-    ConnectionManager::Request(this, HomeRequest{}, {.success = [this](ResponseHome& reply) {
+    ConnectionManager::Request(this, APIHome(), {.success = [this](ResponseHome& reply) {
         OnSuccessHomeApi(reply);
     }, .unavailable = [](const Error& error) {
         Shell::Tell(TitleOf(error), error.message);

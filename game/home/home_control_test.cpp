@@ -123,7 +123,8 @@ TEST_F(HomeScreenTest, TablesThatComeWithAReplyReplaceTheLeadersPages) {
     tables.mst_tov_card.emplace_back().mst_tov_card_id = 101;
     tables.mst_scene_card.emplace_back().mst_scene_card_id = 5101;
     MstData.mst_tov_card.Put(tables.mst_tov_card.front());
-    reply = R"({ "leader_data": { "mst_tov_card_id": 101, "mst_scene_card_id_1": 5101 } })";
+    reply =
+        R"({ "leader_data": { "mst_character_id": 1, "mst_tov_card_id": 101, "mst_scene_card_id_1": 5101 } })";
     OpenAndWait("Quest");
     const auto& pages = stage.Get<InfiniteScroll>("Leader/Cards").itemList;
     ASSERT_FALSE(pages.empty());

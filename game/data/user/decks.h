@@ -35,6 +35,8 @@ struct TrnLeaderData : Record {
         (int, user_scene_card_id_2)
         (int, user_scene_card_id_3)
         (int, communication_point))
+
+    void AfterRead();  // the player's own, wherever one is read: all screens show him
 };
 
 // The cards that a character would take into the support slot.

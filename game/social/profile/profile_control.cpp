@@ -37,10 +37,7 @@ void LogInspection(const ResponseInspectionZEM& reply) {
 }  // namespace
 
 void ProfileControl::Refresh() {
-    Fetch(APIHome(), [this](ResponseHome& reply) {
-        CommonData::_leaderData = reply.leader_data;
-        Show();
-    });
+    Fetch(APIHome(), [this](ResponseHome&) { Show(); });
 }
 
 void ProfileControl::Show() {

@@ -18,7 +18,6 @@ void SupportFormationControl::Refresh() {
 
 void SupportFormationControl::OnSuccessLeaderListApi(ResponseLeaderList& reply) {
     Log::Info("リーダー一覧API成功");
-    if (reply.leader_data.mst_character_id != 0) CommonData::_leaderData = reply.leader_data;
     ownedCards.Take(reply);
     const std::vector<Card>& owned = ownedCards.all;
     const SlotChoice support = SlotChoice::Of(CommonData::_leaderData);
@@ -47,8 +46,7 @@ void SupportFormationControl::Save(std::function<void()> go) {
     if (support._tovCardId == 0 || support == SlotChoice::Of(CommonData::_leaderData)) return go();
     APILeaderChange request;
     support.WriteTo(request.leader_data);
-    const auto saved = [](ResponseLeaderChange& reply) { CommonData::_leaderData = reply.leader_data; };
-    SendLast(request, saved, std::move(go));
+    SendLast(request, [](ResponseLeaderChange&) {}, std::move(go));
 }
 
 }  // namespace TeamFormation
