@@ -1,5 +1,6 @@
 #include "game/app/frame/common_manager.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "engine/base/log.h"
@@ -9,6 +10,7 @@
 #include "game/app/frame/screen.h"
 #include "game/app/options/option_manager.h"
 #include "game/app/scenes/transition_manager.h"
+#include "game/audio/sound_name.h"
 #include "game/data/common_data.h"
 
 namespace {
@@ -171,23 +173,29 @@ TEST_F(CommonFrameTest, TheOptionsStayBehindWithTheirScene) {
     EXPECT_FALSE(OptionManager::Existing());
 }
 
-TEST_F(CommonFrameTest, EveryMenuButtonClicksOnce) {
+TEST_F(CommonFrameTest, EveryMenuButtonSoundsOnceAndClosingLikeAStepBack) {
     TransitionManager::Instance()->IsTransition = true;  // so that none leads away
     const TemporaryFolder noSounds;  // a client that was started earlier has left its package open
     ASSERT_TRUE(Package::App().Open(noSounds.Path()));
-    int clicks = 0;  // each is missed in the log
-    Log::sink = [&](Log::Level, std::string_view line) { clicks += line.find("velk_se001") != line.npos; };
+    std::vector<std::string> sounds;  // each is missed in the log
+    Log::sink = [&](Log::Level, std::string_view line) {
+        if (const size_t name = line.find("velk_se"); name != line.npos)
+            sounds.emplace_back(line.substr(name));
+    };
+    const auto hear = [&](const std::string& button, const char* sound) {
+        sounds.clear();
+        stage.Tap(button);
+        stage.Run(1.1);
+        EXPECT_THAT(sounds, testing::ElementsAre(sound)) << button;
+    };
+    for (const char* opening : {"Navigation/Toggle", "MaskBase/Menu"}) hear(opening, SoundName::Click);
+    for (const char* closing : {"MenuPanel/Back", "Navigation/Toggle"}) hear(closing, SoundName::Cancel);
     for (const std::string button :
          {"MaskBase/Chara", "MaskBase/Quest", "MaskBase/Event", "MaskBase/Gacha", "MaskBase/Shop",
           "MenuPanel/Item", "MenuPanel/Friend", "MenuPanel/Status", "MenuPanel/Story", "MenuPanel/Option"}) {
         std::vector<std::string> way = {"Navigation/Toggle", button};
         if (button.starts_with("MenuPanel")) way.insert(way.begin() + 1, "MaskBase/Menu");
-        for (const std::string& step : way) {
-            clicks = 0;
-            stage.Tap(step);
-            stage.Run(1.1);
-            EXPECT_EQ(clicks, 1) << step;
-        }
+        for (const std::string& step : way) hear(step, SoundName::Click);
     }
 }
 

@@ -1,8 +1,8 @@
 #include "game/ui/frame/navigation_menu_effect_manager.h"
 
 #include "engine/ui/canvas_group.h"
-#include "engine/ui/widgets/button.h"
 #include "game/ui/frame/flicker.h"
+#include "game/ui/widgets/button_manager.h"
 
 namespace {
 constexpr FlickerStep groupOn[] = {{0, 0}, {0.5f, 0.05f}, {0.2f, 0.05f}, {1, 0.15f}};
@@ -24,6 +24,8 @@ void NavigationMenuEffectManager::InitializeCloseState() {
 void NavigationMenuEffectManager::ShowToggle(bool isOpen) {
     _navigationButton->sprite = Sprite::Find(isOpen ? "Common/Sprites/Submenu/1002_sub_close"
                                                     : "Common/Sprites/Submenu/1002_sub_open");
+    if (auto* button = _navigationButton->Get<ButtonManager>())
+        button->ChangeSe(isOpen ? SoundName::Cancel : SoundName::Click);
 }
 
 void NavigationMenuEffectManager::HideButtons() {
