@@ -37,7 +37,9 @@ std::string MailerUtility::MailAddress(MailType type) {
 }
 
 void MailerUtility::OpenMailer(MailType type) {
-    const Outcome opened = Device::OpenLink(MailAddress(type), [] {
+    static int tries = 0;
+    const Outcome opened = Device::OpenLink(MailAddress(type), [number = ++tries] {
+        if (number != tries) return;  // the desktop was slow, and he has tried again: that try tells him
         const std::string& address = GameSettings::SupportAddress;
         Shell::Tell("お問い合わせ",
                     "メールアプリを開けませんでした。" +

@@ -3,7 +3,13 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <chrono>
+#include <thread>
+
 #include "engine/base/text.h"
+#include "engine/device/desktop_program.h"
+#include "engine/files/file.h"
+#include "engine/files/temporary_folder.h"
 #include "game/api/shell.h"
 #include "game/data/game_settings.h"
 #include "game/data/player_prefs_data.h"
@@ -37,6 +43,25 @@ TEST(InquiryMail, NamesTheAddressWhereNoProgramTakesIt) {
     setenv("PATH", path.c_str(), 1);
     Shell::ShowMessage = nullptr;
     EXPECT_THAT(told, testing::HasSubstr("support@example.com"));
+}
+
+TEST(InquiryMail, ASlowDesktopTellsOnceHoweverOftenItWasAsked) {
+    const TemporaryFolder desktop;
+    const auto program = desktop.Path() / "xdg-open";
+    ASSERT_TRUE(WriteFile(program, "#!/bin/sh\nsleep 0.1\nexit 3\n"));
+    std::filesystem::permissions(program, std::filesystem::perms::owner_all);
+    int messages = 0;
+    Shell::ShowMessage = [&](const std::string&, const std::string&, const Callback<>&) { messages++; };
+    const std::string path = std::getenv("PATH");
+    setenv("PATH", (desktop.Path().string() + ":" + path).c_str(), 1);
+    for (int press = 0; press < 2; press++) MailerUtility::OpenMailer(MailerUtility::CONTACT);
+    setenv("PATH", path.c_str(), 1);
+    for (int i = 0, left = 30; i < 1000 && left > 0; i++, left -= messages > 0) {
+        DesktopProgram::Poll();
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+    Shell::ShowMessage = nullptr;
+    EXPECT_EQ(messages, 1);
 }
 
 }  // namespace
