@@ -11,6 +11,7 @@ struct Reward {
     std::string name;
     ResourceManager::ResourceType folder;
     std::string picture;
+    SpritePtr frame;  // of a card
 
     // None, and a line in the log, when the design tables don't know it.
     static std::optional<Reward> Of(RewardType type, int id);

@@ -1,7 +1,6 @@
-#include "game/parts/login_bonus/login_bonus_control.h"
-
 #include "game/data/user/items.h"
 #include "game/home/home_screen_fixture.h"
+#include "game/parts/login_bonus/login_bonus_control.h"
 
 namespace {
 
@@ -92,6 +91,31 @@ TEST_F(LoginBonusTest, CanBeLookedAtAgainAndAgain) {
             Touch();
             EXPECT_FALSE(calendar.IsActive());
         }
+        calendar.Destroy();
+    }
+}
+
+TEST_F(LoginBonusTest, ACardStandsInTheFrameOfItsRarityWhateverItsDayPlays) {
+    MstTovCard warden;
+    warden.mst_tov_card_id = 101;
+    warden.rarity = 3;
+    MstData.mst_tov_card.Put(warden);
+    CommonData::_loginBonusList[5].present_type = static_cast<int>(RewardType::TovCard);
+    CommonData::_loginBonusList[5].present_id = warden.mst_tov_card_id;
+    const std::pair<int, char> cases[] = {{1, 'N'}, {4, 'M'}, {5, 'T'}, {6, 'G'}};
+    for (const auto& [step, plays] : cases) {
+        CommonData::_nowLoginStepNo = step;
+        Object& calendar = stage.Load(LoginBonusControl::Template);
+        calendar.Get<LoginBonusControl>()->SetInit({}, plays == 'T');
+        Run(2.5);
+        EXPECT_EQ(Days()[4], plays);
+        const auto frames = [this](const char* day) {
+            return std::ranges::count_if(stage.Shown(day), [](const Painter::Drawn& drawn) {
+                return drawn.what.ends_with("thumb_tov_rarity_03");
+            });
+        };
+        EXPECT_EQ(frames("Days/5"), 1) << plays;
+        EXPECT_EQ(frames("Days/3"), 0) << "an item has none";
         calendar.Destroy();
     }
 }

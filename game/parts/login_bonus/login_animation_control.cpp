@@ -50,6 +50,7 @@ void LoginAnimationControl::SetMaterial() {
         if (Text* number = Cell(day).object().GetInChildren<Text>()) number->text = "×" + count;
         if (!reward) continue;
         auto* cell = &Cell(day);
+        cell->SetPartPicture("Frame", reward->frame);
         RemotePicture::Fetch(cell->object(), reward->folder, reward->picture, {cell, [cell](SpritePtr icon) {
             cell->SetPicture(iconPicture, std::move(icon));
         }});
