@@ -8,12 +8,12 @@ make_content() {
 }
 
 # start_server BUILD DATA [OPTION ...]: starts the game server on a free port, with its accounts in the folder DATA. Sets
-# `server` to its process. Ctrl-C does not reach it: who starts it ends it. The log of the one before stays as DATA/log.old.
+# `server` to its process. Ctrl-C does not reach it: who starts it ends it. Its log is DATA/log, and goes to the end of
+# DATA/log.old when the next one starts.
 start_server() {
     local build=$1 data=$2
     shift 2
-    [ ! -e "$data/log" ] || mv "$data/log" "$data/log.old"
-    mkdir -p "$data" && : > "$data/log" || exit 1
+    mkdir -p "$data" && touch "$data/log" && cat "$data/log" >> "$data/log.old" && : > "$data/log" || exit 1
     setsid "$build/velk-server" --port 0 --data "$data" "$@" > "$data/log" 2>&1 &
     server=$!
     until grep -q '^http' "$data/log"; do

@@ -12,6 +12,29 @@
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 
+namespace {
+
+bool IsEmpty(const std::filesystem::path& file) {  // or missing
+    std::error_code isMissing;
+    return std::filesystem::file_size(file, isMissing) == 0 || isMissing;
+}
+
+// The file gets its name when it is complete: one without the table of players has lost them.
+Outcome MakeEmpty(const std::filesystem::path& file) {
+    const std::string draft = file.string() + ".new";
+    Sqlite fresh;
+    Outcome made = fresh.Open(draft,
+                              "CREATE TABLE IF NOT EXISTS player (id INTEGER PRIMARY KEY AUTOINCREMENT,"
+                              " login_id TEXT UNIQUE, device_id TEXT UNIQUE, state TEXT)");
+    fresh.Close();
+    if (!made) return made;
+    std::error_code error;
+    std::filesystem::rename(draft, file, error);
+    return error ? Outcome::Failed(error.message()) : Outcome{};
+}
+
+}  // namespace
+
 Accounts::~Accounts() {
     file_.Close();
     if (lock_ >= 0) close(lock_);
@@ -26,27 +49,35 @@ Outcome Accounts::Open(const std::filesystem::path& file) {
                                            noFolder ? noFolder.message() : std::strerror(errno)));
     if (flock(lock_, LOCK_EX | LOCK_NB) != 0)
         return Outcome::Failed(file.string() + ": another server is using these accounts");
+    const auto refused = [&file](std::string_view why, bool isDamaged) {
+        return Outcome::Failed(
+            fmt::format("{}: {}. {}", file.string(), why,
+                        isDamaged ? "docs/server.md says how to restore a backup, and how to begin anew"
+                                  : "The disk needs room, and no other program may use the file"));
+    };
+    if (!std::filesystem::exists(file) && IsEmpty(file.string() + "-wal"))
+        if (Outcome made = MakeEmpty(file); !made) return refused(made.error, false);
+    // SQLite would begin anew, and delete the log beside it.
+    if (IsEmpty(file)) return refused("the file is empty or missing", true);
     // It holds logins and sessions. Its journal gets the same rights.
-    const int made = open(file.c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
-    if (made < 0)
-        return Outcome::Failed(fmt::format("cannot write to {}: {}", file.string(), std::strerror(errno)));
-    close(made);
     std::filesystem::permissions(
         file, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write, ignored);
+    if (access(file.c_str(), W_OK) != 0)
+        return Outcome::Failed(fmt::format("cannot write to {}: {}", file.string(), std::strerror(errno)));
     // FULL: a change that was answered survives a power cut too.
-    const std::string setUp = fmt::format(
-        "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;"
-        "CREATE TABLE IF NOT EXISTS player (id INTEGER PRIMARY KEY AUTOINCREMENT, login_id TEXT UNIQUE,"
-        " device_id TEXT UNIQUE, state TEXT); {} {}",
-        KeptReplies::Table, LinkCodes::Table);
-    Outcome opened = file_.Open(file, setUp);
+    Outcome opened = file_.Open(
+        file, fmt::format(
+                  "SELECT 1 FROM player LIMIT 0; PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; {} {}",
+                  KeptReplies::Table, LinkCodes::Table));
     if (opened) opened = file_.Check();
-    if (!opened) {
-        const char* wayOn = file_.IsDamaged() ? ". docs/server.md says how to restore a backup" : "";
-        return Outcome::Failed(fmt::format("{}: {}{}", file.string(), opened.error, wayOn));
-    }
+    if (!opened) return refused(opened.error, file_.IsDamaged());
     replies.ReadList();
     return {};
+}
+
+int Accounts::Count() {
+    Sqlite::Query query(file_, "SELECT count(*) FROM player");
+    return query.Row() ? query.Int(0) : 0;
 }
 
 Player* Accounts::Load(int id) {

@@ -20,9 +20,10 @@ class Accounts {
     Accounts(const Accounts&) = delete;
     Accounts& operator=(const Accounts&) = delete;
 
-    // Fails while another server has the file: each would write its own memory over the other's changes. A damaged one is
-    // refused, and left as it is.
+    // Fails while another server has the file: each would write its own memory over the other's changes. One that is
+    // damaged, or has lost its players, is refused and left as it is.
     Outcome Open(const std::filesystem::path& file);
+    int Count();
 
     const Player* Find(int id) { return Load(id); }
     const Player* FindByLogin(std::string_view loginId);

@@ -169,11 +169,24 @@ TEST_F(CrowdTest, ABackupServesAloneAndIsRefusedBesideAnotherLog) {
 
     const auto restore = [&] { copy_file(backup, file, std::filesystem::copy_options::overwrite_existing); };
     const auto refusal = [&] { return Accounts(design).Open(file).error; };
+    const std::filesystem::path log = file.string() + "-wal";
+    const uintmax_t newest = file_size(log);
+    resize_file(file, 0);
+    EXPECT_THAT(refusal(), testing::HasSubstr("docs/server.md"));
+    std::filesystem::remove(file);
+    EXPECT_THAT(refusal(), testing::HasSubstr("docs/server.md"));
+    EXPECT_EQ(file_size(log), newest) << "SQLite deletes it beside an empty file";
+
     restore();
     EXPECT_THAT(refusal(), testing::HasSubstr("docs/server.md"));
     for (const char* side : {"-wal", "-shm"}) std::filesystem::remove(file.string() + side);
     EXPECT_EQ(refusal(), "") << "it was left as it is";
-    resize_file(file, file_size(file) / 2);
+    for (const uintmax_t copied : {file_size(file) / 2, uintmax_t(0)}) {  // until the disk was full
+        resize_file(file, copied);
+        EXPECT_THAT(refusal(), testing::HasSubstr("docs/server.md"));
+    }
+    restore();
+    run("DROP TABLE player");
     EXPECT_THAT(refusal(), testing::HasSubstr("docs/server.md"));
 
     restore();

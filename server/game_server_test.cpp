@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 #include <sqlite3.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 #include <limits>
@@ -626,6 +627,26 @@ TEST_F(GameServerTest, ASecondServerCannotTakeTheSameAccounts) {
     server.reset();
     accounts.reset();
     EXPECT_EQ(Accounts(TheDesign()).Open(file).error, "");
+}
+
+TEST_F(GameServerTest, AFirstStartMayBeKilledAtAnyWrite) {
+    int status = 1, writes = 0;
+    for (; status != 0 && writes < 100; writes++) {
+        const TemporaryFolder first;
+        const std::filesystem::path file = first.Path() / "accounts.db";
+        const pid_t start = fork();
+        if (start == 0) {
+            const SqliteTrouble trouble("accounts.db", [left = writes]() mutable {
+                if (left-- == 0) _exit(1);
+                return SQLITE_OK;
+            });
+            _exit(Accounts(TheDesign()).Open(file) ? 0 : 1);
+        }
+        waitpid(start, &status, 0);
+        EXPECT_EQ(Accounts(TheDesign()).Open(file).error, "") << "killed at write " << writes;
+    }
+    EXPECT_EQ(status, 0);
+    EXPECT_GT(writes, 1);
 }
 
 TEST_F(GameServerTest, AFolderThatCannotBeWrittenToIsCalledThat) {

@@ -29,7 +29,7 @@ The payload key is read from VELK_PAYLOAD_KEY; without one nothing is encrypted.
 HttpServer* running = nullptr;
 
 int Fail(std::string_view why) {
-    fmt::print(stderr, "{}\n", why);
+    Log::Error("{}", why);
     return 1;
 }
 
@@ -46,7 +46,10 @@ int main(int count, char** arguments) {
                                                {"--switches", ""}};
     for (int i = 1; i < count; i += 2) {
         const auto option = options.find(arguments[i]);
-        if (option == options.end() || i + 1 == count) return Fail(usage);
+        if (option == options.end() || i + 1 == count) {
+            fmt::print(stderr, "{}", usage);
+            return 1;
+        }
         option->second = arguments[i + 1];
     }
 
@@ -83,9 +86,11 @@ int main(int count, char** arguments) {
     http.settle = [&] { return accounts.Commit(); };
     running = &http;
     for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { running->Stop(); });
+    Log::Info("The server begins, with {} accounts.", accounts.Count());
     const bool listensEverywhere = options["--address"] == "0.0.0.0";
     fmt::print("http://{}:{}\n", listensEverywhere ? "127.0.0.1" : options["--address"], http.Port());
     std::fflush(stdout);
     http.Run();
     accounts.Commit();
+    Log::Info("The server ends.");
 }

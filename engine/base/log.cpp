@@ -22,6 +22,7 @@ void Log::Write(Level level, std::string_view line) {
     if (listening) (*listening)(level, line);
     if (sink) return sink(level, line);
     static constexpr const char* marks[] = {"", "warning: ", "error: "};
-    std::FILE* out = level == Level::Info ? stdout : stderr;
-    fmt::print(out, "{} {}{}\n", DateTime::Now().Text(), marks[static_cast<int>(level)], line);
+    const std::string whole =
+        fmt::format("{} {}{}\n", DateTime::Now().Text(), marks[static_cast<int>(level)], line);
+    std::fputs(whole.c_str(), stderr);  // fmt::print would throw on a full disk
 }

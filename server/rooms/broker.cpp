@@ -43,6 +43,7 @@ persistent_client_expiration 1h
 set_tcp_nodelay true
 sys_interval 0
 log_type error
+log_timestamp_format %Y-%m-%d %H:%M:%S broker
 )";
 
 // Whole or not at all, since the broker may read at any moment.

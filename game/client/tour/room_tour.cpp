@@ -11,9 +11,9 @@
 #include "game/battle/engine/battle_information.h"
 #include "game/client/tour/ways.h"
 #include "game/data/common_data.h"
+#include "game/data/last_played.h"
 #include "game/data/player_prefs_data.h"
 #include "game/multi/battle/room_blows.h"
-#include "game/quest/event/event_list.h"
 #include "game/rooms/companion.h"
 #include "game/rooms/room_network_manager.h"
 #include "game/rooms/room_player_controller.h"
@@ -55,7 +55,6 @@ class RoomTour {
     Tourist& you;
     Stage& stage;
     const std::string lobby_ = RoomNames::LobbyIdToString(0);
-    std::string cell_;  // of the first quest for several players in the list of events
     std::deque<Companion> others_;
 };
 
@@ -99,22 +98,17 @@ void RoomTour::OpenRooms() {
     for (const Host& host : hosts) {
         const int number = std::ssize(others_);
         RoomLogin login;
-        const ResponseQuestEventList events = Invite(host.name, login);
-        const auto& quests = events.multi_quest_list;
+        const auto quests = Invite(host.name, login).multi_quest_list;
         if (number >= std::ssize(quests)) throw StageError("too few quests for several players are on offer");
         Companion& other = others_.emplace_back(login, host.name, host.leader, host.level);
         other.Host(lobby_, quests[number].mst_multi_quest_id, quests[number].difficulty, host.password);
         Await("a companion's room", [&] { return other.client.InRoom(); });
-        const std::vector<ListedEvent> listed = ListEvents(events);
-        const auto first = std::ranges::find(listed, ListedEvent::MULTI,
-                                             [](const ListedEvent& event) { return event.key.first; });
-        cell_ = fmt::format("Cells/Event{}", first - listed.begin() + 1);
+        lastPlayed.event._lastMultiQuestId = quests[0].mst_multi_quest_id;  // where the list of events opens
     }
 }
 
 void RoomTour::LookAtHosting() {
     you.Tap("Event/Button");
-    you.Tap(cell_);
     you.Tap("Difficulties/Row1");
     you.See("MultiQuestDetail/Panel", "multi-detail");
     you.Tap("Panel/Buttons/Start");
