@@ -108,8 +108,13 @@ BundlePlace PlaceInBundle(std::string_view path) {
     return place;
 }
 
-Outcome BundleMaker::Make(const std::vector<fs::path>& folders, const fs::path& output,
-                          std::string_view platform, int& made) const {
+std::set<std::string> BundleMaker::NamesOf(const std::vector<fs::path>& folders) {
+    std::set<std::string> names;
+    for (const auto& [name, bundle] : Gather(folders)) names.insert(name);
+    return names;
+}
+
+std::map<std::string, BundleMaker::Bundle> BundleMaker::Gather(const std::vector<fs::path>& folders) {
     std::map<std::string, Bundle> bundles;
     for (const fs::path& folder : folders) {
         std::error_code missing;  // a folder may be absent
@@ -121,7 +126,12 @@ Outcome BundleMaker::Make(const std::vector<fs::path>& folders, const fs::path& 
             bundle.encrypted = place.encrypted;
         }
     }
+    return bundles;
+}
 
+Outcome BundleMaker::Make(const std::vector<fs::path>& folders, const fs::path& output,
+                          std::string_view platform, int& made) const {
+    const std::map<std::string, Bundle> bundles = Gather(folders);
     const fs::path root = output / platform;
     const fs::path recordFile = output / (std::string(platform) + ".made");
     const MadeBundles before = ReadRecord(recordFile);

@@ -4,6 +4,7 @@
 
 #include <filesystem>
 #include <map>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -23,6 +24,9 @@ class BundleMaker {
     // With the key and start vector of the cipher for pictures and texts.
     BundleMaker(std::string_view key, std::string_view start) : key_(key), start_(start) {}
 
+    // The names of the bundles that `Make` makes of these folders.
+    static std::set<std::string> NamesOf(const std::vector<std::filesystem::path>& folders);
+
     // Several folders together make the tree; of two files with the same path the later folder's counts.
     // `made` tells how many bundles were written.
     Outcome Make(const std::vector<std::filesystem::path>& folders, const std::filesystem::path& output,
@@ -33,6 +37,7 @@ class BundleMaker {
         std::map<std::string, std::filesystem::path> files;  // by their paths inside
         bool encrypted = false;
     };
+    static std::map<std::string, Bundle> Gather(const std::vector<std::filesystem::path>& folders);
     Outcome Pack(const Bundle& bundle, std::string& zip) const;
     std::string Fingerprint(const Bundle& bundle) const;
 

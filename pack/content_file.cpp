@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "engine/base/json.h"
+#include "engine/base/text.h"
 #include "engine/files/file.h"
 
 namespace {
@@ -60,6 +61,7 @@ Outcome ReadContent(const std::filesystem::path& file, std::string& bytes) {
     if (Outcome read = ReadFile(file, bytes); !read) return read;
     constexpr std::string_view mark = "\xEF\xBB\xBF";
     if (bytes.starts_with(mark)) bytes.erase(0, mark.size());
+    if (file.extension() == ".txt" || file.extension() == ".csv") bytes = Replace(bytes, "\r\n", "\n");
     if (file.extension() != ".json" && !bytes.starts_with('{')) return {};  // lists of the battle are .txt
     const Outcome parsed = JsonText().Parse(bytes);
     if (parsed) return {};

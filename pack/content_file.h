@@ -6,5 +6,6 @@
 
 #include "engine/base/outcome.h"
 
-// Texts lose the byte order mark that spreadsheets put before them. JSON is checked, and an error names the line.
+// Texts lose the byte order mark that spreadsheets put before them, and the line ends of Windows. JSON is checked, and an
+// error names the line.
 Outcome ReadContent(const std::filesystem::path& file, std::string& bytes);

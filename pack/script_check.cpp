@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <array>
 #include <string>
 #include <vector>
 
@@ -31,6 +33,7 @@ std::vector<std::string> BundlesOfCommand(const std::string& line) {
     const std::vector<std::string> fields = Split(ToLower(Trim(line.substr(3))), ',');
     if (fields.empty() || fields[0].empty()) return {};
     if (line.starts_with("BG")) return {"otherdl/adv/bg/" + fields[0]};
+    if (line.starts_with("MU") && fields[0] != "stop") return {"otherdl/bgm/" + fields[0]};
     if (line.starts_with("SE")) return {"otherdl/se/" + fields[0]};
     if (line.starts_with("V"))  // "C012045" is a voice of character 12
         return {fmt::format("otherdl/voice/{:.3}/{}", fields[0].substr(1), fields[0])};
@@ -48,31 +51,63 @@ std::vector<std::string> BundlesOfText(std::string_view line) {
     return bundles;
 }
 
-Outcome CheckScript(const fs::path& file, const fs::path& bundles) {
+// A page is offered by "#S key" or by an option ",#key".
+bool Offers(std::string_view script, const std::string& key) {
+    return script.find("#S " + key + "\n") != script.npos || script.find(",#" + key) != script.npos;
+}
+
+// What the game would read otherwise than its author means it, outside a text; empty when all is well.
+std::string_view MistakeIn(const std::string& line, std::string_view script) {
+    const std::u32string start = ToCharacters(line.substr(0, 12));
+    const bool isCommand = start.size() > 2 && start[2] == ' ';
+    if (line.starts_with("「"))
+        return isCommand ? "a blank as the third character makes this line a command" : "";
+    if (line.starts_with("//") || line.starts_with(';')) return "";
+    if (!isCommand) {
+        const bool hasText = std::ranges::any_of(std::array{"「", "」", "｢", "｣"}, [&](const char* bracket) {
+            return line.find(bracket) != line.npos;
+        });
+        return hasText ? "a text begins with 「 as the first character of its line" : "";
+    }
+    if (line.starts_with('P') && (line[1] < '0' || line[1] > '4')) return "there are only the slots 0 to 4";
+    const bool isLabel = line.starts_with('#') && line[1] != 'S';
+    return isLabel && !Offers(script, line.substr(3)) ? "there is no choice of this name" : "";
+}
+
+Outcome CheckScript(const fs::path& file, const std::set<std::string>& bundles) {
     std::string script;
     if (Outcome read = ReadContent(file, script); !read) return read;
     const auto failed = [&file](int line, std::string_view what) {
         return Outcome::Failed(fmt::format("{}, line {}: {}", file.filename().string(), line, what));
     };
-    constexpr std::string_view unclosed = "no line of this text ends with 」";
+    if (!IsUtf8(script)) return Outcome::Failed(file.filename().string() + " is not UTF-8");
+    constexpr std::string_view unclosed = "no line of this text ends with 」 and nothing behind it";
     int number = 0, opened = 0;  // the line where a text began
+    bool hasText = false;
     for (const std::string& line : Split(script, '\n')) {
         number++;
+        if (opened && line.starts_with("「")) return failed(opened, unclosed);
+        if (!opened)
+            if (const std::string_view mistake = MistakeIn(line, script); !mistake.empty())
+                return failed(number, mistake);
         if (line.starts_with("「")) {
-            if (opened) return failed(opened, unclosed);
             opened = number;
+            hasText = true;
         }
         for (const std::string& bundle : opened ? BundlesOfText(line) : BundlesOfCommand(line))
-            if (!fs::exists(bundles / bundle)) return failed(number, "there is no " + bundle);
+            if (!bundles.contains(bundle)) return failed(number, "there is no " + bundle);
         if (line.ends_with("」")) opened = 0;
     }
+    if (!hasText) return Outcome::Failed(file.filename().string() + " has no text in 「」");
     return opened ? failed(opened, unclosed) : Outcome{};
 }
 
 }  // namespace
 
-Outcome CheckScripts(const fs::path& scripts, const fs::path& bundles) {
-    for (const auto& entry : fs::directory_iterator(scripts))
+Outcome CheckScripts(const fs::path& scripts, const std::set<std::string>& bundles) {
+    for (const auto& entry : fs::directory_iterator(scripts)) {
+        if (!entry.is_regular_file() || entry.path().filename().string().starts_with('.')) continue;
         if (Outcome checked = CheckScript(entry.path(), bundles); !checked) return checked;
+    }
     return {};
 }

@@ -2,9 +2,12 @@
 #pragma once
 
 #include <filesystem>
+#include <set>
+#include <string>
 
 #include "engine/base/outcome.h"
 
-// Whether every text is closed, and there is a bundle for each place, figure, voice and sound that a script names. An
-// error names the file and its line.
-Outcome CheckScripts(const std::filesystem::path& scripts, const std::filesystem::path& bundles);
+// Whether there is a text to read, each begins and ends as the game expects, every label belongs to a choice, and there is
+// a bundle for each place, figure, voice, sound and piece of music that a script names. An error names the file and its
+// line.
+Outcome CheckScripts(const std::filesystem::path& scripts, const std::set<std::string>& bundles);

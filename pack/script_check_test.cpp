@@ -8,13 +8,16 @@
 namespace {
 
 TEST(ScriptCheck, FindsWhatAPlayerWouldMeet) {
-    const TemporaryFolder scripts, bundles;
-    for (const char* bundle : {"adv/bg/bg001_01", "adv/body/chara_body_001_01", "adv/face/chara_face_001_02",
-                               "adv/enemy/enemy_205", "voice/001/c001045", "se/bell"}) {
-        const std::filesystem::path file = bundles.Path() / "otherdl" / bundle;
-        std::filesystem::create_directories(file.parent_path());
-        ASSERT_TRUE(WriteFile(file, ""));
-    }
+    const TemporaryFolder scripts;
+    const std::set<std::string> bundles{
+        "otherdl/adv/bg/bg001_01",
+        "otherdl/adv/body/chara_body_001_01",
+        "otherdl/adv/face/chara_face_001_02",
+        "otherdl/adv/enemy/enemy_205",
+        "otherdl/voice/001/c001045",
+        "otherdl/se/bell",
+        "otherdl/bgm/bgm_map",
+    };
     const std::pair<std::string, std::string> cases[] = {
         {"", ""},
         {"「ね、\nSE gong\n」\n", ""},
@@ -24,14 +27,28 @@ TEST(ScriptCheck, FindsWhatAPlayerWouldMeet) {
         {"P1 206\n", "5: there is no otherdl/adv/enemy/enemy_206"},
         {"BG bg002_01\n", "5: there is no otherdl/adv/bg/bg002_01"},
         {"「あれ、<se gong>鐘？」\n", "5: there is no otherdl/se/gong"},
-        {"「鐘？\n", "5: no line of this text ends with 」"},
+        {"MU BGM_Map\r\nMU stop\r\n「どっち？」\r\n#S 右\r\n#S 左\r\n「\n」\r\n#L 左\r\n", ""},
+        {"MU BGM_Mop\n", "5: there is no otherdl/bgm/bgm_mop"},
+        {"P9 205\n", "5: there are only the slots 0 to 4"},
+        {"#S 右\n「どっち？」\n#L 石\n", "7: there is no choice of this name"},
+        {"「鐘？\n", "5: no line of this text ends with 」 and nothing behind it"},
+        {"「鐘？」 \n", "5: no line of this text ends with 」 and nothing behind it"},
+        {" 「鐘？」\n", "5: a text begins with 「 as the first character of its line"},
+        {"｢鐘？｣\n", "5: a text begins with 「 as the first character of its line"},
+        {"「A bell?」\n", "5: a blank as the third character makes this line a command"},
     };
     for (const auto& [line, error] : cases) {
         ASSERT_TRUE(
             WriteFile(scripts.Path() / "bell.txt", "BG bg001_01\nP1 1/1,f2,i20\nP3 205\nSE bell\n" + line +
                                                        "VO C001045\nルカ\n「ほら、<se bell>\n鐘だよ。」\n"));
-        EXPECT_EQ(CheckScripts(scripts.Path(), bundles.Path()).error,
+        EXPECT_EQ(CheckScripts(scripts.Path(), bundles).error,
                   error.empty() ? "" : "bell.txt, line " + error);
+    }
+
+    for (const auto& [script, error] :
+         {std::pair("// later\n", " has no text in 「」"), {"\x8A\xD8", " is not UTF-8"}}) {
+        ASSERT_TRUE(WriteFile(scripts.Path() / "bell.txt", script));
+        EXPECT_EQ(CheckScripts(scripts.Path(), bundles).error, std::string("bell.txt") + error);
     }
 }
 

@@ -23,19 +23,8 @@ Outcome Design::Load(const std::filesystem::path& folder) {
     return {};
 }
 
-// What an operator has taken off the list is as if it had never been there: it is neither shown nor sold.
+// What belongs to hidden rows alone is neither shown nor sold.
 void Design::DropHidden() {
-    const auto drop = [](auto&... tables) {
-        const auto shown = []<class T>(const Table<T>& table) {
-            Table<T> rows;
-            for (const T& row : table)
-                if (row.view_flg != 0) rows.Put(row);
-            return rows;
-        };
-        ((tables = shown(tables)), ...);
-    };
-    drop(mst_item_shop, mst_exchange, mst_gacha, mst_gacha_setting, mst_gacha_weight, mst_mission,
-         mst_mission_rotation, mst_event_mission, mst_event_mission_rotation, mst_banner, mst_information);
     std::erase_if(gacha_option, [this](const GachaOption& option) {
         const MstGachaSetting* setting = mst_gacha_setting.Find(option.mst_gacha_id, 1);
         return !mst_gacha.Find(option.mst_gacha_id) || !setting ||

@@ -54,6 +54,14 @@ Outcome MakeAll(const fs::path& output) {
         models::MakeModels(tables, {"content/motion", "content/art/lists", pictures / "remote"});
     if (Outcome written = WriteTree(modelFiles, puppets, made); !written) return written;
     fmt::print("{} files of battle models, {} new\n", modelFiles.size(), made);
+
+    // Nothing that is refused may reach the folder that servers deliver from.
+    const std::vector<fs::path> remote{"content/remote", pictures / "remote", sounds / "remote",
+                                       puppets / "remote"};
+    const std::set<std::string> delivered = BundleMaker::NamesOf(remote);
+    if (Outcome named = tables.CheckFiles(delivered, "content/pages"); !named) return named;
+    if (Outcome told = CheckScripts("content/remote/otherdl/adv/scenario", delivered); !told) return told;
+
     if (Outcome gathered =
             GatherPackage({"content/package", pictures / "package", sounds / "package", puppets / "package"},
                           output / "package", made);
@@ -61,15 +69,11 @@ Outcome MakeAll(const fs::path& output) {
         return gathered;
     fmt::print("{} files new in the app package\n", made);
     const BundleMaker bundles(Environment("VELK_ASSET_KEY"), Environment("VELK_ASSET_VECTOR"));
-    if (Outcome packed =
-            bundles.Make({"content/remote", pictures / "remote", sounds / "remote", puppets / "remote"},
-                         output / "remote", GameSettings::GetPlatformName(), made);
+    if (Outcome packed = bundles.Make(remote, output / "remote", GameSettings::GetPlatformName(), made);
         !packed)
         return packed;
     fmt::print("{} bundles packed\n", made);
-    const fs::path delivered = output / "remote" / GameSettings::GetPlatformName();
-    if (Outcome named = tables.CheckFiles(delivered, "content/pages"); !named) return named;
-    return CheckScripts("content/remote/otherdl/adv/scenario", delivered);
+    return {};
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <functional>
 #include <future>
+#include <map>
 #include <set>
 
 #include "engine/base/text.h"
@@ -71,6 +72,7 @@ Outcome MakeSounds(const fs::path& scores, const fs::path& output, int& made) {
     std::vector<fs::path> files;
     for (const auto& entry : fs::directory_iterator(scores))
         if (entry.path().extension() == ".txt") files.push_back(entry.path());
+    std::ranges::sort(files);
     fs::create_directories(output);
     std::vector<std::future<Score>> running;
     for (const fs::path& file : files)
@@ -79,13 +81,19 @@ Outcome MakeSounds(const fs::path& scores, const fs::path& output, int& made) {
     made = 0;
     Outcome outcome;
     std::set<fs::path> wanted;
-    for (std::future<Score>& future : running) {
-        const Score score = future.get();
+    std::map<std::string, fs::path> scoreOf;  // by their files; the game knows no capitals
+    for (size_t i = 0; i < files.size(); i++) {
+        const Score score = running[i].get();
         if (!score.outcome) outcome = score.outcome;
         if (score.rendered) made += static_cast<int>(score.files.size());
-        for (const std::string& file : score.files)
-            if (!wanted.insert(output / file).second)
-                outcome = Outcome::Failed(fmt::format("{}: two sounds are called {}", scores.string(), file));
+        for (const std::string& file : score.files) {
+            wanted.insert(output / file);
+            const auto [other, isNew] = scoreOf.try_emplace(ToLower(file), files[i]);
+            if (!isNew)
+                outcome =
+                    Outcome::Failed(fmt::format("{}: there is a sound {} in {} already", files[i].string(),
+                                                file, other->second.filename().string()));
+        }
     }
     if (!outcome) return outcome;
     std::vector<fs::path> old;

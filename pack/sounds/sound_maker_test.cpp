@@ -56,12 +56,13 @@ TEST(SoundMaker, EndingsFitWhatFollows) {
 
 TEST(SoundMaker, TwoSoundsOfOneNameAreRefused) {
     const TemporaryFolder scores, output;
-    for (const char* file : {"bell.txt", "gong.txt"})
-        ASSERT_TRUE(WriteFile(scores.Path() / file,
-                              "instrument i\n wave sine\npart p\n i 1/4 a4\nsound otherdl/se/bell p\n"));
+    const std::string score = "instrument i\n wave sine\npart p\n i 1/4 a4\nsound otherdl/se/";
+    ASSERT_TRUE(WriteFile(scores.Path() / "bell.txt", score + "bell p\n"));
+    ASSERT_TRUE(WriteFile(scores.Path() / "gong.txt", score + "Bell p\n"));
     int made = 0;
     EXPECT_EQ(MakeSounds(scores.Path(), output.Path(), made).error,
-              scores.Path().string() + ": two sounds are called remote/otherdl/se/bell.ogg");
+              (scores.Path() / "gong.txt").string() +
+                  ": there is a sound remote/otherdl/se/Bell.ogg in bell.txt already");
 }
 
 TEST(SoundMaker, ALoudnessHoldsForTheSoundsBelowIt) {

@@ -38,56 +38,111 @@ const std::map<std::string_view, std::string_view> references{
 // What the kinds 1, 2, 3 of a reward stand for.
 constexpr std::array<std::string_view, 4> rewards{"", "mst_item", "mst_tov_card", "mst_scene_card"};
 
-struct ListRule {
+// Columns that the game can't do without. They hold whole numbers, or lists of them.
+struct NeedRule {
     std::string_view table, column;
-    size_t length;                 // at least
-    std::string_view sameAs = {};  // and as long as this column of the row
+    int least;                     // of each number
+    size_t length = 1;             // entries, at least
+    std::string_view sameAs = {};  // and as many as this column of the row has
     size_t most = 99;
 };
-constexpr ListRule lists[] = {
-    {"mst_tov_card", "hp", 3},
-    {"mst_tov_card", "attack", 3},
-    {"mst_tov_card", "defense", 3},
-    {"mst_tov_card", "agility", 3},
-    {"mst_tov_card", "mst_weapon_ids", 3},
-    {"mst_scene_card", "hp", 3},
-    {"mst_scene_card", "attack", 3},
-    {"mst_scene_card", "defense", 3},
-    {"mst_scene_card", "agility", 3},
-    {"mst_scene_card", "mst_character_ids", 2},
-    {"mst_character", "face_position", 2},
-    {"mst_character", "armed_face_position", 2},
-    {"mst_quest_area", "area_position", 2},
-    {"mst_quest_area", "mst_quest_area_clear_rank_ids", 3},
+constexpr int anywhere = -10'000;  // on the screen
+constexpr NeedRule needs[] = {
+    {"mst_item_shop", "num", 0},
+    {"mst_item_shop", "limit_count", 0},
+    {"mst_exchange", "num", 0},
+    {"mst_exchange", "limit_count", 0},
+    {"exchange_outline", "exchange_target_id", 1},
+    {"exchange_outline", "mst_exchange_ids", 1},
+    {"gacha_option", "mst_item_id", 1},
+    {"gacha_option", "item_num", 0},
+    {"mst_gacha_weight", "weight", 0},
+    {"mst_pack", "present_id", 1},
+    {"mst_pack", "lot", 1},
+    {"mst_pack", "value", 1},
+    {"item_value", "value", 1},
+    {"login_bonus", "present_id", 1},
+    {"login_bonus", "present_num", 1},
+    {"select_offer", "mst_list", 1},
+    {"mst_game_settings", "value", 0},
+    {"mst_mission", "mst_pack_id", 1},
+    {"mst_mission", "target_value", 1},
+    {"mst_mission_rotation", "mst_pack_id", 1},
+    {"mst_mission_rotation", "target_value", 1},
+    {"mst_event_mission", "mst_pack_id", 1},
+    {"mst_event_mission", "target_value", 1},
+    {"mst_event_mission_rotation", "mst_pack_id", 1},
+    {"mst_event_mission_rotation", "target_value", 1},
+    {"event_quest", "mst_enemy_wave_ids", 1},
+    {"event_quest", "ap", 0},
+    {"event_quest", "mst_pack_id", 1},
+    {"event_quest", "mst_bgm_id", 1},
+    {"multi_quest", "mst_enemy_wave_ids", 1},
+    {"multi_quest", "ap", 0},
+    {"multi_quest", "mst_pack_id", 1},
+    {"multi_quest", "mst_bgm_id", 1},
+    {"mst_quest_area", "ap", 0},
+    {"mst_quest_area", "area_position", anywhere, 2},
+    {"mst_quest_area", "mst_quest_area_clear_rank_ids", 1, 3},
     {"mst_quest_setting", "mst_enemy_wave_ids", 1},
     {"mst_enemy_wave", "mst_enemy_group_ids", 1},
-    {"mst_ability_effect", "value", 3},
+    {"mst_tov_card", "hp", 1, 3},
+    {"mst_tov_card", "attack", 0, 3},
+    {"mst_tov_card", "defense", 0, 3},
+    {"mst_tov_card", "agility", 0, 3},
+    {"mst_tov_card", "mst_weapon_ids", 1, 3},
+    {"mst_tov_card_evolution_setting", "mst_item_ids", 1, 0, {}, 3},
+    {"mst_tov_card_evolution_setting", "nums", 1, 0, "mst_item_ids"},
+    {"mst_tov_card_evolution_setting", "mst_item_tov_coin_cost", 0},
+    {"mst_scene_card", "hp", 0, 3},
+    {"mst_scene_card", "attack", 0, 3},
+    {"mst_scene_card", "defense", 0, 3},
+    {"mst_scene_card", "agility", 0, 3},
+    {"mst_scene_card", "mst_character_ids", 0, 2},
+    {"mst_scene_card_evolution_setting", "mst_item_ids", 1, 0, {}, 3},
+    {"mst_scene_card_evolution_setting", "nums", 1, 0, "mst_item_ids"},
+    {"mst_scene_card_evolution_setting", "mst_item_tov_coin_cost", 0},
+    {"mst_card_limitbreak", "tov_coin", 0},
+    {"mst_character", "face_position", anywhere, 2},
+    {"mst_character", "armed_face_position", anywhere, 2},
+    {"mst_ability_effect", "value", 0, 3},
     {"mst_ability", "mst_ability_effect_ids", 1},
-    {"mst_ability", "mst_condition_ids", 1, "mst_ability_effect_ids"},
-    {"mst_ability", "mst_target_ids", 1, "mst_ability_effect_ids"},
-    {"mst_ability", "effect_timing", 1, "mst_ability_effect_ids"},
-    {"mst_tov_card_evolution_setting", "nums", 1, "mst_item_ids"},
-    {"mst_tov_card_evolution_setting", "mst_item_ids", 0, {}, 3},
-    {"mst_scene_card_evolution_setting", "nums", 1, "mst_item_ids"},
-    {"mst_scene_card_evolution_setting", "mst_item_ids", 0, {}, 3},
-    {"event_quest", "mst_enemy_wave_ids", 1},
-    {"multi_quest", "mst_enemy_wave_ids", 1},
-    {"item_value", "value", 1},
+    {"mst_ability", "mst_condition_ids", 0, 1, "mst_ability_effect_ids"},
+    {"mst_ability", "mst_target_ids", 0, 1, "mst_ability_effect_ids"},
+    {"mst_ability", "effect_timing", 0, 1, "mst_ability_effect_ids"},
 };
 
-// Columns for which the game is made for a few numbers alone.
+// Columns for which the game is made for a few values alone.
 struct ChoiceRule {
     std::string_view table, column;
-    std::vector<int> numbers;
+    Names values;
     std::string_view reason;
+    bool needsAll = false;  // each has a row
 };
+const Names deeds{"1", "2", "3", "4", "5", "6", "7", "8", "9", "10"};
 const ChoiceRule choices[] = {
-    {"gacha_option", "count", {1, 10}, "a draw has no other buttons"},
-    {"mst_gacha_weight", "prize_type", {2, 3}, "a draw gives cards"},
-    {"mst_tov_card", "rarity", {1, 2, 3, 4, 5}, "there are no other frames"},
-    {"mst_tov_card", "evolution_level", {1, 2, 3}, "a card has no more stages"},
-    {"mst_scene_card", "rarity", {1, 2, 3, 4, 5}, "there are no other frames"},
-    {"mst_scene_card", "evolution_level", {1, 2, 3}, "a card has no more stages"},
+    {"gacha_option", "count", {"1", "10"}, "a draw has no other buttons"},
+    {"mst_gacha_weight", "prize_type", {"2", "3"}, "a draw gives cards"},
+    {"mst_tov_card", "rarity", {"1", "2", "3", "4", "5"}, "there are no other frames"},
+    {"mst_tov_card", "evolution_level", {"1", "2", "3"}, "a card has no more stages"},
+    {"mst_scene_card", "rarity", {"1", "2", "3", "4", "5"}, "there are no other frames"},
+    {"mst_scene_card", "evolution_level", {"1", "2", "3"}, "a card has no more stages"},
+    {"mst_quest_area", "area_type", {"0", "1", "2"}, "a map has no other places"},
+    {"mst_mission", "target_type", deeds, "nothing else is counted"},
+    {"mst_mission_rotation", "target_type", deeds, "nothing else is counted"},
+    {"mst_event_mission", "target_type", deeds, "nothing else is counted"},
+    {"mst_event_mission_rotation", "target_type", deeds, "nothing else is counted"},
+    {"login_bonus",
+     "login_step_no",
+     {"1", "2", "3", "4", "5", "6", "7"},
+     "the calendar has no other days",
+     true},
+    {"mst_game_settings",
+     "game_setting_key",
+     {"USER_MAX_LEVEL", "CARD_LIMIT", "STARTER_PACK", "ENEMY_ATTACK_GROWTH", "ENEMY_GUARD_GROWTH",
+      "RECOMMENDED_LEVEL"},
+     "the game reads no other",
+     true},
 };
 
 Names KeyOf(const TableFile& table) {
@@ -95,15 +150,13 @@ Names KeyOf(const TableFile& table) {
     return found == keys.end() ? Names{table.columns.front()} : found->second;
 }
 
+// The others are numbers.
+bool IsName(std::string_view key) { return key == "game_setting_key" || key == "title"; }
+
 // None for a column that names no rows.
 std::string_view TableNamedBy(std::string_view stem) {
     const auto found = references.find(stem);
     return found != references.end() ? found->second : stem.substr(std::min(stem.rfind("mst_"), stem.size()));
-}
-
-bool IsPrice(std::string_view column) {
-    return column == "num" || column == "item_num" || column == "tov_coin" ||
-           column == "mst_item_tov_coin_cost";
 }
 
 // A price below 0 would pay whoever buys.
@@ -114,12 +167,11 @@ bool MayBeBelowZero(std::string_view column) {
 }  // namespace
 
 Outcome TableFolder::Check() const {
-    for (const auto& [name, table] : tables_)
-        for (const auto check :
-             {&TableFolder::CheckKeys, &TableFolder::CheckNumbers, &TableFolder::CheckDates,
-              &TableFolder::CheckChoices, &TableFolder::CheckReferences, &TableFolder::CheckPartners,
-              &TableFolder::CheckCards, &TableFolder::CheckExchanges, &TableFolder::CheckCalendar,
-              &TableFolder::CheckLists})
+    for (const auto check :
+         {&TableFolder::CheckKeys, &TableFolder::CheckNumbers, &TableFolder::CheckDates,
+          &TableFolder::CheckChoices, &TableFolder::CheckReferences, &TableFolder::CheckCards,
+          &TableFolder::CheckExchanges, &TableFolder::CheckPartners, &TableFolder::CheckNeeds})
+        for (const auto& [name, table] : tables_)
             if (Outcome checked = (this->*check)(table); !checked) return checked;
     return {};
 }
@@ -132,7 +184,11 @@ Outcome TableFolder::CheckKeys(const TableFile& table) const {
         for (const std::string_view column : key) {
             const int place = table.Column(column);
             if (place < 0) return Outcome::Failed(fmt::format("{}.csv has no column {}", table.name, column));
-            value += (value.empty() ? "" : ", ") + row.cells[place];
+            const std::string& cell = row.cells[place];
+            if (!IsName(column) && cell != std::to_string(ToInt(cell).value_or(0)))
+                return Outcome::Failed(
+                    fmt::format("{}: \"{}\" is no number like 12", table.Place(row, column), cell));
+            value += (value.empty() ? "" : ", ") + cell;
         }
         if (!seen.insert(value).second)
             return Outcome::Failed(fmt::format("{}: {} comes twice", table.Place(row, key.front()), value));
@@ -141,18 +197,21 @@ Outcome TableFolder::CheckKeys(const TableFile& table) const {
 }
 
 Outcome TableFolder::CheckNumbers(const TableFile& table) const {
-    for (size_t i = 0; i < table.columns.size(); i++) {
-        const std::string& column = table.columns[i];
-        if (MayBeBelowZero(column)) continue;
+    for (size_t i = 0; i < table.columns.size(); i++)
         for (const TableFile::Row& row : table.rows) {
-            if (IsPrice(column) && Trim(row.cells[i]).empty())
-                return Outcome::Failed(table.Place(row, column) + ": no price; 0 gives it away");
-            for (const std::string& entry : Split(row.cells[i], '|'))
-                if (ToNumber(entry).value_or(0) < 0)
+            const std::string& cell = row.cells[i];
+            const std::vector<std::string> entries = Split(cell, '|');
+            const auto isNumber = [](const std::string& entry) { return entry.empty() || ToNumber(entry); };
+            if (!std::ranges::all_of(entries, isNumber)) continue;
+            for (const std::string& entry : entries) {
+                if (entry.empty())
+                    return Outcome::Failed(fmt::format("{}: \"{}\" has an empty entry",
+                                                       table.Place(row, table.columns[i]), cell));
+                if (*ToNumber(entry) < 0 && !MayBeBelowZero(table.columns[i]))
                     return Outcome::Failed(
-                        fmt::format("{}: {} is below 0", table.Place(row, column), Trim(entry)));
+                        fmt::format("{}: {} is below 0", table.Place(row, table.columns[i]), entry));
+            }
         }
-    }
     return {};
 }
 
@@ -173,11 +232,17 @@ Outcome TableFolder::CheckChoices(const TableFile& table) const {
         const int column = table.Column(rule.column);
         if (column < 0)
             return Outcome::Failed(fmt::format("{}.csv has no column {}", table.name, rule.column));
-        for (const TableFile::Row& row : table.rows)
-            if (std::ranges::count(rule.numbers, ToInt(row.cells[column]).value_or(0)) == 0)
+        Names missing = rule.values;
+        for (const TableFile::Row& row : table.rows) {
+            const std::string& cell = row.cells[column];
+            std::erase(missing, cell);
+            if (!row.isHidden && std::ranges::count(rule.values, cell) == 0)
                 return Outcome::Failed(fmt::format("{}: \"{}\" is none of {}; {}",
-                                                   table.Place(row, rule.column), row.cells[column],
-                                                   fmt::join(rule.numbers, ", "), rule.reason));
+                                                   table.Place(row, rule.column), cell,
+                                                   fmt::join(rule.values, ", "), rule.reason));
+        }
+        if (rule.needsAll && !missing.empty())
+            return Outcome::Failed(fmt::format("{}.csv has no row {}", table.name, missing.front()));
     }
     return {};
 }
@@ -206,6 +271,8 @@ Outcome TableFolder::CheckReferences(const TableFile& table) const {
                 if (!target)
                     return Outcome::Failed(
                         fmt::format("{}: there is no {}.csv", table.Place(row, column), named));
+                if (column.starts_with("before_") && id == row.cells.front())
+                    return Outcome::Failed(table.Place(row, column) + ": it waits for itself");
                 if (!target->Holds(id))
                     return Outcome::Failed(
                         fmt::format("{}: {}.csv has no row {}", table.Place(row, column), named, id));
@@ -215,19 +282,22 @@ Outcome TableFolder::CheckReferences(const TableFile& table) const {
     return {};
 }
 
-Outcome TableFolder::CheckLists(const TableFile& table) const {
-    for (const ListRule& rule : lists) {
+Outcome TableFolder::CheckNeeds(const TableFile& table) const {
+    for (const NeedRule& rule : needs) {
         if (rule.table != table.name) continue;
-        const int column = table.Column(rule.column);
-        const int other = table.Column(rule.sameAs);
+        const int column = table.Column(rule.column), other = table.Column(rule.sameAs);
         if (column < 0)
             return Outcome::Failed(fmt::format("{}.csv has no column {}", table.name, rule.column));
         for (const TableFile::Row& row : table.rows) {
-            const std::vector<std::string> entries = Split(row.cells[column], '|');
-            const auto isWord = [](const std::string& entry) { return !entry.empty() && !ToNumber(entry); };
-            if (const auto word = std::ranges::find_if(entries, isWord); word != entries.end())
-                return Outcome::Failed(
-                    fmt::format("{}: \"{}\" is no number", table.Place(row, rule.column), *word));
+            if (row.isHidden) continue;
+            std::vector<std::string> entries = Split(row.cells[column], '|');
+            if (entries.empty() && rule.length > 0) entries.emplace_back();
+            const auto isLess = [least = rule.least](const std::string& entry) {
+                return ToInt(entry).value_or(least - 1) < least;
+            };
+            if (const auto less = std::ranges::find_if(entries, isLess); less != entries.end())
+                return Outcome::Failed(fmt::format("{}: \"{}\" is no whole number from {} on",
+                                                   table.Place(row, rule.column), *less, rule.least));
             const size_t length = entries.size();
             const size_t wanted = other < 0 ? rule.length : Split(row.cells[other], '|').size();
             if (other < 0 ? length < wanted : length != wanted)

@@ -36,6 +36,7 @@ const NamedFile files[] = {
      {"battlescene/character/enemy/{0:04}/textures/battlescene_character_enemy_{0:04}_textures"}},
     {"mst_enemy", "size", {"otherdl/battle/bosssize/battle_bossalert_{:04}"}},
     {"mst_banner", "mst_banner_id", {"otherdl/banner/event_{:03}_s"}},
+    {"mst_banner", "move_page", {"scene/{}"}},
     {"mst_adv", "script_name", {"otherdl/adv/scenario/{}"}},
     {"mst_bgm", "mst_bgm_id", {"otherdl/bgm/bgm{:02}_intro", "otherdl/bgm/bgm{:02}_a"}},
     {"mst_quest_map", "background_name", {"otherdl/adv/bg/{}"}},
@@ -66,7 +67,7 @@ std::string Name(const char* bundle, const std::string& cell) {
 
 }  // namespace
 
-Outcome TableFolder::CheckFiles(const std::filesystem::path& bundles,
+Outcome TableFolder::CheckFiles(const std::set<std::string>& bundles,
                                 const std::filesystem::path& pages) const {
     for (const NamedFile& file : files) {
         const TableFile* table = Find(file.table);
@@ -74,10 +75,11 @@ Outcome TableFolder::CheckFiles(const std::filesystem::path& bundles,
         if (column < 0) continue;
         for (const TableFile::Row& row : table->rows) {
             const std::string& cell = row.cells[column];
-            if (cell.empty() || cell == "0") continue;
+            if (row.isHidden || cell.empty() || cell == "0") continue;
             for (const char* bundle : file.bundles) {
                 const std::string name = Name(bundle, cell);
-                if (!std::filesystem::exists((name.ends_with(".html") ? pages : bundles) / name))
+                if (!(name.ends_with(".html") ? std::filesystem::exists(pages / name)
+                                              : bundles.contains(name)))
                     return Outcome::Failed(
                         fmt::format("{}: there is no {}", table->Place(row, file.column), name));
             }

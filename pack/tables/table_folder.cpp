@@ -38,6 +38,33 @@ Outcome TakeRow(std::string_view& text, int& line, std::vector<std::string>& cel
     return quoted ? Outcome::Failed("a quote is never closed") : Outcome{};
 }
 
+// " 7" and "7 | 8" become "7" and "7|8". Texts keep their blanks.
+std::string WithoutBlanks(const std::string& cell) {
+    if (cell.find_first_of(" \t") == cell.npos) return cell;
+    std::vector<std::string> entries = Split(cell, '|');
+    for (std::string& entry : entries) {
+        entry = std::string(Trim(entry));
+        if (!entry.empty() && !ToNumber(entry)) return cell;
+    }
+    return fmt::format("{}", fmt::join(entries, "|"));
+}
+
+// Spreadsheets add columns without a name, whose cells are all empty.
+Outcome DropUnnamedColumns(TableFile& table) {
+    for (size_t i = table.columns.size(); i-- > 0;) {
+        if (!table.columns[i].empty()) continue;
+        for (TableFile::Row& row : table.rows) {
+            if (!row.cells[i].empty())
+                return Outcome::Failed(
+                    fmt::format("{}.csv, line {}: \"{}\" stands in a column without a name", table.name,
+                                row.line, row.cells[i]));
+            row.cells.erase(row.cells.begin() + i);
+        }
+        table.columns.erase(table.columns.begin() + i);
+    }
+    return {};
+}
+
 Outcome WriteCell(JsonWriter& json, const Field& field, const std::string& cell) {
     switch (field.type().kind) {
         case Kind::Text: json.Text(cell); return {};
@@ -52,6 +79,13 @@ Outcome WriteCell(JsonWriter& json, const Field& field, const std::string& cell)
         default: return Outcome::Failed("a column cannot hold this field");
     }
 }
+
+// The tables in which a `view_flg` of 0 takes a row off the list.
+constexpr std::string_view hideable[] = {
+    "mst_banner",    "mst_event_mission", "mst_event_mission_rotation", "mst_exchange",
+    "mst_gacha",     "mst_gacha_setting", "mst_gacha_weight",           "mst_information",
+    "mst_item_shop", "mst_mission",       "mst_mission_rotation",
+};
 
 }  // namespace
 
@@ -84,13 +118,13 @@ Outcome TableFolder::Add(std::string name, std::string_view text) {
     TableFile table{std::move(name), {}, {}};
     for (int line = 1; !text.empty();) {
         TableFile::Row row{line, {}};
-        const bool isRemark = text.front() == '#';
         if (Outcome taken = TakeRow(text, line, row.cells); !taken)
             return Outcome::Failed(fmt::format("{}.csv, line {}: {}", table.name, row.line, taken.error));
-        const auto isEmpty = [](const std::string& cell) { return Trim(cell).empty(); };
-        if (isRemark || std::ranges::all_of(row.cells, isEmpty)) continue;
+        std::ranges::transform(row.cells, row.cells.begin(), WithoutBlanks);
+        if (Trim(row.cells.front()).starts_with('#') || std::ranges::all_of(row.cells, &std::string::empty))
+            continue;
         if (table.columns.empty())
-            table.columns = std::move(row.cells);
+            for (const std::string& column : row.cells) table.columns.emplace_back(Trim(column));
         else if (row.cells.size() != table.columns.size())
             return Outcome::Failed(fmt::format("{}.csv, line {}: {} cells under {} columns", table.name,
                                                row.line, row.cells.size(), table.columns.size()));
@@ -98,6 +132,13 @@ Outcome TableFolder::Add(std::string name, std::string_view text) {
             table.rows.push_back(std::move(row));
     }
     if (table.columns.empty()) return Outcome::Failed(table.name + ".csv names no columns");
+    if (Outcome dropped = DropUnnamedColumns(table); !dropped) return dropped;
+    for (const std::string& column : table.columns)
+        if (std::ranges::count(table.columns, column) > 1)
+            return Outcome::Failed(fmt::format("{}.csv has two columns {}", table.name, column));
+    const int shown = std::ranges::count(hideable, table.name) ? table.Column("view_flg") : -1;
+    if (shown >= 0)
+        for (TableFile::Row& row : table.rows) row.isHidden = ToInt(row.cells[shown]).value_or(0) == 0;
     tables_[table.name] = std::move(table);
     return {};
 }
@@ -123,6 +164,7 @@ Outcome TableFolder::Fill(const TypeInfo& type, void* tables) const {
         JsonWriter json;
         json.BeginList();
         for (const TableFile::Row& line : table->rows) {
+            if (line.isHidden) continue;
             json.BeginObject();
             for (size_t i = 0; i < fields.size(); i++) {
                 if (line.cells[i].empty()) continue;

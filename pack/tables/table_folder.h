@@ -1,10 +1,11 @@
 // The game's design tables as people edit them: one CSV file a table, whose first line names the columns. Texts with
-// commas, quotes or line breaks stand in double quotes; lines that begin with "#" are remarks. Every error names the
-// file, its line and the column.
+// commas, quotes or line breaks stand in double quotes; rows that begin with "#" are remarks. Blanks around numbers are no
+// part of them. Every error names the file, its line and the column.
 #pragma once
 
 #include <filesystem>
 #include <map>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -16,6 +17,7 @@ struct TableFile {
     struct Row {
         int line;
         std::vector<std::string> cells;
+        bool isHidden = false;  // an operator has taken it off the list
     };
 
     std::string name;  // without ".csv"
@@ -34,8 +36,8 @@ class TableFolder {
     Outcome Add(std::string name, std::string_view text);
     const TableFile* Find(std::string_view name) const;
 
-    // Fills the tables of a record: the member `mst_item` gets the rows of "mst_item.csv". A table without a file
-    // stays empty.
+    // Fills the tables of a record: the member `mst_item` gets the rows of "mst_item.csv" that are not hidden. A table
+    // without a file stays empty.
     Outcome Fill(const TypeInfo& type, void* tables) const;
     template <class T>
     Outcome Fill(T& tables) const {
@@ -43,11 +45,11 @@ class TableFolder {
     }
 
     // Whether the game can play by these tables: rows that others need are there, no key comes twice, and the cells hold
-    // what the game can read and show.
+    // what the game can read and show. Of hidden rows only the numbers count, since players never meet them.
     Outcome Check() const;
 
     // Whether there is a bundle for every picture and piece of music that a row names, and a page for every draw.
-    Outcome CheckFiles(const std::filesystem::path& bundles, const std::filesystem::path& pages) const;
+    Outcome CheckFiles(const std::set<std::string>& bundles, const std::filesystem::path& pages) const;
 
   private:
     Outcome CheckKeys(const TableFile& table) const;
@@ -55,11 +57,10 @@ class TableFolder {
     Outcome CheckDates(const TableFile& table) const;
     Outcome CheckChoices(const TableFile& table) const;
     Outcome CheckReferences(const TableFile& table) const;
-    Outcome CheckLists(const TableFile& table) const;
+    Outcome CheckNeeds(const TableFile& table) const;
     Outcome CheckPartners(const TableFile& table) const;
     Outcome CheckCards(const TableFile& table) const;
     Outcome CheckExchanges(const TableFile& table) const;
-    Outcome CheckCalendar(const TableFile& table) const;
 
     std::map<std::string, TableFile, std::less<>> tables_;
 };

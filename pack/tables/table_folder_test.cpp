@@ -24,7 +24,8 @@ TEST(TableFolder, ReadsRowsIntoRecords) {
     ASSERT_EQ(
         folder
             .Add("cat",
-                 "# house cats\nweight,cat_id,name\r\n4.5,1,\"Tom, \"\"the\"\"\nsecond\"\n\n, ,\r\n,2,\n")
+                 "# house cats\nweight, ,cat_id,name,\r\n 4.5,,1 ,\"Tom, \"\"the\"\"\nsecond\",\n\n, ,,,\r\n"
+                 "\"# kittens, toms\",,,,\n,,2,,\n")
             .error,
         "");
     Zoo zoo;
@@ -52,7 +53,9 @@ TEST(TableFolder, ErrorsNameTheirPlace) {
     const std::pair<std::string_view, std::string_view> cases[] = {
         {"cat_id,name\n1,Tom\nx,Tim\n", "cat.csv, line 3, column cat_id: \"x\" is no whole number"},
         {"cat_id,name\n1,\"Tom\n2\"\n3.5,\n", "cat.csv, line 4, column cat_id: \"3.5\" is no whole number"},
+        {"cat_id,name,cat_id\n1,Tom,2\n", "cat.csv has two columns cat_id"},
         {"cat_id,colour\n1,red\n", "cat.csv: Cat has no field colour"},
+        {"cat_id,\n1,\n2,red\n", "cat.csv, line 3: \"red\" stands in a column without a name"},
         {"# cats\n", "cat.csv names no columns"},
         {"cat_id,name\n1\n", "cat.csv, line 2: 1 cells under 2 columns"},
         {"cat_id,name\n1,\"Tom\n", "cat.csv, line 2: a quote is never closed"},
@@ -92,30 +95,44 @@ TEST(TableFolder, FindsWhatDoesNotFitTogether) {
         std::vector<std::pair<std::string, std::string_view>> tables;
         std::string_view error;
     } games[] = {
-        {{{"mst_exchange", "mst_exchange_id,num\n1,0\n2, \n"}},
-         "mst_exchange.csv, line 3, column num: no price; 0 gives it away"},
+        {{{"gacha_option", "mst_gacha_id,count,mst_item_id,item_num\n1,1, 7 ,0\n1,10,7, \n"}},
+         "gacha_option.csv, line 3, column item_num: \"\" is no whole number from 0 on"},
+        {{{"gacha_option", "mst_gacha_id,count,mst_item_id\n1,1,7\n"}},
+         "gacha_option.csv has no column item_num"},
+        {{{"mst_exchange", "mst_exchange_id,num,limit_count,view_flg\n1,,,0\n"}}, ""},
+        {{{"mst_exchange", "mst_exchange_id\n1\n01\n"}},
+         "mst_exchange.csv, line 3, column mst_exchange_id: \"01\" is no number like 12"},
+        {{{"mst_exchange", "mst_exchange_id,mst_item_id\n1,7\n,8\n"}},
+         "mst_exchange.csv, line 3, column mst_exchange_id: \"\" is no number like 12"},
         {{{"mst_exchange", "mst_exchange_id,num\n1, -7\n"}},
          "mst_exchange.csv, line 2, column num: -7 is below 0"},
         {{{"mst_exchange", "mst_exchange_id,end_datetime\n1,\n2,2999-12-31 23:59:59\n3,2020/1/1 0:00\n"}},
          "mst_exchange.csv, line 4, column end_datetime: \"2020/1/1 0:00\" is no date like 2026-12-31 23:59:59"},
         {{{"mst_exchange", "mst_exchange_id,mst_item_id,mst_pack_id\n1,7,5\n2,8,5\n"},
-          {"mst_pack", "mst_pack_id,present_id,present_type\n5,7,1\n5,8,2\n"}},
+          {"mst_pack", "mst_pack_id,present_id,present_type,lot\n5,7,1,100\n5,8,1,1\n"}},
          "mst_exchange.csv, line 3, column mst_pack_id: mst_pack.csv has no row with mst_pack_id=5, "
-         "present_id=8, present_type=1"},
+         "present_id=8, present_type=1, lot=100"},
         {{{"mst_exchange", "mst_exchange_id,mst_item_id,mst_pack_id\n1,7,\n"}},
          "mst_exchange.csv, line 2, column mst_pack_id: mst_pack.csv has no row with mst_pack_id=, "
-         "present_id=7, present_type=1"},
-        {{{"exchange_outline", "mst_exchange_outline_id,mst_exchange_ids\n1,1|2\n2,2\n"},
+         "present_id=7, present_type=1, lot=100"},
+        {{{"mst_pack", "mst_pack_id,present_id,present_type,lot,value\n5,7,1,100,0\n"}},
+         "mst_pack.csv, line 2, column value: \"0\" is no whole number from 1 on"},
+        {{{"exchange_outline", "mst_exchange_outline_id,mst_exchange_ids\n1,1|\n2,2|\n"}},
+         "exchange_outline.csv, line 2, column mst_exchange_ids: \"1|\" has an empty entry"},
+        {{{"exchange_outline", "mst_exchange_outline_id,mst_exchange_ids\n1,1 | 2\n2,2\n"},
           {"mst_exchange", "mst_exchange_id\n1\n2\n"}},
          "exchange_outline.csv, line 3, column mst_exchange_ids: 2 comes twice; each belongs in one row"},
         {{{"mst_tov_card", "mst_tov_card_id,rarity,evolution_level\n101,3,1\n102,4,2\n103,5,3\n105,3,1\n"}},
-         "mst_tov_card.csv, line 5, column mst_tov_card_id: 105 would pass for a stage of 103; another card "
-         "begins at 106 or later"},
+         "mst_tov_card.csv, line 5, column mst_tov_card_id: 105 would pass for a stage of 103; the numbers "
+         "of two cards are 3 or more apart"},
+        {{{"mst_tov_card", "mst_tov_card_id,rarity,evolution_level\n101,3,1\n102,4,2\n100,3,1\n"}},
+         "mst_tov_card.csv, line 4, column mst_tov_card_id: 100 would pass for a stage of 101; the numbers "
+         "of two cards are 3 or more apart"},
         {{{"mst_tov_card", "mst_tov_card_id,rarity,evolution_level\n101,3,1\n106,4,2\n"}},
          "mst_tov_card.csv, line 3, column mst_tov_card_id: stage 2 of a card follows stage 1, and there is no "
          "105"},
         {{{"mst_scene_card", "mst_scene_card_id,rarity,evolution_level\n101,3,1\n"},
-          {"mst_tov_card", "mst_tov_card_id\n101\n"}},
+          {"mst_tov_card", "mst_tov_card_id,rarity,evolution_level\n101,3,1\n"}},
          "mst_scene_card.csv, line 2, column mst_scene_card_id: mst_tov_card.csv has a card 101 too"},
         {{{"mst_scene_card", "mst_scene_card_id,rarity,evolution_level\n101,6,1\n"}},
          "mst_scene_card.csv, line 2, column rarity: \"6\" is none of 1, 2, 3, 4, 5; there are no other frames"},
@@ -125,19 +142,31 @@ TEST(TableFolder, FindsWhatDoesNotFitTogether) {
          "gacha_option.csv, line 3, column count: \"5\" is none of 1, 10; a draw has no other buttons"},
         {{{"mst_item", "mst_item_id,type\n7,2\n8,6\n9,5\n"}, {"item_value", "mst_item_id,value\n7,10\n"}},
          "mst_item.csv, line 4, column mst_item_id: item_value.csv has no row with mst_item_id=9"},
-        {{{"mst_quest_area", "mst_quest_area_id,mst_quest_map_id,mst_adv_id\n1,3,4\n2,3,0\n"},
+        {{{"mst_gacha", "mst_gacha_id,view_flg\n1,1\n2,0\n3,1\n"},
+          {"mst_gacha_setting", "mst_gacha_id,section_no,mst_gacha_weight_id_base\n1,1,4\n3,1,4\n"},
+          {"mst_gacha_weight", "mst_gacha_weight_id,prize_id,prize_type\n4,0,2\n"},
+          {"gacha_option", "mst_gacha_id,count\n1,1\n"}},
+         "mst_gacha.csv, line 4, column mst_gacha_id: gacha_option.csv has no row with mst_gacha_id=3"},
+        {{{"mst_game_settings",
+           "game_setting_key,value\nUSER_MAX_LEVEL,100\nCARD_LIMIT,100\nSTARTER_PAK,1\n"}},
+         "mst_game_settings.csv, line 4, column game_setting_key: \"STARTER_PAK\" is none of USER_MAX_LEVEL, "
+         "CARD_LIMIT, STARTER_PACK, ENEMY_ATTACK_GROWTH, ENEMY_GUARD_GROWTH, RECOMMENDED_LEVEL; the game reads "
+         "no other"},
+        {{{"mst_quest_area", "mst_quest_area_id,before_mst_quest_area_id,area_type\n1,0,0\n2,2,0\n"}},
+         "mst_quest_area.csv, line 3, column before_mst_quest_area_id: it waits for itself"},
+        {{{"mst_quest_area", "mst_quest_area_id,mst_quest_map_id,mst_adv_id,area_type\n1,3,4,2\n2,3,4,0\n"},
           {"mst_quest_map", "mst_quest_map_id\n3\n"},
           {"mst_adv", "mst_adv_id\n4\n"}},
          "mst_quest_area.csv, line 3, column mst_quest_map_id: mst_quest_setting.csv has no row with "
          "mst_quest_map_id=3, mst_quest_area_id=2"},
         {{{"event_quest", "mst_event_difficulty_quest_id,difficulty,mst_enemy_wave_ids\n1,1,\n"}},
-         "event_quest.csv, line 2, column mst_enemy_wave_ids: 0 entries where 1 belong"},
+         "event_quest.csv, line 2, column mst_enemy_wave_ids: \"\" is no whole number from 1 on"},
         {{{"mst_tov_card_evolution_setting", "mst_tov_card_id,mst_item_ids,nums\n1,7|8|7|8,1|1|1|1\n"}},
          "mst_tov_card_evolution_setting.csv, line 2, column mst_item_ids: 4 entries where 3 have room"},
-        {{{"mst_event_mission", "mst_event_mission_id,mst_event_id\n1,\n2,3\n3,4\n"},
+        {{{"mst_event_mission", "mst_event_mission_id,mst_event_id,target_type\n1,,1\n2,3,9\n3,4,9\n"},
           {"event_quest", "mst_event_difficulty_quest_id,difficulty,mst_enemy_wave_ids\n3,1,0\n"}},
          "mst_event_mission.csv, line 4, column mst_event_id: event_quest.csv has no row 4"},
-        {{{"login_bonus", "login_step_no\n1\n2\n"}}, "login_bonus.csv has 2 days where 7 belong"},
+        {{{"login_bonus", "login_step_no\n1\n2\n"}}, "login_bonus.csv has no row 3"},
     };
     for (const auto& [tables, error] : games) {
         TableFolder folder;
@@ -148,24 +177,24 @@ TEST(TableFolder, FindsWhatDoesNotFitTogether) {
 
     TableFolder effects;
     ASSERT_TRUE(effects.Add("mst_ability_effect", "mst_ability_effect_id,value\n1,20|x|30\n"));
-    EXPECT_EQ(effects.Check().error, "mst_ability_effect.csv, line 2, column value: \"x\" is no number");
+    EXPECT_EQ(effects.Check().error,
+              "mst_ability_effect.csv, line 2, column value: \"x\" is no whole number from 0 on");
 }
 
 TEST(TableFolder, MissesPicturesAndPagesThatARowNames) {
-    const TemporaryFolder bundles, pages;
-    std::filesystem::create_directories(bundles.Path() / "otherdl/banner");
-    ASSERT_TRUE(WriteFile(bundles.Path() / "otherdl/banner/event_001_s", ""));
+    const std::set<std::string> bundles{"otherdl/banner/event_001_s", "scene/shop"};
+    const TemporaryFolder pages;
     TableFolder folder;
-    ASSERT_TRUE(folder.Add("mst_banner", "mst_banner_id,sort_no\n1,1\n"));
-    EXPECT_EQ(folder.CheckFiles(bundles.Path(), pages.Path()).error, "");
-    ASSERT_TRUE(folder.Add("mst_banner", "mst_banner_id,sort_no\n1,1\n12,2\n"));
-    EXPECT_EQ(folder.CheckFiles(bundles.Path(), pages.Path()).error,
+    ASSERT_TRUE(folder.Add("mst_banner", "mst_banner_id,move_page,view_flg\n1,Shop,1\n12,Shop,0\n"));
+    EXPECT_EQ(folder.CheckFiles(bundles, pages.Path()).error, "");
+    ASSERT_TRUE(folder.Add("mst_banner", "mst_banner_id,move_page\n1,Shop\n12,Shop\n"));
+    EXPECT_EQ(folder.CheckFiles(bundles, pages.Path()).error,
               "mst_banner.csv, line 3, column mst_banner_id: there is no otherdl/banner/event_012_s");
 
     TableFolder draws;
     ASSERT_TRUE(WriteFile(pages.Path() / "gacha_1.html", ""));
     ASSERT_TRUE(draws.Add("mst_gacha", "mst_gacha_id\n1\n4\n"));
-    EXPECT_EQ(draws.CheckFiles(bundles.Path(), pages.Path()).error,
+    EXPECT_EQ(draws.CheckFiles(bundles, pages.Path()).error,
               "mst_gacha.csv, line 3, column mst_gacha_id: there is no gacha_4.html");
 }
 

@@ -20,32 +20,36 @@ struct PartnerRule {
 const PartnerRule partners[] = {
     {"mst_item_shop",
      "mst_pack",
-     {{"mst_pack_id", "mst_pack_id"}, {"mst_item_id", "present_id"}, {"1", "present_type"}}},
+     {{"mst_pack_id", "mst_pack_id"}, {"mst_item_id", "present_id"}, {"1", "present_type"}, {"100", "lot"}}},
     {"mst_exchange",
      "mst_pack",
-     {{"mst_pack_id", "mst_pack_id"}, {"mst_item_id", "present_id"}, {"1", "present_type"}}},
+     {{"mst_pack_id", "mst_pack_id"}, {"mst_item_id", "present_id"}, {"1", "present_type"}, {"100", "lot"}}},
+    {"mst_gacha", "gacha_option", {{"mst_gacha_id", "mst_gacha_id"}}},
+    {"mst_gacha", "mst_gacha_setting", {{"mst_gacha_id", "mst_gacha_id"}, {"1", "section_no"}}},
+    {"mst_gacha_setting", "mst_gacha_weight", {{"mst_gacha_weight_id_base", "mst_gacha_weight_id"}}},
     {"mst_item", "item_value", {{"mst_item_id", "mst_item_id"}}, "type", {"2", "5"}},  // food, gifts
     {"mst_quest_area",
      "mst_quest_setting",
      {{"mst_quest_map_id", "mst_quest_map_id"}, {"mst_quest_area_id", "mst_quest_area_id"}},
-     "mst_adv_id",
-     {"", "0"}},  // no story
+     "area_type",
+     {"0", "1"}},  // battles
+    {"mst_quest_area", "mst_adv", {{"mst_adv_id", "mst_adv_id"}}, "area_type", {"2"}},
+    {"mst_game_settings", "mst_pack", {{"value", "mst_pack_id"}}, "game_setting_key", {"STARTER_PACK"}},
 };
-
-constexpr size_t calendarDays = 7;  // for which the login bonus has room
 
 }  // namespace
 
 Outcome TableFolder::CheckPartners(const TableFile& table) const {
     const auto cell = [](const TableFile& file, const TableFile::Row& row, std::string_view column) {
         const int place = file.Column(column);
-        return place < 0 ? column : Trim(row.cells[place]);
+        return place < 0 ? column : std::string_view(row.cells[place]);
     };
     for (const PartnerRule& rule : partners) {
         if (rule.table != table.name || (!rule.kind.empty() && table.Column(rule.kind) < 0)) continue;
         const TableFile* others = Find(rule.partner);
         for (const TableFile::Row& row : table.rows) {
-            if (!rule.kind.empty() && std::ranges::count(rule.kinds, cell(table, row, rule.kind)) == 0)
+            if (row.isHidden ||
+                (!rule.kind.empty() && std::ranges::count(rule.kinds, cell(table, row, rule.kind)) == 0))
                 continue;
             const auto fits = [&](const TableFile::Row& other) {
                 return std::ranges::all_of(rule.columns, [&](const auto& pair) {
@@ -70,7 +74,7 @@ Outcome TableFolder::CheckCards(const TableFile& table) const {
     const bool isScene = table.name == "mst_scene_card";
     if (!isScene && table.name != "mst_tov_card") return {};
     const int column = table.Column("evolution_level");
-    std::map<int, int> stages;
+    std::map<int, int> stages, above;  // by their numbers; `above`: in the rows before
     for (const TableFile::Row& row : table.rows)
         stages[ToInt(row.cells.front()).value_or(0)] = ToInt(row.cells[column]).value_or(0);
     const TableFile* units = isScene ? Find("mst_tov_card") : nullptr;
@@ -82,12 +86,12 @@ Outcome TableFolder::CheckCards(const TableFile& table) const {
         if (stage > 1 && !stages.contains(id - 1))
             return Outcome::Failed(fmt::format("{}: stage {} of a card follows stage {}, and there is no {}",
                                                place, stage, stage - 1, id - 1));
-        for (const int near : {id - 1, id - 2})
-            if (const auto other = stages.find(near);
-                other != stages.end() && near - other->second != id - stage)
-                return Outcome::Failed(
-                    fmt::format("{}: {} would pass for a stage of {}; another card begins at {} or later",
-                                place, id, near, near + 3));
+        for (const auto& [near, other] : above)
+            if (std::abs(near - id) < 3 && near - other != id - stage)
+                return Outcome::Failed(fmt::format(
+                    "{}: {} would pass for a stage of {}; the numbers of two cards are 3 or more apart",
+                    place, id, near));
+        above[id] = stage;
     }
     return {};
 }
@@ -103,10 +107,4 @@ Outcome TableFolder::CheckExchanges(const TableFile& table) const {
                 return Outcome::Failed(fmt::format("{}: {} comes twice; each belongs in one row",
                                                    table.Place(row, "mst_exchange_ids"), id));
     return {};
-}
-
-Outcome TableFolder::CheckCalendar(const TableFile& table) const {
-    if (table.name != "login_bonus" || table.rows.size() == calendarDays) return {};
-    return Outcome::Failed(
-        fmt::format("login_bonus.csv has {} days where {} belong", table.rows.size(), calendarDays));
 }
