@@ -1,4 +1,5 @@
-// For tests: the game's design tables in a folder of their own, where an operator has changed something.
+// For tests: the design tables that they play by, and those tables in a folder of their own, where an operator has changed
+// something.
 //
 //     ChangedTables tables;
 //     tables.Replace("gacha_option", "1,1,1,1,", "1,1,1,8,");
@@ -11,9 +12,11 @@
 #include "engine/files/file.h"
 #include "engine/files/temporary_folder.h"
 
+inline constexpr const char* testTables = "server/test_tables";
+
 class ChangedTables {
   public:
-    ChangedTables() { std::filesystem::copy("content/tables", folder_.Path()); }
+    ChangedTables() { std::filesystem::copy(testTables, folder_.Path()); }
 
     const std::filesystem::path& Folder() const { return folder_.Path(); }
     void Replace(const std::string& table, std::string_view before, std::string_view after) {

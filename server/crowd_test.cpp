@@ -15,6 +15,7 @@
 #include "engine/files/temporary_folder.h"
 #include "game/api/endpoints/home.h"
 #include "game/api/endpoints/shop.h"
+#include "server/changed_tables.h"
 #include "server/game_server.h"
 #include "server/test_player.h"
 
@@ -52,7 +53,7 @@ class CrowdTest : public testing::Test {
     // The servers are made while this process has one thread: a child would inherit the locks that others hold. They
     // share one listener, so that nobody takes the port between two of them.
     void SetUp() override {
-        ASSERT_EQ(design.Load("content/tables").error, "");
+        ASSERT_EQ(design.Load(testTables).error, "");
         ASSERT_EQ(http.Listen("127.0.0.1", 0).error, "");
         for (int i = 0; i < lives; i++) {
             const pid_t child = fork();

@@ -34,10 +34,9 @@ TEST(WebPages, StandInTheirFrame) {
         EXPECT_TRUE(page.body.starts_with("<!DOCTYPE html>")) << name;
         EXPECT_NE(page.body.find("<h1>"), std::string::npos) << name;
     }
-    for (const int gacha : {1, 2, 3}) {
-        const std::string heading = "<h1>" + TheDesign().mst_gacha.Find(gacha)->gacha_name;
-        EXPECT_NE(pages.Answer("gacha", std::to_string(gacha)).body.find(heading), std::string::npos)
-            << gacha;
+    for (const MstGacha& gacha : TheDesign().mst_gacha) {
+        const std::string id = std::to_string(gacha.mst_gacha_id);
+        EXPECT_NE(pages.Answer("gacha", id).body.find("<h1>" + gacha.gacha_name), std::string::npos) << id;
     }
     EXPECT_EQ(pages.Answer("../tables/README").status, 404);
 }

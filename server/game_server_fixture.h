@@ -1,4 +1,4 @@
-// For tests: a game server without a network, with the demo game's design and accounts in a folder of their own.
+// For tests: a game server without a network, with a design and accounts in a folder of their own.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -9,16 +9,18 @@
 #include "engine/files/temporary_folder.h"
 #include "game/api/endpoints/quests.h"
 #include "game/api/endpoints/scenarios.h"
+#include "server/changed_tables.h"
 #include "server/game_server.h"
 #include "server/played/local_rooms.h"
 #include "server/test_player.h"
 
+inline Design DesignOf(const char* tables) {
+    Design loaded;
+    EXPECT_EQ(loaded.Load(tables).error, "");
+    return loaded;
+}
 inline const Design& TheDesign() {
-    static const Design design = [] {
-        Design loaded;
-        EXPECT_EQ(loaded.Load("content/tables").error, "");
-        return loaded;
-    }();
+    static const Design design = DesignOf(testTables);
     return design;
 }
 
@@ -28,6 +30,7 @@ class GameServerTest : public testing::Test {
 
     // As after a new start of the server: only what was kept is known.
     void Open(const Design& design = TheDesign()) {
+        playedBy = &design;
         server.reset();
         accounts = std::make_unique<Accounts>(design);
         ASSERT_EQ(accounts->Open(folder.Path() / "accounts.db").error, "");
@@ -92,16 +95,16 @@ class GameServerTest : public testing::Test {
 
     ResponseQuestStart Start(TestPlayer& player, int area) {
         APIQuestStart start;
-        start.mst_quest_map_id = TheDesign().mst_quest_area.Find(area)->mst_quest_map_id;
+        start.mst_quest_map_id = playedBy->mst_quest_area.Find(area)->mst_quest_map_id;
         start.mst_quest_area_id = area;
-        start.support_trn_user_id = TheDesign().other_player.front().user_id;
+        start.support_trn_user_id = playedBy->other_player.front().user_id;
         start.deck_id = 1;
         return player.Ask(start);
     }
 
     ResponseQuestResult Finish(TestPlayer& player, int area, bool won) {
         APIQuestResult result;
-        result.mst_quest_map_id = TheDesign().mst_quest_area.Find(area)->mst_quest_map_id;
+        result.mst_quest_map_id = playedBy->mst_quest_area.Find(area)->mst_quest_map_id;
         result.mst_quest_area_id = area;
         result.result = won;
         result.turn_count = 12;
@@ -118,7 +121,7 @@ class GameServerTest : public testing::Test {
     // From the first area on, reading the stories on the way. The result of the last battle.
     ResponseQuestResult WinUpTo(TestPlayer& player, int lastArea) {
         ResponseQuestResult won;
-        for (const MstQuestArea& area : TheDesign().mst_quest_area) {
+        for (const MstQuestArea& area : playedBy->mst_quest_area) {
             if (area.mst_adv_id != 0) {
                 EXPECT_EQ(Read(player, area.mst_adv_id), 0);
             } else {
@@ -147,6 +150,7 @@ class GameServerTest : public testing::Test {
     std::string givenUp;  // ids of requests that the next ones name
     TemporaryFolder folder;
     LocalRooms rooms{TheDesign()};
+    const Design* playedBy = nullptr;
     std::unique_ptr<Accounts> accounts;
     std::unique_ptr<GameServer> server;
 };

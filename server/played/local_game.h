@@ -16,6 +16,7 @@
 #include "game/client/client.h"
 #include "game/data/player_prefs_data.h"
 #include "game/tutorial/scene_tutorial_manager.h"
+#include "server/changed_tables.h"
 #include "server/file_folder.h"
 #include "server/game_server.h"
 #include "server/played/local_rooms.h"
@@ -23,14 +24,9 @@
 
 class LocalGame {
   public:
+    static inline const char* tables = testTables;
+
     static bool HasContent() { return std::getenv("VELK_ASSET_KEY"); }
-    // Without the events of later: the list has the first two, then a quest for several players, "Cells/Event3".
-    static Outcome Load(Design& design, const std::filesystem::path& tables) {
-        const Outcome loaded = design.Load(tables);
-        std::erase_if(design.event_quest,
-                      [](const EventQuest& row) { return row.mst_event_difficulty_quest_id > 2; });
-        return loaded;
-    }
 
     ~LocalGame() {
         if (!thread_.joinable()) return;
@@ -41,7 +37,7 @@ class LocalGame {
     // Starts the client in the running Game.
     Outcome Start() {
         if (Outcome listening = http_.Listen("127.0.0.1", 0); !listening) return listening;
-        if (Outcome opened = OpenServer("content/tables"); !opened) return opened;
+        if (Outcome opened = OpenServer(tables); !opened) return opened;
         http_.answer = [this](const HttpRequest& request) {
             const std::lock_guard lock(mutex_);
             if (request.method == "POST") asked_.emplace_back(request.path);
@@ -86,7 +82,7 @@ class LocalGame {
     // As after a start with another data folder.
     Outcome SwapAccounts(const std::string& file) {
         accountsFile_ = file;
-        return RestartServer("content/tables");
+        return RestartServer(tables);
     }
 
     const Design& design() const { return design_; }
@@ -148,7 +144,7 @@ class LocalGame {
         server_.reset();
         accounts_.reset();
         design_ = {};
-        if (Outcome loaded = Load(design_, tables); !loaded) return loaded;
+        if (Outcome loaded = design_.Load(tables); !loaded) return loaded;
         accounts_.emplace(design_);
         if (Outcome opened = accounts_->Open(folder_.Path() / accountsFile_); !opened) return opened;
         server_ =

@@ -436,7 +436,7 @@ TEST_F(CardListTest, TheStripGoesRoundWhenItHasManyCharacters) {
     for (const Card& card : Shown()) EXPECT_EQ(card.mstId, 403);
 }
 
-TEST_F(CardListTest, EveryStripHasRoomForTheNineWardens) {
+TEST_F(CardListTest, EveryStripHasRoomForAllFacesOfTheGame) {
     MakeRich();
     const std::pair<const char*, std::vector<const char*>> strips[] = {
         {"CardList", {}}, {"Deck", {"Deck1/Slot1"}}, {"Story", {"Tabs/Communication"}}};
@@ -445,7 +445,8 @@ TEST_F(CardListTest, EveryStripHasRoomForTheNineWardens) {
         for (const char* path : way) game->Tap(path);
         Settle();
         game->Tap("CharacterFilter/Handle/Open");
-        const Box face = stage().PlaceOf("Strip/Window/Cells/9/Button/Icon");  // the first cell is for all
+        const size_t last = CharacterFilterMenu::GetMstCharacterList().size();  // the first cell is for all
+        const Box face = stage().PlaceOf(fmt::format("Strip/Window/Cells/{}/Button/Icon", last));
         EXPECT_EQ(face.Intersection(stage().PlaceOf("Strip/Window")), face) << scene;
     }
 }

@@ -31,13 +31,6 @@ class DriverTest : public PlayedTest {
                                                                  : std::nullopt;
         });
     }
-    // Whoever joins the game comes in at its end.
-    std::vector<int> Ring() {
-        std::vector<int> ids;
-        for (const MstCharacter& character : game->design().mst_character)
-            ids.push_back(character.mst_character_id);
-        return ids;
-    }
     // Who stands in the middle, and is the only one whose name is shown.
     int Named() {
         game->Pass(0.7);
@@ -52,17 +45,15 @@ class DriverTest : public PlayedTest {
 };
 
 TEST_F(DriverTest, ArrowsSwipesAndIconsTurnTheCarouselRoundAndRound) {
-    const std::vector<int> ring = Ring();
-    const size_t last = ring.size() - 1;
     Open();
     EXPECT_EQ(Named(), 3);
-    for (const int id : {2, 1, ring[last], ring[last - 1]}) {
+    for (const int id : {2, 1, Card::twins, 14}) {
         game->Tap("Arrows/Previous");
         EXPECT_EQ(Named(), id);
     }
     game->Tap("Arrows/Next");
-    EXPECT_EQ(Named(), ring[last]);
-    stage().Press(fmt::format("Row/{}/Figure", last));
+    EXPECT_EQ(Named(), Card::twins);
+    stage().Press("Row/8/Figure");
     stage().Move({-420, 0}, 0.5);
     stage().Run(0.5);
     stage().Release();
@@ -128,8 +119,8 @@ TEST_F(DriverTest, ASignInvitesToWhoeverRestsInTheMiddle) {
 
     Open();
     for (int i = 0; i < 3; i++) game->Tap("Arrows/Previous");
-    EXPECT_EQ(Named(), Ring().back());
-    EXPECT_FALSE(invites(Ring().size() - 1)) << "nobody visits a shadow";
+    EXPECT_EQ(Named(), Card::twins);
+    EXPECT_FALSE(invites(8)) << "nobody visits a shadow";
 }
 
 TEST_F(DriverTest, BackFromAVisitTheHostStandsInTheMiddle) {

@@ -47,7 +47,7 @@ class RewardsTest : public PlayedTest {
     }
 };
 
-using testing::ElementsAre, testing::IsSupersetOf;
+using testing::ElementsAre;
 
 TEST_F(RewardsTest, MissionsAreClaimedOneByOneAndAllOfATabAtOnce) {
     Clear(5);
@@ -66,7 +66,7 @@ TEST_F(RewardsTest, MissionsAreClaimedOneByOneAndAllOfATabAtOnce) {
 
     game->Tap("Tabs/Event");
     Confirm("Canvas/All", "OK");
-    EXPECT_THAT(Summary(), IsSupersetOf({"お祭りへようこそ", "屋台めぐり"}));
+    EXPECT_THAT(Summary(), ElementsAre("お祭りへようこそ", "屋台めぐり"));
     EXPECT_TRUE(Holds(stage().TextOf("AllMissionContents"), "召集チケット  1枚"));
     EXPECT_EQ(Account().CountOf(401), tickets + 1);
     game->Tap("Buttons/OK");
@@ -132,7 +132,7 @@ TEST_F(RewardsTest, AMissionsCardThatFindsNoRoomStaysInTheMission) {
     Enter("Mission");
     game->Tap("Tabs/Event");
     Confirm("Canvas/All", "OK");
-    EXPECT_THAT(Summary(), IsSupersetOf({boxIsFull, "お祭りへようこそ", "屋台めぐり"}));
+    EXPECT_THAT(Summary(), ElementsAre(boxIsFull, "お祭りへようこそ", "屋台めぐり"));
     game->Tap("Buttons/OK");
     EXPECT_TRUE(stage().IsActive("Mission3-3/Slot/CardFace") &&
                 !stage().IsActive("Mission3-2/Slot/CardFace"));

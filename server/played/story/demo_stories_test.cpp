@@ -7,8 +7,13 @@ namespace {
 
 class DemoStoriesTest : public PlayedTest {
   protected:
+    void SetUp() override {
+        LocalGame::tables = "content/tables";
+        PlayedTest::SetUp();
+    }
     void TearDown() override {
         PlayedTest::TearDown();
+        LocalGame::tables = testTables;
         Log::sink = {};
     }
 

@@ -14,14 +14,13 @@ class StoryArchiveTest : public PlayedTest {
         Enter("Home");
     }
 
-    // Of the wardens with whom the game began.
     void EarnEverything() {
+        MakeRich();
         Clear(11);
         Account().bonds.clear();
-        for (const int character : {1, 2, 3, 4, 5, 6, 13, 14, Card::twins}) {
-            for (int stage = 1; stage <= 3; stage++) Give(character * 100 + stage);
+        for (const MstCharacter& character : game->design().mst_character) {
             Player::Bond& bond = Account().bonds.emplace_back();
-            bond.mst_character_id = character;
+            bond.mst_character_id = character.mst_character_id;
             bond.point = 100;
         }
     }

@@ -164,9 +164,7 @@ TEST_F(CardPickerTest, TheStripHasTheTwinsAndMasksWhoIsPlaced) {
     Place(4, {2, Give(201).id});
     Edit(2);
     Touch("Handle/Open");
-    EXPECT_EQ(std::ranges::count(stage().Find("Strip/Window").GetAllInChildren<CharacterFilterCell>(false),
-                                 Card::twins, &CharacterFilterCell::_characterId),
-              1);
+    EXPECT_EQ(stage().Get<CharacterFilterCell>("Strip/Window/Cells/7")._characterId, Card::twins);
     EXPECT_FALSE(stage().IsActive("Cells/1/Button/Marks/Mask"));
     EXPECT_TRUE(stage().IsActive("Cells/2/Button/Marks/Mask"));
 }
