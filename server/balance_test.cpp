@@ -7,6 +7,7 @@
 #include "game/api/endpoints/events.h"
 #include "game/battle/engine/battle_status_manager.h"
 #include "game/data/common_data.h"
+#include "server/endpoints/battles.h"
 #include "server/endpoints/shared.h"
 #include "server/game_server_fixture.h"
 #include "server/sensible_player.h"
@@ -356,6 +357,23 @@ TEST_F(BalanceTest, EveryWardenAndEveryWeaponIsWorthItsPlace) {
         }
         fmt::print("\n");
     }
+}
+
+TEST_F(BalanceTest, EveryWardenWhoIsShownCanBeDrawnOrWon) {
+    const Design& design = TheGame();
+    std::set<int> met;
+    const auto meet = [&](int card) {
+        if (const MstTovCard* unit = design.mst_tov_card.Find(card)) met.insert(unit->mst_character_id);
+    };
+    for (const MstGachaWeight& prize : design.mst_gacha_weight)
+        if (prize.prize_type == static_cast<int>(RewardType::TovCard)) meet(prize.prize_id);
+    std::vector<int> packs{design.Setting("STARTER_PACK")};
+    for (const MstQuestArea& area : design.mst_quest_area) packs.push_back(area.mst_pack_id);
+    for (const EventQuest& quest : design.event_quest) packs.push_back(quest.mst_pack_id);
+    for (const RewardInfo& reward : ContentsOf(design, packs))
+        if (reward.present_type == static_cast<int>(RewardType::TovCard)) meet(reward.present_id);
+    for (const MstCharacter& character : design.mst_character)
+        EXPECT_EQ(met.contains(character.mst_character_id), character.view_flg == 1) << character.name;
 }
 
 TEST_F(BalanceTest, EventsBeginEasyAndGrow) {

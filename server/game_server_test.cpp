@@ -18,7 +18,6 @@
 #include "game/api/endpoints/shop.h"
 #include "game/app/frame/ap_recovery.h"
 #include "server/changed_tables.h"
-#include "server/endpoints/battles.h"
 #include "server/game_server_fixture.h"
 
 namespace {
@@ -381,23 +380,6 @@ TEST_F(GameServerTest, AnEventPaysOnlyForTheQuestThatWasStarted) {
     result.difficulty = easy.difficulty;
     EXPECT_EQ(player.Ask(result).exp, easy.exp);
     EXPECT_EQ(player.Ask(result).error.code, Error::COMMON_PARAMETER_INVALID);
-}
-
-TEST_F(GameServerTest, EveryWardenWhoIsShownCanBeDrawnOrWon) {
-    const Design& design = TheDesign();
-    std::set<int> met;
-    const auto meet = [&](int card) {
-        if (const MstTovCard* unit = design.mst_tov_card.Find(card)) met.insert(unit->mst_character_id);
-    };
-    for (const MstGachaWeight& prize : design.mst_gacha_weight)
-        if (prize.prize_type == static_cast<int>(RewardType::TovCard)) meet(prize.prize_id);
-    std::vector<int> packs{design.Setting("STARTER_PACK")};
-    for (const MstQuestArea& area : design.mst_quest_area) packs.push_back(area.mst_pack_id);
-    for (const EventQuest& quest : design.event_quest) packs.push_back(quest.mst_pack_id);
-    for (const RewardInfo& reward : ContentsOf(design, packs))
-        if (reward.present_type == static_cast<int>(RewardType::TovCard)) meet(reward.present_id);
-    for (const MstCharacter& character : design.mst_character)
-        EXPECT_EQ(met.contains(character.mst_character_id), character.view_flg == 1) << character.name;
 }
 
 TEST_F(GameServerTest, ATutorialBattleIsOnlyForPractice) {

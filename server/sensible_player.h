@@ -131,23 +131,26 @@ class SensiblePlayer {
         return nullptr;
     }
 
-    // None past its hardest difficulty.
+    // The first event. None past its hardest difficulty, or when there is no event.
     const EventQuest* Festival(int difficulty) const {
-        constexpr int festival = 1;
         for (const EventQuest& quest : design_.event_quest)
-            if (quest.mst_event_difficulty_quest_id == festival && quest.difficulty == difficulty)
+            if (quest.mst_event_difficulty_quest_id ==
+                    design_.event_quest.front().mst_event_difficulty_quest_id &&
+                quest.difficulty == difficulty)
                 return &quest;
         return nullptr;
     }
 
     // False when he has too little AP.
     bool PlayNext() {
-        if (rest_-- > 0) return PlayFestival(*Festival(surest_));
+        const EventQuest* easy = Festival(surest_);
+        if (rest_-- > 0 && easy) return PlayFestival(*easy);
         const MstQuestArea* area = NextArea();
         const EventQuest* harder = Festival(mastered_ + 1);
         if (area && area->mst_adv_id) return Ask(APIAdvEnd{.adv_id = area->mst_adv_id});
         if (area && !(harder && prefersFestival_)) return PlayArea(*area);
-        return PlayFestival(harder ? *harder : *Festival(surest_));
+        if (!harder) harder = easy;
+        return harder && PlayFestival(*harder);
     }
 
     bool PlayArea(const MstQuestArea& area) {
