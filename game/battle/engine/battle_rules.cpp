@@ -303,14 +303,13 @@ void BattleRules::OnRadarEnd(bool isDeadBoss) {
 }
 
 // Who has struck the last blow cheers. Where that was nobody on the field, because the last enemy fell between two turns
-// or by a friend's hand, the first who stands does. Who has just come in for a fallen one was in no scene yet.
+// or by a friend's hand, the first who stands does.
 void BattleRules::Win() {
     UpdateSequence = nullptr;
     const BattleWaveStatus& team = *m_Information->m_CurrentTeam;
     if (!team.IsSortieCharacter(m_BattleAttackStatus.m_AttackCharacter)) {
         const auto first = std::ranges::find_if(
-            team.m_SortieCharacters,
-            [this](const BattleCharacterStatus* fighter) { return m_Information->m_Timeline.Has(fighter); });
+            team.m_SortieCharacters, [](const BattleCharacterStatus* fighter) { return fighter != nullptr; });
         if (first != team.m_SortieCharacters.end()) m_BattleAttackStatus.Begin(**first, false);
     }
     BattleInformation::PlayVoice(m_BattleAttackStatus.m_AttackCharacter, VoiceType::Win);

@@ -237,21 +237,16 @@ TEST_F(BattleRulesTest, OnlyAHitThatHurtsIsCriedOutAt) {
 
 TEST_F(BattleRulesTest, AWinBetweenTwoTurnsIsCheeredByTheFirstWhoStands) {
     KeepBossWave();
-    for (const bool isReplaced : {false, true}) {
-        example.SetUp();
-        WatchedBattle battle({.autoPlay = false});
-        ASSERT_TRUE(battle.Start(BattleRandom(5)));
-        battle.NextTurn();
-        battle.Member(0).SetShield(0);
-        for (const int waiting : {3, 4, 5})
-            if (!isReplaced) battle.Member(waiting).SetShield(0);
-        battle.Enemy(0).SetShield(0);
-        Listen(battle);
-        voices.clear();
-        battle.NextTurn();
-        EXPECT_EQ(battle.m_Result, BattleResult::Win);
-        EXPECT_THAT(voices, ElementsAre(std::pair(2, VoiceType::Win))) << "nobody has seen the other come";
-    }
+    example.SetUp();
+    WatchedBattle battle({.autoPlay = false});
+    ASSERT_TRUE(battle.Start(BattleRandom(5)));
+    battle.NextTurn();
+    for (const int fallen : {0, 3, 4, 5}) battle.Member(fallen).SetShield(0);  // nobody replaces the first
+    battle.Enemy(0).SetShield(0);
+    Listen(battle);
+    battle.NextTurn();
+    EXPECT_EQ(battle.m_Result, BattleResult::Win);
+    EXPECT_THAT(voices, ElementsAre(std::pair(2, VoiceType::Win)));
 }
 
 TEST(BattleOutcome, NamesAllWhoDealtTheMostButTheSupporter) {

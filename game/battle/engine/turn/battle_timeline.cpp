@@ -45,10 +45,6 @@ BattleTimelineItem BattleTimeline::Head() const {
     return m_TimelineItems.front();
 }
 
-bool BattleTimeline::Has(const BattleCharacterStatus* fighter) const {
-    return std::ranges::find(lanes_, fighter, &Lane::Fighter) != lanes_.end();
-}
-
 // Merges the fighter's actions into the list from its end on. Abilities that wait stay in front.
 void BattleTimeline::LineUp(int index, int firstTime, int interval) {
     TimeTimelineItem entry;

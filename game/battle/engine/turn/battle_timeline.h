@@ -31,8 +31,7 @@ class BattleTimeline {
     explicit BattleTimeline(const BattleInformation& battle);
 
     const std::vector<TimeTimelineItem>& Items() const { return m_TimelineItems; }
-    BattleTimelineItem Head() const;                       // names nobody when the timeline is empty
-    bool Has(const BattleCharacterStatus* fighter) const;  // not who has only just taken a place on the field
+    BattleTimelineItem Head() const;  // names nobody when the timeline is empty
 
     void Setup();  // starts anew with the fighters on the field
 
