@@ -10,7 +10,7 @@ Outcome GatherPackage(const std::vector<fs::path>& folders, const fs::path& outp
     for (const fs::path& folder : folders) {
         std::error_code missing;  // a folder may be absent
         for (const auto& entry : fs::recursive_directory_iterator(folder, missing))
-            if (entry.is_regular_file() && !entry.path().filename().string().starts_with('.'))
+            if (IsContent(entry))
                 if (Outcome read = ReadContent(entry.path(), files[entry.path().lexically_relative(folder)]);
                     !read)
                     return read;

@@ -108,43 +108,62 @@ BundlePlace PlaceInBundle(std::string_view path) {
     return place;
 }
 
-std::set<std::string> BundleMaker::NamesOf(const std::vector<fs::path>& folders) {
-    std::set<std::string> names;
-    for (const auto& [name, bundle] : Gather(folders)) names.insert(name);
-    return names;
+Outcome BundleMaker::NamesOf(const std::vector<fs::path>& folders, std::set<std::string>& names) {
+    std::map<std::string, Bundle> bundles;
+    if (Outcome gathered = Gather(folders, bundles); !gathered) return gathered;
+    for (const auto& [name, bundle] : bundles) names.insert(name);
+    return {};
 }
 
-std::map<std::string, BundleMaker::Bundle> BundleMaker::Gather(const std::vector<fs::path>& folders) {
-    std::map<std::string, Bundle> bundles;
+Outcome BundleMaker::Gather(const std::vector<fs::path>& folders, std::map<std::string, Bundle>& bundles) {
     for (const fs::path& folder : folders) {
         std::error_code missing;  // a folder may be absent
         for (const auto& entry : fs::recursive_directory_iterator(folder, missing)) {
-            if (!entry.is_regular_file() || entry.path().filename().string().starts_with('.')) continue;
+            if (!IsContent(entry)) continue;
             const BundlePlace place = PlaceInBundle(entry.path().lexically_relative(folder).generic_string());
             Bundle& bundle = bundles[place.bundle];
-            bundle.files[place.asset] = entry.path();
+            fs::path& file = bundle.files[place.asset];
+            if (file.parent_path() == entry.path().parent_path())
+                return Outcome::Failed(fmt::format("{} and {} have the same name for the game", file.string(),
+                                                   entry.path().filename().string()));
+            file = entry.path();
             bundle.encrypted = place.encrypted;
         }
     }
-    return bundles;
+    return {};
 }
 
 Outcome BundleMaker::Make(const std::vector<fs::path>& folders, const fs::path& output,
                           std::string_view platform, int& made) const {
-    const std::map<std::string, Bundle> bundles = Gather(folders);
+    std::map<std::string, Bundle> bundles;
+    if (Outcome gathered = Gather(folders, bundles); !gathered) return gathered;
     const fs::path root = output / platform;
     const fs::path recordFile = output / (std::string(platform) + ".made");
     const MadeBundles before = ReadRecord(recordFile);
+    made = 0;
+    MadeBundles states;  // without a checksum: still to be made
+    for (const auto& [name, bundle] : bundles) {
+        auto& [fingerprint, crc] = states[name];
+        fingerprint = Fingerprint(bundle);
+        const auto old = before.find(name);
+        if (old != before.end() && old->second.first == fingerprint && fs::exists(root / name)) {
+            crc = old->second.second;
+            continue;
+        }
+        // Servers deliver from `output`: nothing is written there before all is known to be sound.
+        std::string bytes;
+        for (const auto& [asset, file] : bundle.files)
+            if (Outcome read = ReadContent(file, bytes); !read)
+                return Outcome::Failed(name + ": " + read.error);
+    }
+
     std::string record;
     std::map<std::string, std::string> lists;
-    made = 0;
-    for (const auto& [name, bundle] : bundles) {
-        const std::string fingerprint = Fingerprint(bundle);
-        const auto old = before.find(name);
-        std::string crc = old == before.end() ? "" : old->second.second;
-        if (old == before.end() || old->second.first != fingerprint || !fs::exists(root / name)) {
+    for (auto& [name, state] : states) {
+        auto& [fingerprint, crc] = state;
+        if (crc.empty()) {
             std::string zip;
-            if (Outcome packed = Pack(bundle, zip); !packed)
+            if (Outcome packed = Pack(bundles.at(name), zip); !packed)
                 return Outcome::Failed(name + ": " + packed.error);
             if (Outcome written = WriteBelow(root / name, zip); !written) return written;
             crc = std::to_string(Crc32(zip));

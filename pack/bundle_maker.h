@@ -25,10 +25,10 @@ class BundleMaker {
     BundleMaker(std::string_view key, std::string_view start) : key_(key), start_(start) {}
 
     // The names of the bundles that `Make` makes of these folders.
-    static std::set<std::string> NamesOf(const std::vector<std::filesystem::path>& folders);
+    static Outcome NamesOf(const std::vector<std::filesystem::path>& folders, std::set<std::string>& names);
 
     // Several folders together make the tree; of two files with the same path the later folder's counts.
-    // `made` tells how many bundles were written.
+    // `made` tells how many bundles were written: none when a file is refused.
     Outcome Make(const std::vector<std::filesystem::path>& folders, const std::filesystem::path& output,
                  std::string_view platform, int& made) const;
 
@@ -37,7 +37,8 @@ class BundleMaker {
         std::map<std::string, std::filesystem::path> files;  // by their paths inside
         bool encrypted = false;
     };
-    static std::map<std::string, Bundle> Gather(const std::vector<std::filesystem::path>& folders);
+    static Outcome Gather(const std::vector<std::filesystem::path>& folders,
+                          std::map<std::string, Bundle>& bundles);
     Outcome Pack(const Bundle& bundle, std::string& zip) const;
     std::string Fingerprint(const Bundle& bundle) const;
 

@@ -77,12 +77,22 @@ TEST_F(BundleMakerTest, DeliversWhatTheListsSay) {
 }
 
 TEST_F(BundleMakerTest, PacksNoBrokenTemplate) {
+    Write("otherdl/a.png", "a");  // comes first
     Write("scene/Home/Home.json", "{ \"name\": \"Home\"\n  \"layer\": 1 }");
     int made = 0;
     const std::string error = maker.Make({folder.Path() / "in"}, folder.Path() / "out", "Phone", made).error;
     EXPECT_NE(error.find("scene/Home/Home.json, line 2: "), error.npos) << error;
+    EXPECT_FALSE(std::filesystem::exists(folder.Path() / "out")) << "a server may be delivering from there";
     Write("scene/Home/Home.json", "{ \"name\": \"Home\",\n  \"layer\": 1 }");
-    EXPECT_EQ(Make(), 1);
+    EXPECT_EQ(Make(), 2);
+}
+
+TEST_F(BundleMakerTest, RefusesWhatWouldReplaceItsNeighbour) {
+    Write("otherdl/adv/scenario/quest_001.txt", "new");
+    Write("otherdl/adv/scenario/quest_001.txt~", "old");
+    int made = 0;
+    EXPECT_FALSE(maker.Make({folder.Path() / "in"}, folder.Path() / "out", "Phone", made));
+    EXPECT_FALSE(std::filesystem::exists(folder.Path() / "out"));
 }
 
 TEST_F(BundleMakerTest, RedoesOnlyWhatChanged) {

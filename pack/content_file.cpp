@@ -57,6 +57,10 @@ class JsonWalk {
 
 }  // namespace
 
+bool IsContent(const std::filesystem::directory_entry& entry) {
+    return entry.is_regular_file() && !entry.path().filename().string().starts_with('.');
+}
+
 Outcome ReadContent(const std::filesystem::path& file, std::string& bytes) {
     if (Outcome read = ReadFile(file, bytes); !read) return read;
     constexpr std::string_view mark = "\xEF\xBB\xBF";

@@ -6,6 +6,9 @@
 
 #include "engine/base/outcome.h"
 
+// Hidden files, such as those that editors and systems leave, are none.
+bool IsContent(const std::filesystem::directory_entry& entry);
+
 // Texts lose the byte order mark that spreadsheets put before them, and the line ends of Windows. JSON is checked, and an
 // error names the line.
 Outcome ReadContent(const std::filesystem::path& file, std::string& bytes);

@@ -33,7 +33,7 @@ std::vector<std::string> BundlesOfCommand(const std::string& line) {
     const std::vector<std::string> fields = Split(ToLower(Trim(line.substr(3))), ',');
     if (fields.empty() || fields[0].empty()) return {};
     if (line.starts_with("BG")) return {"otherdl/adv/bg/" + fields[0]};
-    if (line.starts_with("MU") && fields[0] != "stop") return {"otherdl/bgm/" + fields[0]};
+    if (line.starts_with("MU") && line != "MU stop") return {"otherdl/bgm/" + fields[0]};
     if (line.starts_with("SE")) return {"otherdl/se/" + fields[0]};
     if (line.starts_with("V"))  // "C012045" is a voice of character 12
         return {fmt::format("otherdl/voice/{:.3}/{}", fields[0].substr(1), fields[0])};
@@ -45,8 +45,8 @@ std::vector<std::string> BundlesOfText(std::string_view line) {
     std::vector<std::string> bundles;
     constexpr std::string_view tag = "<se ";
     for (size_t at = line.find(tag); at != line.npos; at = line.find(tag, at)) {
-        at += tag.size();
-        bundles.push_back("otherdl/se/" + ToLower(Trim(line.substr(at, line.find('>', at) - at))));
+        at = std::min(line.find_first_not_of(' ', at + tag.size()), line.size());
+        bundles.push_back("otherdl/se/" + ToLower(line.substr(at, line.find('>', at) - at)));
     }
     return bundles;
 }
@@ -56,19 +56,28 @@ bool Offers(std::string_view script, const std::string& key) {
     return script.find("#S " + key + "\n") != script.npos || script.find(",#" + key) != script.npos;
 }
 
+bool HasBracket(const std::string& line) {
+    return std::ranges::any_of(std::array{"「", "」", "｢", "｣"},
+                               [&line](const char* bracket) { return line.find(bracket) != line.npos; });
+}
+
 // What the game would read otherwise than its author means it, outside a text; empty when all is well.
 std::string_view MistakeIn(const std::string& line, std::string_view script) {
     const std::u32string start = ToCharacters(line.substr(0, 12));
     const bool isCommand = start.size() > 2 && start[2] == ' ';
     if (line.starts_with("「"))
         return isCommand ? "a blank as the third character makes this line a command" : "";
-    if (line.starts_with("//") || line.starts_with(';')) return "";
-    if (!isCommand) {
-        const bool hasText = std::ranges::any_of(std::array{"「", "」", "｢", "｣"}, [&](const char* bracket) {
-            return line.find(bracket) != line.npos;
-        });
-        return hasText ? "a text begins with 「 as the first character of its line" : "";
-    }
+    if (Trim(line).empty() || line.starts_with("//") || line.starts_with(';')) return "";
+    if (!isCommand && HasBracket(line)) return "a text begins with 「 as the first character of its line";
+    const auto isBlank = [&start](size_t i) {
+        return i < start.size() && (start[i] == ' ' || start[i] == '\t' || start[i] == U'　');
+    };
+    if (isBlank(0) || (!isCommand && isBlank(2) && start[1] < 0x80))
+        return "a command begins its line, and a plain blank follows its two signs";
+    if (!isCommand) return line.starts_with('#') ? "a remark begins with //" : "";
+    const std::string name = line.substr(3, line.find(',') - 3);
+    if (std::ranges::count(std::array{"BG", "MU", "SE"}, line.substr(0, 2)) && Trim(name) != name)
+        return "there is a blank too many beside the name";
     if (line.starts_with('P') && (line[1] < '0' || line[1] > '4')) return "there are only the slots 0 to 4";
     const bool isLabel = line.starts_with('#') && line[1] != 'S';
     return isLabel && !Offers(script, line.substr(3)) ? "there is no choice of this name" : "";
@@ -104,9 +113,10 @@ Outcome CheckScript(const fs::path& file, const std::set<std::string>& bundles) 
 
 }  // namespace
 
-Outcome CheckScripts(const fs::path& scripts, const std::set<std::string>& bundles) {
+Outcome CheckScripts(const fs::path& scripts, const std::set<std::string>& names,
+                     const std::set<std::string>& bundles) {
     for (const auto& entry : fs::directory_iterator(scripts)) {
-        if (!entry.is_regular_file() || entry.path().filename().string().starts_with('.')) continue;
+        if (!IsContent(entry) || !names.contains(ToLower(entry.path().stem().string()))) continue;
         if (Outcome checked = CheckScript(entry.path(), bundles); !checked) return checked;
     }
     return {};

@@ -7,6 +7,7 @@
 
 #include "engine/base/environment.h"
 #include "engine/base/rijndael.h"
+#include "engine/base/text.h"
 #include "game/data/game_settings.h"
 #include "pack/app_package.h"
 #include "pack/bundle_maker.h"
@@ -58,9 +59,12 @@ Outcome MakeAll(const fs::path& output) {
     // Nothing that is refused may reach the folder that servers deliver from.
     const std::vector<fs::path> remote{"content/remote", pictures / "remote", sounds / "remote",
                                        puppets / "remote"};
-    const std::set<std::string> delivered = BundleMaker::NamesOf(remote);
+    std::set<std::string> delivered, stories;
+    if (Outcome gathered = BundleMaker::NamesOf(remote, delivered); !gathered) return gathered;
     if (Outcome named = tables.CheckFiles(delivered, "content/pages"); !named) return named;
-    if (Outcome told = CheckScripts("content/remote/otherdl/adv/scenario", delivered); !told) return told;
+    for (const MstAdv& adv : design.mst_adv) stories.insert(ToLower(adv.script_name));
+    if (Outcome told = CheckScripts("content/remote/otherdl/adv/scenario", stories, delivered); !told)
+        return told;
 
     if (Outcome gathered =
             GatherPackage({"content/package", pictures / "package", sounds / "package", puppets / "package"},

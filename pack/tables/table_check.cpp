@@ -58,7 +58,7 @@ constexpr NeedRule needs[] = {
     {"gacha_option", "item_num", 0},
     {"mst_gacha_weight", "weight", 0},
     {"mst_pack", "present_id", 1},
-    {"mst_pack", "lot", 1},
+    {"mst_pack", "lot", 0},
     {"mst_pack", "value", 1},
     {"item_value", "value", 1},
     {"login_bonus", "present_id", 1},
@@ -116,8 +116,8 @@ constexpr NeedRule needs[] = {
 struct ChoiceRule {
     std::string_view table, column;
     Names values;
-    std::string_view reason;
-    bool needsAll = false;  // each has a row
+    std::string_view reason;  // none: others do no harm
+    bool needsAll = false;    // each has a row
 };
 const Names deeds{"1", "2", "3", "4", "5", "6", "7", "8", "9", "10"};
 const ChoiceRule choices[] = {
@@ -141,7 +141,7 @@ const ChoiceRule choices[] = {
      "game_setting_key",
      {"USER_MAX_LEVEL", "CARD_LIMIT", "STARTER_PACK", "ENEMY_ATTACK_GROWTH", "ENEMY_GUARD_GROWTH",
       "RECOMMENDED_LEVEL"},
-     "the game reads no other",
+     "",
      true},
 };
 
@@ -164,14 +164,33 @@ bool MayBeBelowZero(std::string_view column) {
     return column.ends_with("position") || column.starts_with("sort") || column == "direction_type";
 }
 
+// Whether those that a row waits for wait for it in turn.
+bool WaitsForItself(const TableFile& table, const TableFile::Row& row, size_t column) {
+    const TableFile::Row* next = &row;
+    for (size_t i = 0; i < table.rows.size(); i++) {
+        const std::string& id = next->cells[column];
+        if (id == row.cells.front()) return true;
+        const auto found = std::ranges::find_if(
+            table.rows, [&id](const TableFile::Row& other) { return other.cells.front() == id; });
+        if (found == table.rows.end()) return false;
+        next = &*found;
+    }
+    return false;
+}
+
 }  // namespace
 
 Outcome TableFolder::Check() const {
+    std::vector<TableFile> shown;
+    for (const auto& [name, table] : tables_) {
+        if (Outcome checked = CheckKeys(table); !checked) return checked;
+        shown.push_back(Shown(table));
+    }
     for (const auto check :
-         {&TableFolder::CheckKeys, &TableFolder::CheckNumbers, &TableFolder::CheckDates,
-          &TableFolder::CheckChoices, &TableFolder::CheckReferences, &TableFolder::CheckCards,
-          &TableFolder::CheckExchanges, &TableFolder::CheckPartners, &TableFolder::CheckNeeds})
-        for (const auto& [name, table] : tables_)
+         {&TableFolder::CheckNumbers, &TableFolder::CheckDates, &TableFolder::CheckChoices,
+          &TableFolder::CheckReferences, &TableFolder::CheckCards, &TableFolder::CheckExchanges,
+          &TableFolder::CheckPartners, &TableFolder::CheckNeeds})
+        for (const TableFile& table : shown)
             if (Outcome checked = (this->*check)(table); !checked) return checked;
     return {};
 }
@@ -236,7 +255,7 @@ Outcome TableFolder::CheckChoices(const TableFile& table) const {
         for (const TableFile::Row& row : table.rows) {
             const std::string& cell = row.cells[column];
             std::erase(missing, cell);
-            if (!row.isHidden && std::ranges::count(rule.values, cell) == 0)
+            if (!rule.reason.empty() && std::ranges::count(rule.values, cell) == 0)
                 return Outcome::Failed(fmt::format("{}: \"{}\" is none of {}; {}",
                                                    table.Place(row, rule.column), cell,
                                                    fmt::join(rule.values, ", "), rule.reason));
@@ -271,7 +290,7 @@ Outcome TableFolder::CheckReferences(const TableFile& table) const {
                 if (!target)
                     return Outcome::Failed(
                         fmt::format("{}: there is no {}.csv", table.Place(row, column), named));
-                if (column.starts_with("before_") && id == row.cells.front())
+                if (column.starts_with("before_") && WaitsForItself(table, row, i))
                     return Outcome::Failed(table.Place(row, column) + ": it waits for itself");
                 if (!target->Holds(id))
                     return Outcome::Failed(
@@ -289,7 +308,6 @@ Outcome TableFolder::CheckNeeds(const TableFile& table) const {
         if (column < 0)
             return Outcome::Failed(fmt::format("{}.csv has no column {}", table.name, rule.column));
         for (const TableFile::Row& row : table.rows) {
-            if (row.isHidden) continue;
             std::vector<std::string> entries = Split(row.cells[column], '|');
             if (entries.empty() && rule.length > 0) entries.emplace_back();
             const auto isLess = [least = rule.least](const std::string& entry) {

@@ -73,9 +73,9 @@ Outcome TableFolder::CheckFiles(const std::set<std::string>& bundles,
         const TableFile* table = Find(file.table);
         const int column = table ? table->Column(file.column) : -1;
         if (column < 0) continue;
-        for (const TableFile::Row& row : table->rows) {
+        for (const TableFile::Row& row : Shown(*table).rows) {
             const std::string& cell = row.cells[column];
-            if (row.isHidden || cell.empty() || cell == "0") continue;
+            if (cell.empty() || cell == "0") continue;
             for (const char* bundle : file.bundles) {
                 const std::string name = Name(bundle, cell);
                 if (!(name.ends_with(".html") ? std::filesystem::exists(pages / name)

@@ -105,7 +105,7 @@ bool TableFile::Holds(std::string_view key) const {
 Outcome TableFolder::Read(const std::filesystem::path& folder) {
     std::error_code error;
     for (const auto& entry : std::filesystem::directory_iterator(folder, error)) {
-        if (entry.path().extension() != ".csv") continue;
+        if (entry.path().extension() != ".csv" || !IsContent(entry)) continue;
         std::string text;
         if (Outcome read = ReadContent(entry.path(), text); !read) return read;
         if (Outcome added = Add(entry.path().stem(), text); !added) return added;
@@ -123,9 +123,11 @@ Outcome TableFolder::Add(std::string name, std::string_view text) {
         std::ranges::transform(row.cells, row.cells.begin(), WithoutBlanks);
         if (Trim(row.cells.front()).starts_with('#') || std::ranges::all_of(row.cells, &std::string::empty))
             continue;
-        if (table.columns.empty())
+        if (table.columns.empty()) {
+            if (row.cells.size() == 1 && row.cells.front().find_first_of(";\t") != std::string::npos)
+                return Outcome::Failed(table.name + ".csv: its cells are parted by other signs than commas");
             for (const std::string& column : row.cells) table.columns.emplace_back(Trim(column));
-        else if (row.cells.size() != table.columns.size())
+        } else if (row.cells.size() != table.columns.size())
             return Outcome::Failed(fmt::format("{}.csv, line {}: {} cells under {} columns", table.name,
                                                row.line, row.cells.size(), table.columns.size()));
         else
@@ -148,6 +150,19 @@ const TableFile* TableFolder::Find(std::string_view name) const {
     return found == tables_.end() ? nullptr : &found->second;
 }
 
+TableFile TableFolder::Shown(const TableFile& table) const {
+    TableFile shown = table;
+    const TableFile* draws = Find("mst_gacha");
+    const int draw = draws ? table.Column("mst_gacha_id") : -1;
+    std::erase_if(shown.rows, [&](const TableFile::Row& row) {
+        return row.isHidden ||
+               (draw >= 0 && std::ranges::any_of(draws->rows, [&](const TableFile::Row& other) {
+            return other.isHidden && other.cells.front() == row.cells[draw];
+        }));
+    });
+    return shown;
+}
+
 Outcome TableFolder::Fill(const TypeInfo& type, void* tables) const {
     for (const Field& member : type.fields) {
         const TableFile* table = Find(member.name);
@@ -163,8 +178,7 @@ Outcome TableFolder::Fill(const TypeInfo& type, void* tables) const {
 
         JsonWriter json;
         json.BeginList();
-        for (const TableFile::Row& line : table->rows) {
-            if (line.isHidden) continue;
+        for (const TableFile::Row& line : Shown(*table).rows) {
             json.BeginObject();
             for (size_t i = 0; i < fields.size(); i++) {
                 if (line.cells[i].empty()) continue;

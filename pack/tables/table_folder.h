@@ -52,6 +52,9 @@ class TableFolder {
     Outcome CheckFiles(const std::set<std::string>& bundles, const std::filesystem::path& pages) const;
 
   private:
+    // The table without its hidden rows, among them those of hidden draws.
+    TableFile Shown(const TableFile& table) const;
+
     Outcome CheckKeys(const TableFile& table) const;
     Outcome CheckNumbers(const TableFile& table) const;
     Outcome CheckDates(const TableFile& table) const;

@@ -42,6 +42,7 @@ TEST(TableFolder, ReadsWhatASpreadsheetHasSaved) {
     ASSERT_TRUE(WriteFile(files.Path() / "cat.csv",
                           "\xEF\xBB\xBF"
                           "cat_id,name\r\n1,Tom\r\n"));
+    ASSERT_TRUE(WriteFile(files.Path() / "._cat.csv", "\x8A\xD8"));
     TableFolder folder;
     Zoo zoo;
     ASSERT_EQ(folder.Read(files.Path()).error, "");
@@ -55,6 +56,8 @@ TEST(TableFolder, ErrorsNameTheirPlace) {
         {"cat_id,name\n1,\"Tom\n2\"\n3.5,\n", "cat.csv, line 4, column cat_id: \"3.5\" is no whole number"},
         {"cat_id,name,cat_id\n1,Tom,2\n", "cat.csv has two columns cat_id"},
         {"cat_id,colour\n1,red\n", "cat.csv: Cat has no field colour"},
+        {"cat_id;name\n1;Tom, the second\n", "cat.csv: its cells are parted by other signs than commas"},
+        {"cat_id\tname\n1\tTom\n", "cat.csv: its cells are parted by other signs than commas"},
         {"cat_id,\n1,\n2,red\n", "cat.csv, line 3: \"red\" stands in a column without a name"},
         {"# cats\n", "cat.csv names no columns"},
         {"cat_id,name\n1\n", "cat.csv, line 2: 1 cells under 2 columns"},
@@ -99,7 +102,13 @@ TEST(TableFolder, FindsWhatDoesNotFitTogether) {
          "gacha_option.csv, line 3, column item_num: \"\" is no whole number from 0 on"},
         {{{"gacha_option", "mst_gacha_id,count,mst_item_id\n1,1,7\n"}},
          "gacha_option.csv has no column item_num"},
-        {{{"mst_exchange", "mst_exchange_id,num,limit_count,view_flg\n1,,,0\n"}}, ""},
+        {{{"mst_exchange",
+           "mst_exchange_id,mst_item_id,num,limit_count,end_datetime,view_flg\n1,9,,,2027/1/1,0\n"}},
+         ""},
+        {{{"mst_gacha", "mst_gacha_id,view_flg\n1,0\n"},
+          {"mst_gacha_setting", "mst_gacha_id,section_no,mst_gacha_weight_id_base\n1,1,9\n"},
+          {"gacha_option", "mst_gacha_id,count,mst_item_id,item_num\n1,1,9,\n"}},
+         ""},
         {{{"mst_exchange", "mst_exchange_id\n1\n01\n"}},
          "mst_exchange.csv, line 3, column mst_exchange_id: \"01\" is no number like 12"},
         {{{"mst_exchange", "mst_exchange_id,mst_item_id\n1,7\n,8\n"}},
@@ -115,6 +124,10 @@ TEST(TableFolder, FindsWhatDoesNotFitTogether) {
         {{{"mst_exchange", "mst_exchange_id,mst_item_id,mst_pack_id\n1,7,\n"}},
          "mst_exchange.csv, line 2, column mst_pack_id: mst_pack.csv has no row with mst_pack_id=, "
          "present_id=7, present_type=1, lot=100"},
+        {{{"mst_exchange", "mst_exchange_id,mst_item_id\n1,7\n"}},
+         "mst_exchange.csv has no column mst_pack_id"},
+        {{{"mst_pack", "mst_pack_id,present_id,present_type,value,lot\n5,7,1,1,0\n5,8,1,1,\n"}},
+         "mst_pack.csv, line 3, column lot: \"\" is no whole number from 0 on"},
         {{{"mst_pack", "mst_pack_id,present_id,present_type,lot,value\n5,7,1,100,0\n"}},
          "mst_pack.csv, line 2, column value: \"0\" is no whole number from 1 on"},
         {{{"exchange_outline", "mst_exchange_outline_id,mst_exchange_ids\n1,1|\n2,2|\n"}},
@@ -148,11 +161,11 @@ TEST(TableFolder, FindsWhatDoesNotFitTogether) {
           {"gacha_option", "mst_gacha_id,count\n1,1\n"}},
          "mst_gacha.csv, line 4, column mst_gacha_id: gacha_option.csv has no row with mst_gacha_id=3"},
         {{{"mst_game_settings",
-           "game_setting_key,value\nUSER_MAX_LEVEL,100\nCARD_LIMIT,100\nSTARTER_PAK,1\n"}},
-         "mst_game_settings.csv, line 4, column game_setting_key: \"STARTER_PAK\" is none of USER_MAX_LEVEL, "
-         "CARD_LIMIT, STARTER_PACK, ENEMY_ATTACK_GROWTH, ENEMY_GUARD_GROWTH, RECOMMENDED_LEVEL; the game reads "
-         "no other"},
+           "game_setting_key,value\nAP_SECONDS,600\nUSER_MAX_LEVEL,100\nCARD_LIMIT,100\nSTARTER_PAK,1\n"}},
+         "mst_game_settings.csv has no row STARTER_PACK"},
         {{{"mst_quest_area", "mst_quest_area_id,before_mst_quest_area_id,area_type\n1,0,0\n2,2,0\n"}},
+         "mst_quest_area.csv, line 3, column before_mst_quest_area_id: it waits for itself"},
+        {{{"mst_quest_area", "mst_quest_area_id,before_mst_quest_area_id,area_type\n1,2,0\n2,3,0\n3,2,0\n"}},
          "mst_quest_area.csv, line 3, column before_mst_quest_area_id: it waits for itself"},
         {{{"mst_quest_area", "mst_quest_area_id,mst_quest_map_id,mst_adv_id,area_type\n1,3,4,2\n2,3,4,0\n"},
           {"mst_quest_map", "mst_quest_map_id\n3\n"},

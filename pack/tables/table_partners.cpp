@@ -48,8 +48,7 @@ Outcome TableFolder::CheckPartners(const TableFile& table) const {
         if (rule.table != table.name || (!rule.kind.empty() && table.Column(rule.kind) < 0)) continue;
         const TableFile* others = Find(rule.partner);
         for (const TableFile::Row& row : table.rows) {
-            if (row.isHidden ||
-                (!rule.kind.empty() && std::ranges::count(rule.kinds, cell(table, row, rule.kind)) == 0))
+            if (!rule.kind.empty() && std::ranges::count(rule.kinds, cell(table, row, rule.kind)) == 0)
                 continue;
             const auto fits = [&](const TableFile::Row& other) {
                 return std::ranges::all_of(rule.columns, [&](const auto& pair) {
@@ -58,8 +57,12 @@ Outcome TableFolder::CheckPartners(const TableFile& table) const {
             };
             if (others && std::ranges::any_of(others->rows, fits)) continue;
             std::string wanted;
-            for (const auto& [here, there] : rule.columns)
+            for (const auto& [here, there] : rule.columns) {
+                for (const auto& [file, column] : {std::pair(&table, here), {others, there}})
+                    if (file && !ToInt(column) && file->Column(column) < 0)
+                        return Outcome::Failed(fmt::format("{}.csv has no column {}", file->name, column));
                 wanted += fmt::format("{}{}={}", wanted.empty() ? "" : ", ", there, cell(table, row, here));
+            }
             return Outcome::Failed(fmt::format("{}: {}.csv has no row with {}",
                                                table.Place(row, rule.columns.front().first), rule.partner,
                                                wanted));
