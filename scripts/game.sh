@@ -13,17 +13,24 @@ make_content() {
 start_server() {
     local build=$1 data=$2
     shift 2
-    mkdir -p "$data" && touch "$data/log" && cat "$data/log" >> "$data/log.old" && : > "$data/log" || exit 1
+    mkdir -p "$data" || exit 1
+    [ ! -e "$data/log" ] || mv "$data/log" "$data/log.last" || exit 1  # at once, with the old address
+    [ ! -e "$data/log.last" ] || { cat "$data/log.last" >> "$data/log.old" && rm "$data/log.last"; } || exit 1
+    : > "$data/log" || exit 1
     setsid "$build/velk-server" --port 0 --data "$data" "$@" > "$data/log" 2>&1 &
     server=$!
     until grep -q '^http' "$data/log"; do
-        kill -0 $server 2> /dev/null || { cat "$data/log"; exit 1; }
+        kill -0 $server 2> /dev/null || {
+            cat "$data/log"
+            [ -s "$data/log" ] || echo "The server could write nothing to $data/log: the disk may be full."
+            exit 1
+        }
         sleep 0.05
     done
 }
 
 # find_server DATA: tells the game where that server listens.
 find_server() {
-    until VELK_HOST_URL=$(grep -m 1 '^http' "$1/log")/; do sleep 0.05; done
+    until VELK_HOST_URL=$(grep -sm 1 '^http' "$1/log")/; do sleep 0.05; done
     export VELK_HOST_URL
 }

@@ -22,13 +22,14 @@ bool IsEmpty(const std::filesystem::path& file) {  // or missing
 // The file gets its name when it is complete: one without the table of players has lost them.
 Outcome MakeEmpty(const std::filesystem::path& file) {
     const std::string draft = file.string() + ".new";
+    std::error_code error;
+    std::filesystem::remove(draft, error);  // of a start that was killed
     Sqlite fresh;
     Outcome made = fresh.Open(draft,
-                              "CREATE TABLE IF NOT EXISTS player (id INTEGER PRIMARY KEY AUTOINCREMENT,"
+                              "CREATE TABLE player (id INTEGER PRIMARY KEY AUTOINCREMENT,"
                               " login_id TEXT UNIQUE, device_id TEXT UNIQUE, state TEXT)");
     fresh.Close();
     if (!made) return made;
-    std::error_code error;
     std::filesystem::rename(draft, file, error);
     return error ? Outcome::Failed(error.message()) : Outcome{};
 }
@@ -53,17 +54,20 @@ Outcome Accounts::Open(const std::filesystem::path& file) {
         return Outcome::Failed(
             fmt::format("{}: {}. {}", file.string(), why,
                         isDamaged ? "docs/server.md says how to restore a backup, and how to begin anew"
-                                  : "The disk needs room, and no other program may use the file"));
+                                  : "The server needs room on the disk and the right to write to all its "
+                                    "files, and no other program may use them"));
     };
-    if (!std::filesystem::exists(file) && IsEmpty(file.string() + "-wal"))
+    // A link whose disk is missing is no reason to begin anew.
+    const std::filesystem::file_type type = std::filesystem::symlink_status(file, ignored).type();
+    if (type == std::filesystem::file_type::not_found && IsEmpty(file.string() + "-wal"))
         if (Outcome made = MakeEmpty(file); !made) return refused(made.error, false);
-    // SQLite would begin anew, and delete the log beside it.
-    if (IsEmpty(file)) return refused("the file is empty or missing", true);
     // It holds logins and sessions. Its journal gets the same rights.
     std::filesystem::permissions(
         file, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write, ignored);
-    if (access(file.c_str(), W_OK) != 0)
+    if (access(file.c_str(), W_OK) != 0 && errno != ENOENT)
         return Outcome::Failed(fmt::format("cannot write to {}: {}", file.string(), std::strerror(errno)));
+    // SQLite would begin anew, and delete the log beside it.
+    if (IsEmpty(file)) return refused("the file is empty or missing", true);
     // FULL: a change that was answered survives a power cut too.
     Outcome opened = file_.Open(
         file, fmt::format(

@@ -271,7 +271,8 @@ TEST_F(BalanceTest, CoinsBuyNoMealThatBringsThemBack) {
 }
 
 TEST_F(BalanceTest, SkipsEndWithTheApOfTheDay) {
-    const MstQuestArea& area = *TheGame().mst_quest_area.Find(5);
+    Open();
+    const MstQuestArea& area = *TheDesign().mst_quest_area.Find(5);
     const APIQuestSkip skip{.mst_quest_map_id = area.mst_quest_map_id,
                             .mst_quest_area_id = area.mst_quest_area_id,
                             .quest_count = 1,
@@ -279,11 +280,11 @@ TEST_F(BalanceTest, SkipsEndWithTheApOfTheDay) {
     for (const bool fightsForLevels : {false, true}) {
         TestPlayer player = NewPlayer();
         const int ap = WinUpTo(player, area.mst_quest_area_id).header.Ap();
-        EXPECT_EQ(ap, TheGame().mst_user_level.Find(2)->max_ap - area.ap)
+        EXPECT_EQ(ap, TheDesign().mst_user_level.Find(2)->max_ap - area.ap)
             << "a level won by battles fills it";
         const auto isNextLevelNear = [&] {
             const Player& he = Account(player);
-            return he.exp + area.exp >= TheGame().mst_user_level.Find(he.level + 1)->exp;
+            return he.exp + area.exp >= TheDesign().mst_user_level.Find(he.level + 1)->exp;
         };
         int skipped = 0;
         for (bool canGoOn = true; canGoOn && skipped < 100;) {

@@ -631,6 +631,25 @@ TEST_F(GameServerTest, AFirstStartMayBeKilledAtAnyWrite) {
     EXPECT_GT(writes, 1);
 }
 
+TEST_F(GameServerTest, AFirstStartThrowsAnOldDraftAway) {
+    const TemporaryFolder first;
+    const std::filesystem::path file = first.Path() / "accounts.db";
+    std::ofstream(file.string() + ".new") << "something else";
+    EXPECT_EQ(Accounts(TheDesign()).Open(file).error, "");
+}
+
+TEST_F(GameServerTest, ALinkThatLeadsToNoAccountsStaysAsItIs) {
+    for (const auto& [target, why] : {std::pair("unmounted/accounts.db", "docs/server.md"),
+                                      std::pair("accounts.db", "cannot write to")}) {
+        const TemporaryFolder linked;
+        const std::filesystem::path file = linked.Path() / "accounts.db";
+        create_symlink(target, file);
+        const std::string error = Accounts(TheDesign()).Open(file).error;
+        EXPECT_NE(error.find(why), std::string::npos) << error;
+        EXPECT_TRUE(is_symlink(file));
+    }
+}
+
 TEST_F(GameServerTest, AFolderThatCannotBeWrittenToIsCalledThat) {
     std::filesystem::permissions(folder.Path(), std::filesystem::perms(0555));
     const uid_t user = geteuid();

@@ -89,7 +89,7 @@ int main(int count, char** arguments) {
     Log::Info("The server begins, with {} accounts.", accounts.Count());
     const bool listensEverywhere = options["--address"] == "0.0.0.0";
     fmt::print("http://{}:{}\n", listensEverywhere ? "127.0.0.1" : options["--address"], http.Port());
-    std::fflush(stdout);
+    if (std::fflush(stdout) != 0) return Fail("the server's address can't be written to its output");
     http.Run();
     accounts.Commit();
     Log::Info("The server ends.");
