@@ -152,6 +152,8 @@ TEST_F(RewardsTest, RowsOfYesterdayAreNotCalledReceivedAndGiveWayToTodays) {
     for (const bool allAtOnce : {false, true}) {
         Account().Did(Deed::QuestClear, 3);
         Enter("Mission");
+        game->Pass(4);  // the new day of the time before renews the list
+        Settle();
         game->Tap("Tabs/Daily");
         Confirm("Mission2-100/Get", "Get");
         game->Switch(fmt::format(R"({{"clock_ahead": {}}})", (1 + allAtOnce) * 24 * 60 * 60));
