@@ -82,12 +82,11 @@ Error::CodeType ShowChances(Call& call, const APIGachaDetail& request, ResponseG
     for (const MstGachaWeight& row : call.design.mst_gacha_weight)
         if (row.mst_gacha_weight_id == setting->mst_gacha_weight_id_base)
             all += static_cast<float>(row.weight);
-    float listed = 0;
-    int told = 0;
     const auto add = [&](const auto& table, RewardType type, std::string_view name, int rarity) {
         GachaDetail group;
         group.rarity = rarity;
         group.detail.type = name;
+        float sum = 0;
         for (const MstGachaWeight& row : call.design.mst_gacha_weight) {
             const auto* card = row.prize_type == static_cast<int>(type) ? table.Find(row.prize_id) : nullptr;
             if (!card || card->rarity != rarity ||
@@ -97,11 +96,9 @@ Error::CodeType ShowChances(Call& call, const APIGachaDetail& request, ResponseG
             line.appellative = card->appellative;
             line.name = card->name;
             line.lot = static_cast<float>(row.weight) * 100 / all;
-            listed += line.lot;
+            sum += line.lot;
         }
-        // Rounded so that all of them make 100.
-        group.detail.rarity_lot = static_cast<int>(listed + 0.5f) - told;
-        told += group.detail.rarity_lot;
+        group.detail.rarity_lot = static_cast<int>(sum + 0.5f);
         if (!group.detail.card_list.empty()) reply.gacha_detail.push_back(group);
     };
     for (int rarity = 5; rarity > 0; rarity--) {

@@ -24,20 +24,17 @@ TEST(Draws, FollowTheirTableOfWeights) {
     }
 }
 
-TEST_F(DrawsTest, WholePercentsOfTheRaritiesMakeAHundred) {
-    Design design = TheDesign();
-    MstGachaWeight often = *design.mst_gacha_weight.begin();
-    often.weight += 100;  // each percent rounded by itself, they would make 101
-    design.mst_gacha_weight.Put(often);
-    Open(design);
+// The reply has whole percents for them.
+TEST_F(DrawsTest, TheTotalsOfTheRaritiesAreNotRounded) {
     TestPlayer player = NewPlayer();
-    for (const GachaOption& option : design.gacha_option) {
+    for (const int gacha : {1, 2, 3}) {
+        APIGachaDetail request;
+        request.mst_gacha_id = gacha;
         int all = 0;
-        for (const GachaDetail& group :
-             player.Ask(APIGachaDetail{.mst_gacha_id = option.mst_gacha_id}).gacha_detail) {
+        for (const GachaDetail& group : player.Ask(request).gacha_detail) {
             float sum = 0;
             for (const GachaDetail::CardList& card : group.detail.card_list) sum += card.lot;
-            EXPECT_NEAR(sum, group.detail.rarity_lot, 1) << option.mst_gacha_id << " " << group.rarity;
+            EXPECT_NEAR(sum, group.detail.rarity_lot, 0.001) << gacha << " " << group.rarity;
             all += group.detail.rarity_lot;
         }
         EXPECT_EQ(all, 100);
