@@ -1,6 +1,7 @@
 #!/usr/bin/env bash
 # scripts/tour.sh BUILD WAY ...: the game plays by itself on an empty device, one way after the other, and saves pictures of
-# all screens in the folder VELK_PICTURES. The ways are in game/client/tour/tour.cpp.
+# all screens in the folder VELK_PICTURES. The ways are in game/client/tour/tour.cpp; they know the places of things in
+# server/test_tables.
 # scripts/tour.sh BUILD: fails when a scene of the resource server is in no picture.
 set -u -o pipefail
 cd "$(dirname "$0")/.." || exit 1

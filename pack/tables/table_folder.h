@@ -45,7 +45,7 @@ class TableFolder {
     }
 
     // Whether the game can play by these tables: rows that others need are there, no key comes twice, and the cells hold
-    // what the game can read and show. Of hidden rows only the numbers count, since players never meet them.
+    // what the game can read and show. Of hidden rows only the keys count, since players never meet them.
     Outcome Check() const;
 
     // Whether there is a bundle for every picture and piece of music that a row names, and a page for every draw.

@@ -6,7 +6,6 @@
 
 class ItemsTest : public GameServerTest {};
 
-// The reply has whole percents for them.
 TEST_F(ItemsTest, NoRoomIsSoldPastTheMost) {
     TestPlayer player = PlayerWith([](Player& state) { state.tov_card_limit = 595; });
     APILimitup more;
@@ -42,8 +41,6 @@ TEST_F(ItemsTest, WhatIsUsedUpLeavesTheList) {
     EXPECT_EQ(player.Ask<APIItemList>().user_item_list.size(), before.size() - 1);
 }
 
-// A player draws over a line that loses requests and answers, from a server that ends now and then. A second count, by the
-// price list alone, must come to the same, and he must see each card that he pays for once.
 TEST_F(ItemsTest, WhatHasEndedOrHoldsNothingIsNeitherListedNorSold) {
     ChangedTables tables;
     tables.Replace("mst_item_shop", "APが10回復する。,2999", "APが10回復する。,2001");

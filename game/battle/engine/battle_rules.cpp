@@ -257,7 +257,7 @@ bool BattleRules::SwapWaveCharacter() {
             while (side->m_SortieCharacters[slot] && !side->m_SortieCharacters[slot]->IsAlive()) {
                 BattleCharacterStatus& fallen = *side->m_SortieCharacters[slot];
                 isDeadBoss |= fallen.IsBoss();
-                // A hit that fells takes them itself.
+                // What he carried is still there if no hit has felled him.
                 m_Information->AddDropItems(std::exchange(fallen.m_DropItems, {}));
                 side->SwapCharacter(static_cast<int>(slot));
             }
