@@ -30,12 +30,12 @@ TEST(CommonData, EveryReplyHeadIsMergedAndEmptyTextsChangeNothing) {
 
 TEST(ServerClock, GoesOnFromTheLastReplyWhateverTheDeviceShows) {
     ResponseBase reply;
+    const auto begin = std::chrono::steady_clock::now(), patience = begin + std::chrono::seconds(3);
     ASSERT_TRUE(ReadJson(R"({"header": {"current_datetime": "2026-12-31 23:59:59"}})", reply));
     ASSERT_TRUE(ReadJson(R"({"header": {"current_datetime": "soon"}})", reply));
     const DateTime told(2026, 12, 31, 23, 59, 59);
     setenv("TZ", "Elsewhere-9", 1);
     tzset();
-    const auto begin = std::chrono::steady_clock::now(), patience = begin + std::chrono::seconds(3);
     while (ServerClock::Now() == told && std::chrono::steady_clock::now() < patience)
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
     EXPECT_GE(std::chrono::steady_clock::now() - begin, std::chrono::milliseconds(990))

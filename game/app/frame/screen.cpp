@@ -80,9 +80,7 @@ Routine Screen::RefreshDaily() {
         co_await RealSeconds(waking);
         co_await Until{[] { return Reachability::Of(GameSettings::ApiUrl); }};
         isNewDay_ = true;
-        const bool stood = std::exchange(standsAtOnce, true);
         Refresh();
-        standsAtOnce = stood;
         isNewDay_ = false;
     }
 }

@@ -19,7 +19,7 @@ class ProfileControl : public ProfileScreen {
             loginConfirmationButtonClick, friendConfirmationButtonClick, possessionCardConfirmationButtonClick,
             getCardConfirmationButtonClick, charaConfirmationButtonClick)
 
-    void Start() override { Show(); }
+    void Start() override;
     void Refresh() override;
 
     void userNameEditButtonClick();
