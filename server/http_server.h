@@ -43,16 +43,19 @@ class HttpServer {
     size_t connectionLimit = 4096;  // beyond it, or without file handles, the slowest are dropped
     // For a whole request to arrive, or the next bit of an answer to leave.
     std::chrono::milliseconds patience{60'000};
+    std::chrono::milliseconds farewell{3'000};  // for all answers to leave once the server stops
 
     Outcome Listen(const std::string& address, int port);  // port 0 takes any free one
     int Port() const { return port_; }
-    void Run();         // until Stop
+    void Run();         // until Stop, and until what was done by then is answered
     void Stop() const;  // may be called from other threads and signal handlers
 
   private:
     using Clock = std::chrono::steady_clock;
     struct Connection;
 
+    bool ServeRound();  // false once it was told to stop
+    void FinishAnswers();
     Connection* Find(int socket) const;
     void Accept();
     void Read(Connection& connection);

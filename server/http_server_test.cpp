@@ -7,6 +7,9 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <atomic>
+#include <map>
+#include <semaphore>
 #include <thread>
 
 namespace {
@@ -128,6 +131,46 @@ TEST_F(HttpServerTest, DropsTheSlowestWhenFileHandlesRunOut) {
     EXPECT_EQ(recv(silent.front(), &byte, 1, MSG_DONTWAIT), 0) << "closed";
     EXPECT_EQ(recv(silent.back(), &byte, 1, MSG_DONTWAIT), -1) << "still open";
     for (const int client : silent) close(client);
+}
+
+TEST_F(HttpServerTest, AnswersAllThatItHasDoneBeforeItEnds) {
+    constexpr size_t most = 20'000'000;  // more than a line holds
+    std::binary_semaphore isAtWork(0), mayGoOn(0);
+    std::atomic<int> done = 0;
+    server.farewell = std::chrono::minutes(1);
+    server.answer = [&](const HttpRequest& request) {
+        if (request.path == "/first") isAtWork.release(), mayGoOn.acquire();
+        done++;
+        return HttpReply{.body = std::string(request.path == "/long" ? most : 1, 'x'),
+                         .delay = std::chrono::hours(request.path == "/late")};
+    };
+    std::string heard(most + 1000, 0);
+    std::map<std::string, int> clients;
+    for (const char* path : {"/first", "/second", "/late", "/long"}) {
+        const int client = clients[path] = NewSocket();
+        const timeval patience{20, 0};  // the machine may be busy
+        setsockopt(client, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
+        Connect(client);
+        const std::string greeting = Post("/", "");
+        send(client, greeting.data(), greeting.size(), MSG_NOSIGNAL);
+        EXPECT_GT(recv(client, heard.data(), heard.size(), 0), 0);
+    }
+    const auto ask = [&clients](const std::string& path) {
+        const std::string request = Post(path, "");
+        send(clients[path], request.data(), request.size(), MSG_NOSIGNAL);
+    };
+    ask("/first");
+    isAtWork.acquire();
+    for (const char* path : {"/second", "/late", "/long"}) ask(path);
+    server.Stop();  // arrives together with them
+    mayGoOn.release();
+    int told = 4;  // greetings
+    for (const auto& [path, client] : clients) {
+        const ssize_t size = recv(client, heard.data(), heard.size(), MSG_WAITALL);
+        told += size > ssize_t(path == "/long" ? most : 0);
+        close(client);
+    }
+    EXPECT_EQ(told, done);
 }
 
 TEST_F(HttpServerTest, ClaimsNothingThatCouldNotBeKept) {

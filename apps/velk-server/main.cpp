@@ -91,6 +91,5 @@ int main(int count, char** arguments) {
     fmt::print("http://{}:{}\n", listensEverywhere ? "127.0.0.1" : options["--address"], http.Port());
     if (std::fflush(stdout) != 0) return Fail("the server's address can't be written to its output");
     http.Run();
-    accounts.Commit();
     Log::Info("The server ends.");
 }
