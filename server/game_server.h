@@ -52,9 +52,10 @@ struct Call : Visit {
 
 class GameServer {
   public:
-    // What must be known for an endpoint to run: the account, or also its newest session. That ends when the tables have
-    // changed, since who still sees the old prices must not order by them; only a battle is fought to its end.
-    enum class Check { Account, Battle, Session };
+    // What a caller must have: the keys to an account; also its newest session; also one that began with today's tables, since
+    // who still sees the old prices must not order by them. What he has done for nothing counts after an update too: a battle,
+    // a story, a step of the lesson, a team, a text.
+    enum class Check { Account, Session, Tables };
 
     struct Settings {
         std::string payloadKey;  // empty: nothing is encrypted
@@ -73,7 +74,7 @@ class GameServer {
     // Adds an endpoint: a function (Call&, const Request&, Reply&) → Error::CodeType. When it fails, whatever it
     // did to the player is undone. One that takes a Visit& answers anybody.
     template <class Request, class Reply = typename Request::Reply, class Run>
-    void On(Run run, Check check = Check::Session) {
+    void On(Run run, Check check = Check::Tables) {
         const auto answer = [run](Call& call, const Json& body, const Finish& finish) -> Error::CodeType {
             Request request;
             ReadContext context;

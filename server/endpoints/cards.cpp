@@ -236,7 +236,7 @@ void AddCardEndpoints(GameServer& server) {
         });
         ListCards(call, reply);
         return done;
-    });
+    }, GameServer::Check::Session);
     server.On<APICardSale>([](Call& call, const APICardSale& request, ResponseCardSale& reply) {
         const Error::CodeType done = ForEachCard(call, request, [&](const auto& row) {
             return Sell<TovKind>(call, row.user_tov_card_id);

@@ -88,5 +88,5 @@ Error::CodeType EndEvent(Call& call, const APIEventDifficultyQuestResult& reques
 void AddEventEndpoints(GameServer& server) {
     server.On<APIQuestEventList>(List);
     server.On<APIEventDifficultyQuestStart>(StartEvent);
-    server.On<APIEventDifficultyQuestResult>(EndEvent, GameServer::Check::Battle);
+    server.On<APIEventDifficultyQuestResult>(EndEvent, GameServer::Check::Session);
 }

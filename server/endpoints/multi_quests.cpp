@@ -90,5 +90,5 @@ void OfferMultiQuests(Call& call, ResponseQuestEventList& reply) {
 
 void AddMultiQuestEndpoints(GameServer& server) {
     server.On<APIMultiQuestStart>(StartMultiQuest);
-    server.On<APIMultiQuestResult>(EndMultiQuest, GameServer::Check::Battle);
+    server.On<APIMultiQuestResult>(EndMultiQuest, GameServer::Check::Session);
 }

@@ -166,9 +166,9 @@ Error::CodeType FinishTutorial(Call& call, const APITutorialQuestEnd&, ResponseQ
 void AddQuestEndpoints(GameServer& server) {
     server.On<APIQuestMap>(ShowMap);
     server.On<APIQuestStart>(Start);
-    server.On<APIQuestContinue>(Continue, GameServer::Check::Battle);
-    server.On<APIQuestResult>(Result, GameServer::Check::Battle);
+    server.On<APIQuestContinue>(Continue, GameServer::Check::Session);
+    server.On<APIQuestResult>(Result, GameServer::Check::Session);
     server.On<APIQuestSkip>(Skip);
     server.On<APITutorialQuestStart>(StartTutorial);
-    server.On<APITutorialQuestEnd>(FinishTutorial, GameServer::Check::Battle);
+    server.On<APITutorialQuestEnd>(FinishTutorial, GameServer::Check::Session);
 }

@@ -239,14 +239,17 @@ TEST_F(OrdersTest, ThatReachTheServerLateAreNotPaidBesidesTheNext) {
     }
 }
 
-TEST_F(OrdersTest, NobodyPaysAPriceThatHeHasNotSeen) {
+TEST_F(OrdersTest, AreToldAfterAnUpdateButNobodyPaysAPriceThatHeHasNotSeen) {
     ChangedTables tables;
     tables.Replace("gacha_option", "\n1,1,1,1,", "\n1,1,1,8,");
     Enter("Gacha");
     ASSERT_EQ(game->RestartServer(testTables).error, "");
+    Lose(APIGacha::Path);
     Follow({"Draws/Single"});
-    WatchShow();
+    Mend();
     ASSERT_EQ(game->RestartServer(tables.Folder()).error, "");
+    Follow({"Buttons/OK"});  // he sends it again
+    WatchShow();
     Follow({"Result/Retry"});
     EXPECT_THAT(stage().TextOf("DialogFrame"), HasSubstr("セッションが終了しました"));
     game->Tap("Buttons/OK");
