@@ -14,6 +14,7 @@
 #include "server/endpoints/battles.h"
 #include "server/endpoints/endpoints.h"
 #include "server/endpoints/friends.h"
+#include "server/endpoints/missions.h"
 #include "server/endpoints/presents.h"
 #include "server/endpoints/shared.h"
 
@@ -97,6 +98,7 @@ Error::CodeType Login(const GameServer& server, Call& call, const APILogin& requ
     call.accounts.replies.Drop(call.deviceId, call.now.Plus(-day));
     if (call.rooms) call.rooms->Dismiss(player.id);
     GiveUpBattle(call);
+    SettleEndedEvents(call);
     player.last_login_timestamp = TrnFriendData::Clock().Text();
     HearFromMadeUpPlayers(call);
     reply.get_flg = TakeBonus(call);

@@ -7,3 +7,6 @@ int ClaimableMissions(const Call& call);
 
 // Begins a later day with missions of its own. What was achieved on the last one and not claimed goes to the present box.
 void StartDay(Call& call);
+
+// The same for events that have ended. That takes other tables, and so a login.
+void SettleEndedEvents(Call& call);
