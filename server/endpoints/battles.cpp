@@ -176,7 +176,7 @@ void Spoils::Take(Call& call, const std::vector<RewardInfo>& rewards) {
         if (player.HasRoomFor(reward))
             player.Give(call.design, reward);
         else
-            player.Send(reward, "クエスト報酬", "カードの所持枠がいっぱいのため、受信箱にお届けしました。");
+            player.Send(reward, "クエスト報酬", "所持枠がいっぱいのため、お預かり中です。");
         const bool item = reward.present_type == static_cast<int>(RewardType::Item);
         if (item && reward.present_id == TOV_COIN)
             coins_ += reward.value;
