@@ -28,7 +28,7 @@ int ReadNews() {
     int count = 0;
     const std::vector<std::string> read = PlayerPrefsData::getReadInformationId();
     for (const MstInformation& news : MstData.mst_information)
-        count += std::ranges::count(read, std::to_string(news.mst_information_id)) > 0;
+        count += news.IsShown() && std::ranges::count(read, std::to_string(news.mst_information_id)) > 0;
     return count;
 }
 
@@ -144,7 +144,8 @@ void HomeControl::infoButtonClick() {
     news->_webView->onLoaded.Add(this, [this](bool hasPageCome) {
         if (!hasPageCome) return;
         for (const MstInformation& each : MstData.mst_information)  // the page shows them all
-            PlayerPrefsData::setReadInformationId(std::to_string(each.mst_information_id));
+            if (each.IsShown())
+                PlayerPrefsData::setReadInformationId(std::to_string(each.mst_information_id));
         _informationBadge->SetActive(false);
     });
 }

@@ -51,9 +51,10 @@ TEST_F(HomeScreenTest, ShowsWhatTheServerTells) {
 }
 
 TEST_F(HomeScreenTest, TheBadgeOfTheNewsCountsWhatHasNotBeenOpenedYet) {
-    const auto publish = [](int id) {
+    const auto publish = [](int id, int shown = 1) {
         MstInformation news;
         news.mst_information_id = id;
+        news.view_flg = shown;
         MstData.mst_information.Put(news);
     };
     const auto openNews = [this] {
@@ -62,7 +63,7 @@ TEST_F(HomeScreenTest, TheBadgeOfTheNewsCountsWhatHasNotBeenOpenedYet) {
         Run(0.5);
         stage.game.Find<WebViewDialog>()->close();
     };
-    publish(1), publish(2);
+    publish(1), publish(2), publish(3, 0);
     reply = R"({ "info_count": 2 })";
     OpenAndWait("Quest");
     openNews();

@@ -86,6 +86,8 @@ constexpr std::string_view hideable[] = {
     "mst_gacha",     "mst_gacha_setting", "mst_gacha_weight",           "mst_information",
     "mst_item_shop", "mst_mission",       "mst_mission_rotation",
 };
+// A device keeps each row that it has got, and counts these by itself: it has to learn which are hidden by now.
+constexpr std::string_view news = "mst_information";
 
 }  // namespace
 
@@ -179,9 +181,9 @@ Outcome TableFolder::Fill(const TypeInfo& type, void* tables) const {
 
         JsonWriter json;
         json.BeginList();
-        for (const TableFile::Row& line : Shown(*table).rows) {
+        for (const TableFile::Row& line : table->name == news ? table->rows : Shown(*table).rows) {
             json.BeginObject();
-            for (size_t i = 0; i < fields.size(); i++) {
+            for (size_t i = 0; i < (line.isHidden ? 1 : fields.size()); i++) {
                 if (line.cells[i].empty()) continue;
                 json.Key(fields[i]->name);
                 if (Outcome written = WriteCell(json, *fields[i], line.cells[i]); !written)

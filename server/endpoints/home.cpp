@@ -1,6 +1,8 @@
 // The home screen's summary.
 #include "game/api/endpoints/home.h"
 
+#include <algorithm>
+
 #include "server/endpoints/endpoints.h"
 #include "server/endpoints/missions.h"
 #include "server/endpoints/presents.h"
@@ -18,7 +20,8 @@ Error::CodeType Home(Call& call, const APIHome&, ResponseHome& reply) {
     }
     // The strip turns round: it shows the first once more behind the last.
     if (!reply.bannar_list.empty()) reply.bannar_list.push_back(TrnBannerData(reply.bannar_list.front()));
-    reply.info_count = static_cast<int>(call.design.mst_information.size());
+    reply.info_count =
+        static_cast<int>(std::ranges::count_if(call.design.mst_information, &MstInformation::IsShown));
     reply.mission_count = ClaimableMissions(call);
     reply.present_count = WaitingPresents(call);
     reply.login_bonus_flg = IsBonusDue(call);
