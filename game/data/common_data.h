@@ -28,6 +28,6 @@ struct CommonData {
     static inline auto& _listedVersion = PerLogin<int>();  // of the resources that they name; 0: none yet
     static inline std::string _maintenanceMessage;         // for the maintenance scene
 
-    // Takes over every text that is not empty.
-    static void UpdateHeader(const CommonResponse& newer);
+    // Takes over every text that is not empty; false where all are.
+    static bool UpdateHeader(const CommonResponse& newer);
 };
