@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 #include <gmock/gmock.h>
+#include <unistd.h>
 
 #include "engine/files/temporary_folder.h"
 
@@ -70,6 +71,23 @@ TEST_F(WindowInput, TypesText) {
     EXPECT_EQ(events[2].text, "日本");
     EXPECT_EQ(events[3].key, Key::Paste);
     EXPECT_EQ(events[3].text, "ヴェルク");
+}
+
+// In processes of their own, since the first window of one decides for the others.
+TEST(Window, NamesTheScreensThatRefusedInPlaceOfPlayingOnUnseen) {
+    if (std::filesystem::exists("/dev/dri")) GTEST_SKIP() << "it might fill the screen of this machine";
+    setenv("DISPLAY", ":nowhere", 1);
+    setenv("WAYLAND_DISPLAY", "nowhere", 1);
+    const auto open = [] {
+        std::string error;
+        Window::Open({}, error);
+        const char* chosen = SDL_GetCurrentVideoDriver();
+        fputs(chosen ? chosen : error.c_str(), stderr);
+        _exit(0);
+    };
+    EXPECT_EXIT(open(), testing::ExitedWithCode(0), "no screen lets the game in: x11");
+    setenv("SDL_VIDEODRIVER", "dummy", 1);
+    EXPECT_EXIT(open(), testing::ExitedWithCode(0), "dummy") << "the player has chosen it";
 }
 
 // The screen of this driver measures 1024 x 768.

@@ -2,6 +2,7 @@
 
 #include "engine/base/log.h"
 #include "engine/base/text.h"
+#include "engine/files/file.h"
 #include "engine/files/preferences.h"
 #include "game/data/common_data.h"
 #include "game/data/game_settings.h"
@@ -38,4 +39,11 @@ bool BundleServer::IsExpected(std::string_view bundle) {
 
 std::unique_ptr<BundleLoad> BundleServer::Fetch(std::string_view bundle, double patience) {
     return std::make_unique<BundleLoad>(Cache(), bundle, Url(bundle), GetCRC(bundle), patience);
+}
+
+std::unique_ptr<BundleLoad> BundleServer::FetchAny(std::string_view bundle) {
+    const uint32_t listed = GetCRC(bundle);
+    std::string kept;
+    const bool hasListed = ReadFile(Cache().FileOf(bundle), kept) && Crc32(kept) == listed;
+    return std::make_unique<BundleLoad>(Cache(), bundle, Url(bundle), hasListed ? listed : 0);
 }

@@ -20,4 +20,6 @@ struct BundleServer {
     static bool IsExpected(std::string_view bundle);
     // Starts at once; the bundle is abandoned with the load.
     static std::unique_ptr<BundleLoad> Fetch(std::string_view bundle, double patience = 0);
+    // For where nobody can log in to learn of newer checksums: unless the cache has the listed one, any will do.
+    static std::unique_ptr<BundleLoad> FetchAny(std::string_view bundle);
 };

@@ -2,12 +2,16 @@
 
 #include "game/data/server_clock.h"
 
-void CommonData::UpdateHeader(const CommonResponse& newer) {
+bool CommonData::UpdateHeader(const CommonResponse& newer) {
+    bool hasTold = false;
     for (const Field& field : CommonResponse::Type().fields) {
         const std::string& text = *static_cast<const std::string*>(field.In(&newer));
-        if (!text.empty()) *static_cast<std::string*>(field.In(&_header)) = text;
+        if (text.empty()) continue;
+        *static_cast<std::string*>(field.In(&_header)) = text;
+        hasTold = true;
     }
     if (const std::optional<DateTime> now = DateTime::Parse(newer.current_datetime)) ServerClock::Set(*now);
+    return hasTold;
 }
 
 void CommonResponse::AfterRead() { CommonData::UpdateHeader(*this); }

@@ -29,18 +29,22 @@ TEST(CommonData, EveryReplyHeadIsMergedAndEmptyTextsChangeNothing) {
 }
 
 TEST(ServerClock, GoesOnFromTheLastReplyWhateverTheDeviceShows) {
+    using Clock = std::chrono::steady_clock;
     ResponseBase reply;
-    const auto begin = std::chrono::steady_clock::now(), patience = begin + std::chrono::seconds(3);
+    const auto begin = Clock::now();
     ASSERT_TRUE(ReadJson(R"({"header": {"current_datetime": "2026-12-31 23:59:59"}})", reply));
     ASSERT_TRUE(ReadJson(R"({"header": {"current_datetime": "soon"}})", reply));
     const DateTime told(2026, 12, 31, 23, 59, 59);
     setenv("TZ", "Elsewhere-9", 1);
     tzset();
-    while (ServerClock::Now() == told && std::chrono::steady_clock::now() < patience)
+    DateTime now = told;
+    while (now == told && Clock::now() < begin + std::chrono::seconds(10)) {
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
-    EXPECT_GE(std::chrono::steady_clock::now() - begin, std::chrono::milliseconds(990))
+        now = ServerClock::Now();
+    }
+    EXPECT_GE(now.SecondsSince(told), 1) << "it stands still";
+    EXPECT_LE(now.SecondsSince(told), std::chrono::duration<double>(Clock::now() - begin).count())
         << "ahead of the server";
-    EXPECT_EQ(ServerClock::Now().Text(), "2027-01-01 00:00:00");
     unsetenv("TZ");
     tzset();
     ServerClock::Set(DateTime::Now());

@@ -43,7 +43,7 @@ constexpr SceneInfo scenes[] = {
     {"Story"},
     {"SupportFormation"},
     {.name = "DataLinkage", .frame = S::None, .music = S::Own, .sparks = false, .hasPlayer = false},
-    {.name = "Maintenance", .frame = S::None, .music = S::Own, .leadsBack = false},
+    {.name = "Maintenance", .frame = S::None, .music = S::Own, .hasPlayer = false, .leadsBack = false},
     {.name = "PresentSelect", .frame = S::None, .sparks = false},
     {.name = "SelectTime", .frame = S::None, .sparks = false},
     {.name = "TutorialAfterLoad", .frame = S::None, .music = S::Opening, .sparks = false},

@@ -16,7 +16,7 @@ struct SceneInfo {
     Frame frame = Full;
     Music music = OutGame;
     bool sparks = true;           // under the finger
-    bool hasPlayer = true;        // whose state the header follows
+    bool hasPlayer = true;        // who is logged in; the header follows his state
     bool leadsBack = true;        // the back button of later scenes comes here again
     bool mayReload = false;       // while it is shown
     bool showsOneOfMany = false;  // so to open it again is no way back to it

@@ -151,7 +151,9 @@ Routine TransitionManager::Change(std::string scene, Callback<> complete, bool w
 
 void TransitionManager::Fetch(const std::string& scene) {
     PrepareMore(scene);
-    download_ = BundleServer::Fetch(BundleOf(scene));
+    const std::string bundle = BundleOf(scene);
+    download_ =
+        SceneInfo::Find(scene)->hasPlayer ? BundleServer::Fetch(bundle) : BundleServer::FetchAny(bundle);
     download_->then = [this] {
         if (download_->Bundle()) PrepareScene(download_->Bundle());
     };
