@@ -148,6 +148,7 @@ TEST(SoundMaker, MistakesAreNamedWithTheirLine) {
         {"instrument a\npart p\n a 1/4 c4 d4 | e4", "line 3: the bar before word 5 is not full"},
         {"part p like q", "line 1: no part q"},
         {"sound x p", "x: no part p"},
+        {"instrument a\npart p\n a 1/4\nloop x p", "x: part p is empty"},
     };
     for (const auto& [text, error] : cases) {
         SoundScore score;
