@@ -107,7 +107,9 @@ class Reader {
                 for (const auto& [name, line] : part_->lines) copied_.insert(name);
             return error;
         }
-        return Set(scoreSettings, score_, words);
+        std::string error = Set(scoreSettings, score_, words);
+        const bool lasts = score_.tempo > 0 && score_.bar > 0;
+        return error.empty() && !lasts ? what + " must be above 0" : error;
     }
 
     // "instrument bright like soft" begins as a copy.
