@@ -87,12 +87,43 @@ TEST_F(BundleMakerTest, PacksNoBrokenTemplate) {
     EXPECT_EQ(Make(), 2);
 }
 
-TEST_F(BundleMakerTest, RefusesWhatWouldReplaceItsNeighbour) {
-    Write("otherdl/adv/scenario/quest_001.txt", "new");
-    Write("otherdl/adv/scenario/quest_001.txt~", "old");
-    int made = 0;
-    EXPECT_FALSE(maker.Make({folder.Path() / "in"}, folder.Path() / "out", "Phone", made));
-    EXPECT_FALSE(std::filesystem::exists(folder.Path() / "out"));
+TEST_F(BundleMakerTest, RefusesNamesThatNoBundleCanHave) {
+    const std::vector<std::string> cases[] = {
+        {"otherdl/adv/scenario/quest_001.txt", "otherdl/adv/scenario/quest_001.txt~"},
+        {"otherdl/card.png", "otherdl/card/icon.png"},
+        {"otherdl/caf\xe9.png"},
+        {"scene/Home/Home.json", "scene/Home/caf\xe9.png"},
+    };
+    for (const auto& files : cases) {
+        for (const std::string& file : files) Write(file, "{}");
+        int made = 0;
+        const std::string error =
+            maker.Make({folder.Path() / "in"}, folder.Path() / "out", "Phone", made).error;
+        EXPECT_NE(error.find(std::filesystem::path(files.back()).filename().string()), error.npos) << error;
+        EXPECT_FALSE(std::filesystem::exists(folder.Path() / "out"));
+        std::filesystem::remove_all(folder.Path() / "in");
+    }
+}
+
+TEST_F(BundleMakerTest, AFileMayTakeThePlaceOfAFolderAndAFolderThatOfAFile) {
+    const auto change = [this](const std::string& from, const std::string& to) {
+        std::filesystem::remove_all(folder.Path() / "in" / from);
+        Write(to, "{}");
+    };
+    Write("otherdl/card.png", "a picture");
+    Write("otherdl/music/calm/dawn.ogg", "a sound");
+    EXPECT_EQ(Make(), 2);
+    change("otherdl/card.png", "otherdl/card/icon.png");
+    change("otherdl/music", "otherdl/music.png");
+    EXPECT_EQ(Make(), 2);
+    EXPECT_EQ(Make(), 0);
+    EXPECT_NE(Read("out/Phone/otherdl/card/icon"), "");
+    EXPECT_NE(Read("out/Phone/otherdl/music"), "");
+
+    std::filesystem::remove(folder.Path() / "out/Phone.made");  // as after a build that was interrupted
+    change("otherdl/card", "otherdl/card.png");
+    change("otherdl/music.png", "otherdl/music/calm/dawn.ogg");
+    EXPECT_EQ(Make(), 2);
 }
 
 TEST_F(BundleMakerTest, RedoesOnlyWhatChanged) {

@@ -1,7 +1,7 @@
 #!/usr/bin/env bash
 # scripts/tour.sh BUILD WAY ...: the game plays by itself on an empty device, one way after the other, and saves pictures of
 # all screens in the folder VELK_PICTURES. The ways are in game/client/tour/tour.cpp; they know the places of things in
-# server/test_tables.
+# server/test_tables, but may be gone with the design tables in VELK_TABLES.
 # scripts/tour.sh BUILD: fails when a scene of the resource server is in no picture.
 set -u -o pipefail
 cd "$(dirname "$0")/.." || exit 1
@@ -29,5 +29,8 @@ for way; do
     [ "$way" = tools ] && export VELK_CONNECT_TARGET=Develop || unset VELK_CONNECT_TARGET
     rm -rf "${pictures:?}/$way"
     mkdir -p "$pictures/$way"
-    "$build/velk" --tour "$pictures/$way" --way "$way" | tee "$pictures/$way/seen" || exit
+    "$build/velk" --tour "$pictures/$way" --way "$way" | tee "$pictures/$way/seen" && continue
+    [ -z "${VELK_TABLES:-}" ] ||
+        echo "No fault, if $VELK_TABLES has moved or ended this: ./test Tour plays by the tables of the tests." >&2
+    exit 1
 done

@@ -75,6 +75,8 @@ TEST(Package, NamesWhatIsBroken) {
     EXPECT_FALSE(package.OpenZip(""));
 
     std::string zip;
+    EXPECT_THAT(WriteZip({{"a.txt", "a"}, {"caf\xe9.txt", "b"}}, zip).error,
+                testing::HasSubstr("caf\xe9.txt"));
     ASSERT_TRUE(WriteZip({{"a/text.txt", "0123456789"}}, zip));
     zip[zip.find("0123")] = 'x';
     ASSERT_TRUE(package.OpenZip(zip));

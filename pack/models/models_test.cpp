@@ -182,6 +182,7 @@ TEST_F(ModelsTest, MistakesNameTheirPlace) {
         {"husk_parts.csv", "100,body,", "100,bdy,", "husk_parts.csv, line 2, column on"},
         {"own.txt", "InQuad", "Quick", "own.txt, line 4: \"Quick\" is no ease"},
         {"own.txt", "arm=90", "leg=90", "own.txt, line 4: model 2001 has no leg"},
+        {"own.txt", "arm=90", "arm=9O", "own.txt, line 2: \"9O\" is no number"},
         {"own.txt", "hold 0.1", "use blow", "own.txt, line 6: this move uses itself"},
         {"own.txt", "apart", "aprt", "own.txt, line 5: hit has no aprt"},
         {"own.txt", "0.5 In", "0.1 In", "needs a hit"},

@@ -36,10 +36,23 @@ void WriteFile(const fs::path& path, std::string_view text) {
     if (!file.flush()) throw std::runtime_error(fmt::format("{}: cannot be written", path.string()));
 }
 
-[[noreturn]] void Fail(const PictureRecipe& recipe, GError* error) {
+[[noreturn]] void Fail(const fs::path& drawing, GError* error) {
     const std::string message = error ? error->message : "cannot be drawn";
     g_clear_error(&error);
-    throw std::runtime_error(fmt::format("{} for {}: {}", recipe.drawing.string(), recipe.picture, message));
+    throw std::runtime_error(fmt::format("{}: {}", drawing.string(), message));
+}
+
+GlibObject<RsvgHandle> Parse(const Drawing& drawing) {
+    GError* error = nullptr;
+    const auto* text = reinterpret_cast<const guint8*>(drawing.text.data());
+    GlibObject<RsvgHandle> parsed(rsvg_handle_new_from_data(text, drawing.text.size(), &error));
+    if (parsed) return parsed;
+    for (const fs::path& file : drawing.files)  // which of them is at fault, and on which line
+        if (GError* own = nullptr; !GlibObject<RsvgHandle>(rsvg_handle_new_from_file(file.c_str(), &own))) {
+            g_clear_error(&error);
+            Fail(file, own);
+        }
+    Fail(drawing.files.back(), error);
 }
 
 // What was made into a folder before: picture to fingerprint, kept in the folder itself.
@@ -95,18 +108,15 @@ bool Update(const PictureRecipe& recipe, const fs::path& output, MadeList& made)
 extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig\n"; }
 
 std::string MakePicture(const PictureRecipe& recipe) {
-    const auto text = ReadDrawing(recipe.drawing, recipe.values);
-    GError* error = nullptr;
-    const GlibObject<RsvgHandle> drawing(
-        rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(text.data()), text.size(), &error));
-    if (!drawing) Fail(recipe, error);
+    const auto drawing = Parse(ReadDrawing(recipe.drawing, recipe.values));
 
     const Surface surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, recipe.width * pixelsPerPoint,
                                                      recipe.height * pixelsPerPoint));
     const Canvas canvas(cairo_create(surface.get()));
     cairo_scale(canvas.get(), pixelsPerPoint, pixelsPerPoint);
     const RsvgRectangle all{0, 0, double(recipe.width), double(recipe.height)};
-    if (!rsvg_handle_render_document(drawing.get(), canvas.get(), &all, &error)) Fail(recipe, error);
+    GError* error = nullptr;
+    if (!rsvg_handle_render_document(drawing.get(), canvas.get(), &all, &error)) Fail(recipe.drawing, error);
 
     std::string png;
     const auto append = [](void* to, const unsigned char* bytes, unsigned count) {
@@ -114,13 +124,13 @@ std::string MakePicture(const PictureRecipe& recipe) {
         return CAIRO_STATUS_SUCCESS;
     };
     if (cairo_surface_write_to_png_stream(surface.get(), append, &png) != CAIRO_STATUS_SUCCESS)
-        Fail(recipe, nullptr);
+        Fail(recipe.drawing, nullptr);
     return png;
 }
 
 std::string PictureFingerprint(const PictureRecipe& recipe) {
     const auto sources =
-        ReadDrawing(recipe.drawing, recipe.values) + fmt::format("{}x{}", recipe.width, recipe.height);
+        ReadDrawing(recipe.drawing, recipe.values).text + fmt::format("{}x{}", recipe.width, recipe.height);
     const std::unique_ptr<char, FreeWith<g_free>> digest(
         g_compute_checksum_for_string(G_CHECKSUM_SHA256, sources.data(), gssize(sources.size())));
     return digest.get();

@@ -12,7 +12,9 @@ namespace {
 // The name that begins what stands between two braces; empty when that is no placeholder.
 std::string_view NameOf(std::string_view inner) {
     const auto end = std::min(inner.find_first_not_of("abcdefghijklmnopqrstuvwxyz_0123456789"), inner.size());
-    const bool isName = end == inner.size() || std::string_view("+-*/|").find(inner[end]) != inner.npos;
+    const bool isStyle = inner.find(':') != inner.npos;  // such as {stroke-width:2}
+    const bool isName = end == inner.size() || inner[end] == '|' ||
+                        (!isStyle && std::string_view("+-*/").find(inner[end]) != inner.npos);
     return inner.substr(0, isName ? end : 0);
 }
 

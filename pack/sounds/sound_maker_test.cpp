@@ -82,6 +82,12 @@ int Crossings(const StereoSamples& samples, double from, double to) {
     return crossings;
 }
 
+TEST(SoundMaker, ABellMayComeSlowly) {
+    const auto samples =
+        Render("instrument i\n wave bell\n envelope 1 0.05 0.5\npart p\n i 1/1 a4\nsound x p\n");
+    EXPECT_GT(Crossings(samples, 0.5, 1.5), 400);
+}
+
 TEST(SoundMaker, ASyllableBeginsWithNoiseAndItsPitchSlides) {
     const auto samples = Render(
         "tempo 60\ninstrument i\n wave sine\n envelope 0.001 9 1 0.1\npart p\n i 1/4 a4>a3:tu\nsound x p\n");
@@ -138,6 +144,7 @@ TEST(SoundMaker, MistakesAreNamedWithTheirLine) {
     const std::pair<const char*, const char*> cases[] = {
         {"tempo fast", "line 1: fast is no number"},
         {"temp 3", "line 1: what is temp?"},
+        {"tempo 0", "line 1: tempo must be above 0"},
         {"instrument a\n wave sinus", "line 2: no wave sinus"},
         {"part p\n flute c4", "line 2: no instrument flute"},
         {"instrument a\npart p\n a h4", "line 3: h4 is no note"},
@@ -148,6 +155,7 @@ TEST(SoundMaker, MistakesAreNamedWithTheirLine) {
         {"instrument a\npart p\n a 1/4 c4 d4 | e4", "line 3: the bar before word 5 is not full"},
         {"part p like q", "line 1: no part q"},
         {"sound x p", "x: no part p"},
+        {"instrument a\npart p\n a 1/4\nloop x p", "x: part p is empty"},
     };
     for (const auto& [text, error] : cases) {
         SoundScore score;

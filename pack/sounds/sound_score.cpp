@@ -10,6 +10,8 @@
 
 namespace {
 
+constexpr double shortestPart = 0.001;  // in seconds
+
 template <class Owner>
 struct Setting {
     std::string_view name;
@@ -105,7 +107,9 @@ class Reader {
                 for (const auto& [name, line] : part_->lines) copied_.insert(name);
             return error;
         }
-        return Set(scoreSettings, score_, words);
+        std::string error = Set(scoreSettings, score_, words);
+        const bool lasts = score_.tempo > 0 && score_.bar > 0;
+        return error.empty() && !lasts ? what + " must be above 0" : error;
     }
 
     // "instrument bright like soft" begins as a copy.
@@ -226,8 +230,12 @@ class Reader {
         for (auto& [name, part] : score_.parts)
             for (auto& [instrument, line] : part.lines) line.Fill(part.length, score_.bar);
         for (const SoundPlan& plan : score_.plans) {
-            for (const std::string& part : plan.parts)
-                if (!score_.parts.contains(part)) return Outcome::Failed(plan.path + ": no part " + part);
+            for (const std::string& name : plan.parts) {
+                const auto part = score_.parts.find(name);
+                if (part == score_.parts.end()) return Outcome::Failed(plan.path + ": no part " + name);
+                if (score_.Seconds(part->second.length) < shortestPart)
+                    return Outcome::Failed(plan.path + ": part " + name + " is empty");
+            }
             if (!plan.singer.empty() && !score_.instruments.contains(plan.singer))
                 return Outcome::Failed(plan.path + ": no instrument " + plan.singer);
         }

@@ -239,7 +239,8 @@ void PlayNote(const SoundInstrument& instrument, const SoundNote& note, double s
             if (!note.vowels.empty())
                 mouth.Shape(note.vowels, time / std::max(held, 0.01f), 1.15f * instrument.mouth);
 
-            const float decayed = Fall(time - instrument.attack, instrument.decay);
+            // Above 1 before the note stands: without an end, a slow attack would ruin all of it.
+            const float decayed = std::min(Fall(time - instrument.attack, instrument.decay), 2.0f);
             const float brightness = std::max(decayed, instrument.sustain);
             if (out.size() < 2 * (first + sample + blockSize)) out.resize(2 * (first + sample + blockSize));
             float* to = &out[2 * (first + sample)];

@@ -8,7 +8,7 @@
 #include "engine/anim/animation_clip.h"
 #include "engine/scene/query.h"
 #include "game/assets/sprite_anim_list.h"
-#include "game/battle/stage/nodes/offset_node.h"
+#include "game/battle/stage/nodes/kept_offset.h"
 
 class Prefab;
 

@@ -11,6 +11,7 @@
 #include "game/battle/engine/battle_information.h"
 #include "game/client/tour/ways.h"
 #include "game/data/common_data.h"
+#include "game/data/last_played.h"
 #include "game/data/player_prefs_data.h"
 #include "game/multi/battle/room_blows.h"
 #include "game/rooms/companion.h"
@@ -102,12 +103,12 @@ void RoomTour::OpenRooms() {
         Companion& other = others_.emplace_back(login, host.name, host.leader, host.level);
         other.Host(lobby_, quests[number].mst_multi_quest_id, quests[number].difficulty, host.password);
         Await("a companion's room", [&] { return other.client.InRoom(); });
+        lastPlayed.event._lastMultiQuestId = quests[0].mst_multi_quest_id;  // where the list of events opens
     }
 }
 
 void RoomTour::LookAtHosting() {
     you.Tap("Event/Button");
-    you.Tap("Cells/Event3");
     you.Tap("Difficulties/Row1");
     you.See("MultiQuestDetail/Panel", "multi-detail");
     you.Tap("Panel/Buttons/Start");

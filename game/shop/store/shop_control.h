@@ -8,7 +8,7 @@
 #include "game/shop/store/shop_effect_control.h"
 #include "game/shop/store/shop_item_content_manager.h"
 #include "game/shop/store/shop_possession_add_manager.h"
-#include "game/ui/widgets/drop_down_manager.h"
+#include "game/ui/widgets/unrolling_drop_down.h"
 
 class ShopControl : public Screen {
   public:

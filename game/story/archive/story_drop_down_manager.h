@@ -3,7 +3,7 @@
 
 #include "game/api/endpoints/scenarios.h"
 #include "game/data/master/scenarios.h"
-#include "game/ui/widgets/drop_down_manager.h"
+#include "game/ui/widgets/unrolling_drop_down.h"
 
 class StoryDropDownManager : public UnrollingDropDown {
     FIELDS(StoryDropDownManager, UnrollingDropDown, )

@@ -7,8 +7,8 @@
 #include "engine/files/file.h"
 #include "engine/ui/stage.h"
 #include "game/ui/widgets/button_manager.h"
-#include "game/ui/widgets/drop_down_manager.h"
 #include "game/ui/widgets/toggle_image_changer.h"
+#include "game/ui/widgets/unrolling_drop_down.h"
 
 namespace {
 

@@ -22,10 +22,4 @@ void BattleOffsetMover::LateUpdate() {
     if (--framesLeft_ == 0) Destroy();
 }
 
-void EffectScaleDerivation::Update() {
-    if (!m_ParentNode) return;
-    if (const Object* model = m_IsParentParent ? m_ParentNode->Parent() : m_ParentNode.Get())
-        object().SetScale(model->Scale());
-}
-
 }  // namespace battle

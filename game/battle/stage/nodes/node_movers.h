@@ -35,13 +35,4 @@ class BattleOffsetMover : public Component {
     int framesLeft_ = 0;
 };
 
-// Takes over the scale of another node, for an effect that does not hang below it.
-class EffectScaleDerivation : public Component {
-    FIELDS(EffectScaleDerivation, Component,
-        (Ref<Object>, m_ParentNode)
-        (bool, m_IsParentParent, true))  // that node's parent is meant
-    void Start() override { Update(); }
-    void Update() override;
-};
-
 }  // namespace battle

@@ -3,7 +3,7 @@
 
 #include "engine/ui/widgets/drop_down.h"
 
-// What both kinds share.
+// What all of them share.
 class UnrollingDropDown : public DropDown {
     FIELDS(UnrollingDropDown, DropDown,
         (Ref<Image>, _arrow)  // its pictures are a whole bar with an arrow at its end
@@ -28,19 +28,6 @@ class UnrollingDropDown : public DropDown {
     Ref<Object> _dropDownList;
     int _dropDownListCount = 0;    // items built since the widget was last selected
     std::vector<double> growsAt_;  // game times at which the list becomes a step taller
-};
-
-// Each option is a picture, with another one for when it is chosen.
-class DropDownManager : public UnrollingDropDown {
-    FIELDS(DropDownManager, UnrollingDropDown,
-        (std::vector<SpritePtr>, _normalImageList)
-        (std::vector<SpritePtr>, _selectImageList))  // none: the normal ones; so for single entries
-
-    void setList(std::vector<SpritePtr> normalImageList, std::vector<SpritePtr> selectImageList);
-    void setOptionSprite(bool isInit);
-
-    void Awake() override;
-    void OnSelected() override;
 };
 
 // Each option is a text.

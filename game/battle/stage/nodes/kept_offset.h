@@ -1,11 +1,11 @@
-// Keeps an offset on top of a node's animated place.
+// Keeps an offset on top of a node's animated place: adds it in every frame in which a clip has moved the node, and once
+// when the offset itself changes.
 #pragma once
 
 #include "engine/scene/object.h"
 
 namespace battle {
 
-// Adds the offset in every frame in which a clip has moved the node, and once when the offset itself changes.
 class KeptOffset {
   public:
     void BeforeAnimation(const Object& node) { position_ = node.Position(); }
@@ -18,16 +18,6 @@ class KeptOffset {
 
   private:
     Vec3 position_, applied_;
-};
-
-class OffsetNode : public Component {
-    FIELDS(OffsetNode, Component, (Vec3, Offset))  // in the world
-
-    void Update() override { kept_.BeforeAnimation(object()); }
-    void LateUpdate() override { kept_.AfterAnimation(object(), Offset); }
-
-  private:
-    KeptOffset kept_;
 };
 
 }  // namespace battle

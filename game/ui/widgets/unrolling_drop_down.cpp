@@ -1,4 +1,4 @@
-#include "game/ui/widgets/drop_down_manager.h"
+#include "game/ui/widgets/unrolling_drop_down.h"
 
 #include "engine/scene/game.h"
 #include "engine/ui/canvas.h"
@@ -89,33 +89,6 @@ void UnrollingDropDown::ShowChosen() {
     if (outOfView <= 0) return;
     if (ScrollView* view = _dropDownList->Get<ScrollView>())
         view->content->SetAnchoredPosition({0, outOfView * float(value) / float(options.size() - 1)});
-}
-
-void DropDownManager::Awake() {
-    UnrollingDropDown::Awake();
-    setList(_normalImageList, _selectImageList);
-}
-
-void DropDownManager::setList(std::vector<SpritePtr> normalImageList,
-                              std::vector<SpritePtr> selectImageList) {
-    _normalImageList = std::move(normalImageList);
-    _selectImageList = std::move(selectImageList);
-    setOptionSprite(true);
-    FollowOptions();
-}
-
-void DropDownManager::setOptionSprite(bool isInit) {
-    if (isInit) options.assign(_normalImageList.size(), {});
-    for (size_t i = 0; i < options.size() && i < _normalImageList.size(); i++) {
-        const bool isChosen =
-            !isInit && int(i) == value && i < _selectImageList.size() && _selectImageList[i];
-        options[i].picture = isChosen ? _selectImageList[i] : _normalImageList[i];
-    }
-}
-
-void DropDownManager::OnSelected() {
-    UnrollingDropDown::OnSelected();
-    setOptionSprite(false);
 }
 
 void DropDownTextManager::SetTextList(std::vector<std::string> texts) {
