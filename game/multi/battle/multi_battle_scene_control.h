@@ -25,10 +25,12 @@ class MultiBattleSceneControl : public BattleSceneControl {
   protected:
     void MeetWave() override;
     void PlayNextScene() override;
+    void SendQuestResult(const BattleOutcome& outcome) override;
 
   private:
     void ShareConditions();
-    PlayerState* Sharer() const;  // none when the room is gone, and while another's effect is applied
+    // None when the room is gone, after the own battle's end, and while another's effect is applied.
+    PlayerState* Sharer() const;
 
     std::vector<RoomBlow> BlowsFromRoomMembers() const;
     void OnLogEntry(int ownerId, const BattleLogEntry& entry);

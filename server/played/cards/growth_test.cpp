@@ -84,6 +84,8 @@ TEST_F(GrowthTest, StrengtheningCostsAndGivesWhatItShowed) {
         EXPECT_EQ(Stored(card).level, 6);
         EXPECT_EQ(Stored(card).stats, promised);
         EXPECT_EQ(Stats("Value"), promised);
+        EXPECT_THAT(stage().Get<Text>("Canvas/Table/Level/Change").text, testing::StartsWith("6/"))
+            << "in colour is only what is still to come";
         EXPECT_EQ(cardHandOver.detail.level, 6);
         EXPECT_EQ(stage().TextOf("Field/Count"), "0");
         EXPECT_FALSE(CanExecute());

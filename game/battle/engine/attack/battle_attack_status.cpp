@@ -51,6 +51,13 @@ BattleAttackStatus::Damage* BattleAttackStatus::NextPending(const BattleCharacte
     return nullptr;
 }
 
+int64_t BattleAttackStatus::DamageOf(const BattleCharacterStatus& fighter) const {
+    int64_t damage = 0;
+    for (const Damage& hit : m_DamageList)
+        if (hit.Character == &fighter) damage += hit.Value;
+    return damage;
+}
+
 void BattleAttackStatus::AddNextAnime(BattleCharacterStatus* fighter, int animation, bool isRetreat) {
     if (fighter && animation >= 0) m_NextAnimeList.push_back({fighter, animation, isRetreat});
 }

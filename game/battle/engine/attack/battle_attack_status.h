@@ -57,6 +57,7 @@ struct BattleAttackStatus {
     std::span<Damage> LastHits(int count) { return std::span(m_DamageList).last(static_cast<size_t>(count)); }
     // The next hit on the fighter that is not yet applied.
     Damage* NextPending(const BattleCharacterStatus* fighter);
+    int64_t DamageOf(const BattleCharacterStatus& fighter) const;  // by all its hits
 
     void AddNextAnime(BattleCharacterStatus* fighter, int animation, bool isRetreat);
     // Takes out the next reaction of the fighter; -1 when there is none, with `RetreatMark` added when the

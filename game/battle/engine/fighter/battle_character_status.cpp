@@ -72,13 +72,13 @@ void BattleCharacterStatus::TakeWeapon(int index) {
 
 float BattleCharacterStatus::AbilityGaugeRatio() const { return RatioOf(m_AbilityGauge, m_AbilityGaugeMax); }
 
-void BattleCharacterStatus::SetAbilityGauge(int gauge) {
+void BattleCharacterStatus::SetAbilityGauge(int gauge, bool speaks) {
     if (gauge < m_AbilityGaugeMax) {
         m_AbilityGauge = std::max(gauge, 0);
         return;
     }
     if (m_AbilityGauge == m_AbilityGaugeMax || IsParts()) return;  // parts of a boss never fill theirs
-    BattleInformation::PlayVoice(this, VoiceType::AbilityMax);
+    if (speaks) BattleInformation::PlayVoice(this, VoiceType::AbilityMax);
     m_AbilityGauge = m_AbilityGaugeMax;
 }
 

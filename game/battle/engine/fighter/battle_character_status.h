@@ -111,7 +111,8 @@ class BattleCharacterStatus {
     void AddTotalDamage(int damage);
 
     float AbilityGaugeRatio() const;
-    void SetAbilityGauge(int gauge);
+    // Who has filled it says so.
+    void SetAbilityGauge(int gauge, bool speaks = true);
     void SetAbilityGaugeMax(int gauge);      // not called yet
     void SetAbilityGaugeRatio(float ratio);  // not called yet
     bool IsAbilityReady() const { return m_AbilityGauge >= m_AbilityGaugeMax; }
