@@ -53,6 +53,7 @@ struct HttpServer::Connection {
     bool keep = true;       // the client may send more requests
     bool busy = false;      // an answer is on its way; the next request waits in `in`
     bool promised = false;  // "100 Continue" was sent for the request that is arriving
+    bool isOwed = false;    // what the answer tells can't be had by simply asking again
 
     ~Connection() { close(socket); }
 };
@@ -137,7 +138,8 @@ bool HttpServer::ServeRound() {
 // Whoever has paid must be told. A request that has not been taken yet is not done any more: it finds its line closed.
 void HttpServer::FinishAnswers() {
     for (const int file : {wake_, listener_}) epoll_ctl(poll_, EPOLL_CTL_DEL, file, nullptr);
-    std::erase_if(connections_, [](const auto& entry) { return !entry.second->busy; });
+    std::erase_if(connections_,
+                  [](const auto& entry) { return !(entry.second->busy && entry.second->isOwed); });
     for (const auto& [socket, connection] : connections_) {
         connection->keep = false;
         connection->sendAt = {};
@@ -224,6 +226,7 @@ void HttpServer::TakeRequest(Connection& connection) {
     request.body = in.substr(headEnd + 4, size);
 
     connection.promised = false;
+    connection.isOwed = request.method != "GET";
     connection.keep = !SameName(request.Header("Connection"), "close") &&
                       !line.substr(lastBlank + 1).starts_with("HTTP/1.0");
     Answer(connection, answer(request));

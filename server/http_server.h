@@ -43,7 +43,8 @@ class HttpServer {
     size_t connectionLimit = 4096;  // beyond it, or without file handles, the slowest are dropped
     // For a whole request to arrive, or the next bit of an answer to leave.
     std::chrono::milliseconds patience{60'000};
-    std::chrono::milliseconds farewell{3'000};  // for all answers to leave once the server stops
+    // For the last answers to leave once the server stops. The next one can't begin before.
+    std::chrono::milliseconds farewell{1'000};
 
     Outcome Listen(const std::string& address, int port);  // port 0 takes any free one
     int Port() const { return port_; }

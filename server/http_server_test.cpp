@@ -173,6 +173,19 @@ TEST_F(HttpServerTest, AnswersAllThatItHasDoneBeforeItEnds) {
     EXPECT_EQ(told, done);
 }
 
+TEST_F(HttpServerTest, EndsWithoutWaitingForWhoFetchesAFile) {
+    server.farewell = std::chrono::minutes(1);
+    server.answer = [](const HttpRequest&) { return HttpReply{.body = std::string(20'000'000, 'x')}; };
+    const int client = NewSocket();
+    Connect(client);
+    send(client, "GET / HTTP/1.1\r\n\r\n", 18, MSG_NOSIGNAL);
+    std::string heard(20'000'000, 0);
+    EXPECT_EQ(recv(client, heard.data(), 1, 0), 1);
+    server.Stop();
+    EXPECT_LT(recv(client, heard.data(), heard.size(), MSG_WAITALL), ssize_t(heard.size()));
+    close(client);
+}
+
 TEST_F(HttpServerTest, ClaimsNothingThatCouldNotBeKept) {
     server.settle = [] { return false; };
     const std::string reply = Talk({Post("/", "pay")});
