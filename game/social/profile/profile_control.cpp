@@ -40,8 +40,9 @@ void LogInspection(const ResponseInspectionZEM& reply) {
 void ProfileControl::Start() {
     Show();
     if (CommonData::_leaderData.mst_tov_card_id != 0) return;
-    ConnectionManager::Request(this, APIHome(),
-                               {.success = [this](ResponseHome&) { Show(); }, .isAwaited = false});
+    ConnectionManager::Request(this, APIHome(), {.success = [this](ResponseHome&) {
+        ShowLeader(CommonData::_leaderData.mst_tov_card_id);
+    }, .isAwaited = false});
 }
 
 void ProfileControl::Refresh() {

@@ -15,9 +15,13 @@ std::string ProfileScreen::ExpText(int level, int exp) {
 
 void ProfileScreen::Awake() { SetTitle(CommonMessage::UserProfile, CommonMessage::MessageStatus); }
 
-void ProfileScreen::Enter(const Owner& owner) {
-    if (const Card leader = Card::Of(CardType::TOV, owner.mstTovCardId))
+void ProfileScreen::ShowLeader(int mstTovCardId) {
+    if (const Card leader = Card::Of(CardType::TOV, mstTovCardId))
         RemotePicture::Show(*_character, ResourceManager::Home, leader.HomeName());
+}
+
+void ProfileScreen::Enter(const Owner& owner) {
+    ShowLeader(owner.mstTovCardId);
     _userName->text = owner.nickname;
     _comment->text = owner.comment;
     _level->text = std::to_string(owner.level);

@@ -27,4 +27,5 @@ class ProfileScreen : public Screen {
     };
 
     void Enter(const Owner& owner);  // shows the owner, and unfolds the screen
+    void ShowLeader(int mstTovCardId);
 };
