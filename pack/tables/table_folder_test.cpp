@@ -189,10 +189,10 @@ TEST(TableFolder, FindsWhatDoesNotFitTogether) {
          "mst_ability.csv, line 2, column mst_condition_ids: 1 entries where 2 belong"},
         {{{"mst_tov_card",
            "mst_tov_card_id,mst_character_id,mst_card_scenario_id,rarity,evolution_level\n"
-           "1,7,,3,1\n2,7,,4,2\n3,7,206,5,3\n"},
+           "1,7,,3,1\n2,7,,4,2\n3,7,205,5,3\n11,7,,3,1\n12,7,,4,2\n13,7,206,5,3\n"},
           {"mst_character", "mst_character_id,face_position,armed_face_position\n7,0|0,0|0\n"},
-          {"mst_adv", "mst_adv_id,type,mst_character_id,filter_ids\n206,3,7,6\n"}},
-         "mst_tov_card.csv, line 4, column mst_card_scenario_id: mst_adv.csv has no row with mst_adv_id=206, "
+          {"mst_adv", "mst_adv_id,type,mst_character_id,filter_ids\n205,3,7,6|7\n206,3,7,6\n"}},
+         "mst_tov_card.csv, line 7, column mst_card_scenario_id: mst_adv.csv has no row with mst_adv_id=206, "
          "type=3, filter_ids=7"},
     };
     for (const auto& [tables, error] : games) {

@@ -58,7 +58,9 @@ Outcome TableFolder::CheckPartners(const TableFile& table) const {
                 continue;
             const auto fits = [&](const TableFile::Row& other) {
                 return std::ranges::all_of(rule.columns, [&](const auto& pair) {
-                    return cell(table, row, pair.first) == cell(*others, other, pair.second);
+                    const std::string_view here = cell(table, row, pair.first);
+                    const std::string_view there = cell(*others, other, pair.second);
+                    return here == there || std::ranges::count(Split(there, '|'), here) > 0;
                 });
             };
             if (others && std::ranges::any_of(others->rows, fits)) continue;
