@@ -24,7 +24,8 @@ void CheckColours(std::string_view drawing) {
         for (size_t at = drawing.find(paint); at != drawing.npos; at = drawing.find(paint, at)) {
             at += paint.size();
             const auto colour = drawing.substr(at, drawing.find('"', at) - at);
-            const bool isWord = std::ranges::count(colourWords, colour) > 0 || colour.starts_with("url(");
+            const bool isWord = std::ranges::count(colourWords, colour) > 0 || colour.starts_with("url(") ||
+                                colour.starts_with("rgb(");
             if (!isWord && !(colour.starts_with('#') && ParseColor(colour)))
                 throw std::runtime_error(fmt::format("\"{}\" is no colour like #1B2240", colour));
         }

@@ -142,7 +142,7 @@ id="defs2"><linearGradient id="a1"><stop style="stop-color:#2fb8ac" id="s1"/><st
 <svg version='1.1' xmlns:x="&ns_tool;" xmlns='http://www.w3.org/2000/svg'>
 <metadata><sheet xmlns="&ns_tool;"/></metadata>
 <style type="text/css">.st0{stroke-width:2;fill:url('#a');stroke:#000000;}</style>
-<linearGradient id='a'><stop stop-color="#2FB8AC"/><stop offset="1" stop-color="white"/></linearGradient>
+<linearGradient id='a'><stop stop-color="rgb(47,184,172)"/><stop offset="1" stop-color="white"/></linearGradient>
 <clipPath id='cut'><path d="M0 0h8v6h-8z"/></clipPath>
 <g id='dot' x:own="1" style="clip-path: url(&quot;#cut&quot;)"><circle class="st0" r="7"/></g></svg>)svg"};
     for (const std::string& marks : saved) EXPECT_EQ(drawn(marks), plain) << marks;
