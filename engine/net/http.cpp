@@ -35,6 +35,8 @@ struct Transfers {
     static std::shared_ptr<void> NewConnections() {
         const std::shared_ptr<void> connections(curl_share_init(), curl_share_cleanup);
         curl_share_setopt(connections.get(), CURLSHOPT_SHARE, CURL_LOCK_DATA_CONNECT);
+        // So a new one over TLS goes on with the keys of the last.
+        curl_share_setopt(connections.get(), CURLSHOPT_SHARE, CURL_LOCK_DATA_SSL_SESSION);
         return connections;
     }
     std::shared_ptr<void> Connections() {
