@@ -214,11 +214,12 @@ void TextLayout::Place(const Setting& setting) {
 
     const std::u32string_view all = setting.text.characters;
     auto glyph = setting.glyphs.begin();
+    float pen = 0;
     for (Line& line : lines_) {
         line.left = (space.x - line.width) * float(column) / 2;
         line.top += down;
         const float baseline = -(line.top + line.height * (ascent / lineHeight));
-        float pen = line.left;
+        pen = line.left;
         for (size_t i = line.first; i < line.end; i++) {
             x_.push_back(pen);
             const LetterStyle& style = setting.text.styles[i];
@@ -233,7 +234,8 @@ void TextLayout::Place(const Setting& setting) {
             }
         }
     }
-    x_.push_back(lines_.back().left + setting.Width(lines_.back().first, lines_.back().end));
+    // Blanks at the end of a line are not broken into the next.
+    x_.push_back(style_.wrap && space_.x > 0 ? std::min(pen, space_.x) : pen);
 }
 
 Box TextLayout::Bounds(Vec2 upperLeft) const {

@@ -156,9 +156,9 @@ TEST(TextLayout, ShrinksUntilAllHasRoom) {
 }
 
 TEST(TextLayout, CaretsGoRoundTrip) {
-    const TextLayout text("あいう\nabc", {.size = 20});
-    for (size_t i = 0; i <= 7; i++) EXPECT_EQ(text.CharacterAt(text.Caret(i) + Vec2{1, 5}), i) << i;
-    EXPECT_EQ(text.CharacterAt({1000, -1000}), 7u);
+    const TextLayout text("あいう\nabc ", {.size = 20});
+    for (size_t i = 0; i <= 8; i++) EXPECT_EQ(text.CharacterAt(text.Caret(i) + Vec2{1, 5}), i) << i;
+    EXPECT_EQ(text.CharacterAt({1000, -1000}), 8u);
     EXPECT_EQ(text.CharacterAt({-1000, 1000}), 0u);
 }
 
