@@ -20,12 +20,13 @@ constexpr std::string_view colourWords[] = {"none", "currentColor", "black", "wh
 
 // The library that draws takes a colour that it can't read for black, or for none.
 void CheckColours(std::string_view drawing) {
+    static const std::regex rgb(R"(rgb\([\d. ]+%?,[\d. ]+%?,[\d. ]+%?\))");
     for (const std::string_view paint : {" fill=\"", " stroke=\"", "-color=\"", " color=\""})
         for (size_t at = drawing.find(paint); at != drawing.npos; at = drawing.find(paint, at)) {
             at += paint.size();
             const auto colour = drawing.substr(at, drawing.find('"', at) - at);
             const bool isWord = std::ranges::count(colourWords, colour) > 0 || colour.starts_with("url(") ||
-                                colour.starts_with("rgb(");
+                                std::regex_match(colour.begin(), colour.end(), rgb);
             if (!isWord && !(colour.starts_with('#') && ParseColor(colour)))
                 throw std::runtime_error(fmt::format("\"{}\" is no colour like #1B2240", colour));
         }

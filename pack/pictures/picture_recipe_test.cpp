@@ -163,6 +163,7 @@ TEST_F(ArtFolder, NamesThePlaceOfAMistake) {
         const char *marks, *error;
     } mistakes[] = {
         {R"(<svg><circle id="dot" fill="grenn"/></svg>)", "marks.svg: \"grenn\" is no colour"},
+        {R"x(<svg><circle id="dot" fill="rgb(47,184)"/></svg>)x", "marks.svg: \"rgb(47,184)\" is no colour"},
         {R"(<svg><use id="dot" href="#gone"/></svg>)", "marks.svg: there is no part gone"},
         {R"(<svg><image id="dot" href="photo.png"/></svg>)", "marks.svg: \"photo.png\" is neither embedded"},
         {"<svg>\n<g id=\"dot\"></svg>", "marks.svg: XML parse error"},
