@@ -65,6 +65,23 @@ TEST(SoundMaker, TwoSoundsOfOneNameAreRefused) {
                   ": there is a sound remote/otherdl/se/Bell.ogg in bell.txt already");
 }
 
+TEST(SoundMaker, RendersAnewWhatWasBegun) {
+    const TemporaryFolder scores, output;
+    const auto make = [&](const std::string& sounds) {
+        const std::string score = "instrument i\n wave noise\npart p\n i 1/1 a4\n";
+        EXPECT_TRUE(WriteFile(scores.Path() / "bell.txt", score + sounds));
+        int made = 0;
+        const Outcome outcome = MakeSounds(scores.Path(), output.Path(), made);
+        return outcome ? made : -1;
+    };
+    EXPECT_EQ(make("sound short p\nsound long p\n"), 2);
+    {
+        const FullDisk disk;
+        EXPECT_EQ(make("loudness -30\nsound short p\nsound long p p p p p p p p p p p p p p p p\n"), -1);
+    }
+    EXPECT_EQ(make("sound short p\nsound long p\n"), 2) << "the short one is that of the other score";
+}
+
 TEST(SoundMaker, ALoudnessHoldsForTheSoundsBelowIt) {
     std::vector<RenderedSound> sounds;
     ASSERT_TRUE(
@@ -121,6 +138,13 @@ TEST(SoundMaker, ShortLinesRepeatUntilThePartIsFull) {
     EXPECT_EQ(part.length, 3);
     EXPECT_EQ(part.lines.at("drum").Notes().size(), 9);
     EXPECT_EQ(part.lines.at("a").Notes().size(), 9);
+}
+
+TEST(SoundMaker, ATabIsABlank) {
+    SoundScore score;
+    EXPECT_EQ(ReadScore("instrument\ta\t# a remark\n\twave\tsine\npart p\n\ta\t1/4\tc4\te4\n", score).error,
+              "");
+    EXPECT_EQ(score.parts.at("p").lines.at("a").Notes().size(), 2);
 }
 
 TEST(SoundMaker, APartPlaysWhatItsModelDoesUnlessItSaysOtherwise) {
