@@ -206,10 +206,17 @@ TEST_F(RoomScreensTest, TheHostSetsThePasswordTheSpeedAndTheStart) {
     EXPECT_EQ(stage().TextOf("Member1/Balloon"), "OK!");
     EXPECT_THAT(guest.others[1].chats, testing::ElementsAre(6));
 
-    game->Tap("Orders/Ready");
-    EXPECT_EQ(guest.status, ROOM_STATUS::Ready);
-    game->Tap("Orders/Cancel");
-    EXPECT_EQ(guest.status, ROOM_STATUS::NotReady);
+    const struct {
+        const char *clicked, *comes;
+        ROOM_STATUS status;
+    } clicks[] = {{"Orders/Ready", "Orders/Cancel", ROOM_STATUS::Ready},
+                  {"Orders/Cancel", "Orders/Ready", ROOM_STATUS::NotReady}};
+    for (const auto& [clicked, comes, status] : clicks) {
+        stage().Tap(clicked);
+        stage().Tap(comes);  // as a double click does
+        game->Pass(0.5);
+        EXPECT_EQ(guest.status, status) << clicked;
+    }
     Companion& third = Joins("000100", "0042");
     EXPECT_TRUE(IsCounting()) << "the room is full";
     third.client.Disconnect();
