@@ -6,7 +6,7 @@ cd "$(dirname "$0")/.." || exit 1
 source scripts/keys.sh
 source scripts/game.sh
 
-seen=$(mktemp)
+seen=$(mktemp -p build)
 VELK_CONNECT_TARGET=Develop VELK_DATA_FOLDER=build/players/viewer "$1/velk" --scene Main > build/viewer.log 2>&1 &
 viewer=$!
 trap 'kill $viewer 2> /dev/null; rm -f "$seen"' EXIT
