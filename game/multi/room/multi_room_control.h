@@ -49,7 +49,6 @@ class MultiRoomControl : public Screen {
     void Chat(int ownerId, int chatId);
     void ChangeBattleSpeed();
 
-    bool IsMeant() const;
     void SetStatus(ROOM_STATUS status);
     void ChangeRoomReady(ROOM_STATUS status);
     void ShowCountdown(bool isShown);
@@ -65,7 +64,6 @@ class MultiRoomControl : public Screen {
 
     std::vector<Ref<MultiRoomMemberCell>> roomMemberCellList;
     Phase phase_ = Phase::Gathering;
-    double buttonsChanged_ = 0;  // when one of the two went and the other came
     int secondsCounted_ = 0;
     float secondsOverdue_ = 0;  // since the countdown has run out
     bool _autoStart = false;    // the others have left for the battle: this client counts down by itself

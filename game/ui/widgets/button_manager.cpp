@@ -40,6 +40,10 @@ void ButtonManager::OnPressed(const Pointer& pointer) {
     Button::OnPressed(pointer);
 }
 
+void ButtonManager::Rest(float seconds) {
+    lockedUntil_ = std::max(lockedUntil_, Game::Current().RealTime() + seconds);
+}
+
 void ButtonManager::PlaySe() const {
     static constexpr std::string_view packaged[] = {SoundName::Click, SoundName::Cancel, SoundName::Toggle,
                                                     SoundName::Open, SoundName::Close};

@@ -24,6 +24,7 @@ class ButtonManager : public Button {
     void ChangeSe(std::string name) { _seName = std::move(name); }
     void setScale();  // back to the rest scale
     void setEndAnimation() { _isPointerDown = false; }
+    void Rest(float seconds);  // takes no press meanwhile
 
     void Awake() override;
     void Update() override;
