@@ -123,9 +123,9 @@ TEST_F(ArtFolder, DrawsAnewWhatAnEndedProgramHadBegun) {
     const std::string plain = Drawn("large");
     const rlimit small{20'000, RLIM_INFINITY};  // its second version is too large, and ends the program
     EXPECT_EXIT((setrlimit(RLIMIT_FSIZE, &small), make("url(#a)")), testing::KilledBySignal(SIGXFSZ), "");
-    EXPECT_NE(Drawn("large"), plain);
+    EXPECT_FALSE(Drawn("large") == plain);
     make("#2FB8AC");
-    EXPECT_EQ(Drawn("large"), plain);
+    EXPECT_TRUE(Drawn("large") == plain);
 }
 
 TEST_F(ArtFolder, ReadsATableAsASpreadsheetSavesIt) {
