@@ -1,5 +1,6 @@
 #include "engine/draw/painter.h"
 
+#include <SDL.h>
 #include <gmock/gmock.h>
 
 #include "engine/device/window.h"
@@ -60,6 +61,9 @@ TEST(PainterRecord, TellsWhatShows) {
 Window* TheWindow(std::string& error) {
     static Window* const window =
         Window::Open({.width = int(size.x), .height = int(size.y), .offscreen = true}, error).release();
+    static SDL_Window* const target = SDL_GL_GetCurrentWindow();
+    static const SDL_GLContext context = SDL_GL_GetCurrentContext();
+    SDL_GL_MakeCurrent(target, context);  // other tests open windows too
     return window;
 }
 

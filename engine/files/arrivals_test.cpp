@@ -40,6 +40,7 @@ TEST(Arrivals, ARoutineWaitsForThemAndDropsThemWithItsOwner) {
     self = &server;
     TemporaryFolder folder;
     const BundleCache cache(folder.Path());
+    Collector::files = 0;
     Game game;
     Object* object = Object::Create("Collector");
     const Routine kept = object->Add<Collector>()->Collect(cache, server.Url("/list"));

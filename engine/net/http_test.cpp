@@ -156,6 +156,7 @@ TEST(Http, ShowsProgressAndCanBeAbandoned) {
 
 // Neither a frame nor the end of the game waits for one.
 TEST(Http, IsAbandonedAtOnceWhileASilentNameServerIsAsked) {
+    silent_name::isEnded = false;
     auto call = std::make_unique<HttpCall>(fmt::format("http://{}/", silent_name::host));
     ASSERT_TRUE(PollUntil([] { return silent_name::isAsked.load(); }));
     call.reset();

@@ -31,6 +31,7 @@ class HomeScreenTest : public testing::Test {
         CommonData::_assetBundleVersionDict = {{"scene/home", "1"}};  // no other scene is ready
         CommonData::_getFlg = 0;
         CommonData::_leaderData = {};
+        CommonData::_listedVersion = 0;
         MstData = {};
         Log::sink = [this](Log::Level, std::string_view line) {
             for (const std::string_view speaks : {"fileName:", "ホームキャラタッチボイス名:"})
@@ -48,6 +49,7 @@ class HomeScreenTest : public testing::Test {
         Log::sink = nullptr;
         Shell::ShowMessage = nullptr;
         Shell::ChangeScene = nullptr;
+        CommonData::_assetBundleVersionDict.clear();
     }
 
     void Open(std::string from = "Title") {

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <set>
 
+#include "game/audio/simple_audio_manager.h"
+#include "game/audio/test_clips.h"
 #include "game/home/home_screen_fixture.h"
 
 namespace {
@@ -36,6 +38,9 @@ TEST_F(HomeScreenTest, WhoeverIsOnTheCardAnswers) {
         for (const std::string& name : voices) heard.insert(name.substr(0, 4));
         EXPECT_EQ(heard, speakers);
     }
+    const Ref<Audio> other = SimpleAudioManager::Instance()->PlayVoice(Tone(5, 0.1f, "c006002"));
+    voice.Answer({3});
+    EXPECT_FALSE(other) << "one speaks at a time";
 }
 
 // Every voice that can be heard at home has its words.

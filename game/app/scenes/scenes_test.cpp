@@ -92,6 +92,7 @@ class WaitingScreen : public Screen {
 };
 
 TEST_F(SceneChange, StaysCoveredForItsFirstPicturesButNeverLong) {
+    WaitingScreen::hasAll = false;
     const std::string waiting = R"({"children": [{"name": "Root", "WaitingScreen": {}}]})";
     ServeScene("Home", waiting);
     ServeScene("Quest", waiting);

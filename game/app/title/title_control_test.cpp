@@ -14,6 +14,7 @@
 #include "game/api/shell.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/app/title/rule_dialog.h"
+#include "game/app/title/storage_notice.h"
 #include "game/app/title/title_view_switcher.h"
 #include "game/assets/loading/resource_version_csv_loader.h"
 #include "game/audio/simple_audio_manager.h"
@@ -235,12 +236,23 @@ TEST_F(TitleTest, BeginsAgainWhenNoServerIsFound) {
     EXPECT_EQ(TransitionManager::Instance()->NowSceneName, "Title");
 }
 
+TEST_F(TitleTest, TellsOfARepairOnceAndNotAtEveryStart) {
+    Preferences::Shared().NoteDamage();
+    OpenAndWait();
+    Tap("Buttons/OK");
+    title->Destroy();
+    StorageNotice::damageIsTold = false;  // the game starts anew
+    OpenAndWait();
+    stage.Run(0.6);
+    EXPECT_FALSE(stage.IsVisible("DialogFrame"));
+}
+
 TEST_F(TitleTest, KeepsWhatTheMuteButtonSays) {
     const struct {
         int bgm, se, voice;
         float seVolume, afterTap;
-        int kept;  // rank of the effects
-    } cases[] = {{0, 0, 0, 0, 0.6f, 3}, {0, 2, 0, 0.4f, 0, 0}};
+        int kept;  // rank of each
+    } cases[] = {{0, 0, 0, 0, 0.6f, 3}, {0, 2, 0, 0.4f, 0, 0}, {1, 2, 3, 0.4f, 0, 0}};
     for (const auto& c : cases) {
         PlayerPrefsData::BgmRank = c.bgm;
         PlayerPrefsData::SeRank = c.se;
@@ -251,7 +263,8 @@ TEST_F(TitleTest, KeepsWhatTheMuteButtonSays) {
         EXPECT_FLOAT_EQ(SimpleAudioManager::Instance()->GetSeVolume(), c.afterTap);
         EXPECT_EQ(PlayerPrefsData::SeRank, c.se);  // until the game begins
         stage.Tap("Main/Start");
-        EXPECT_EQ(PlayerPrefsData::SeRank, c.kept);
+        for (const int rank : {PlayerPrefsData::BgmRank, PlayerPrefsData::SeRank, PlayerPrefsData::VoiceRank})
+            EXPECT_EQ(rank, c.kept);
         DialogManager::Instance()->RemoveAllDialogs();  // the terms
         title->Destroy();
     }

@@ -90,6 +90,16 @@ TEST_F(AssetBundleLoadManagerTest, DownloadsWhatIsNewThenWhatHasChanged) {
     EXPECT_EQ(Bundles(), 4u) << "all of it was here already";
 }
 
+TEST_F(AssetBundleLoadManagerTest, OffersAllAfterATutorialThatFetchedTheListsAlone) {
+    bool listed = false;
+    AssetBundleLoadManager::Instance()->DownloadVersionCsv({"otherdl", "resdl.csv"},
+                                                           {noOwner, [&](const auto&) { listed = true; }});
+    ASSERT_TRUE(Until([&] { return listed; }));
+    PlayerPrefsData::ResourceVersion = -1;
+    Login();
+    EXPECT_TRUE(Asked());
+}
+
 TEST_F(AssetBundleLoadManagerTest, LeavesTheRestForLaterWhenThePlayerDeclines) {
     CommonData::_selectRewardList.emplace_back();
     Login();

@@ -359,6 +359,17 @@ TEST_F(AssetBundleLoaderTest, AListThatIsFlungFetchesWhereItComesToRest) {
     EXPECT_EQ(Requests(), 10u);
 }
 
+TEST(BundleServerTest, EachVersionHasAddressesOfItsOwnSoThatNoProxyGivesTheOldOne) {
+    GameSettings::_connectTarget = GameSettings::Release;
+    std::set<std::string> urls;
+    for (const char* version : {"7", "8"}) {
+        CommonData::_header.res_version = version;
+        urls.insert(BundleServer::Url("resdl/a"));
+    }
+    CommonData::_header = {};
+    EXPECT_EQ(urls.size(), 2u);
+}
+
 TEST(ResourceManagerTest, KnowsWhereThingsAre) {
     using R = ResourceManager;
     EXPECT_EQ(R::GetResourcePath(R::Voice, 7), "otherdl/voice/007/");

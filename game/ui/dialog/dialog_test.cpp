@@ -221,6 +221,9 @@ class ChangeOrderTest : public DialogTest {
 TEST_F(ChangeOrderTest, OpensOnTheOldChoiceAndGivesTheNewOne) {
     const Data old("Level", "Asc", {"Rare5", "Sien"});
     Open(&old, true);
+    Confirm();
+    EXPECT_EQ(result.sort + result.order, "LevelAsc");
+    Open(&old, true);
     stage.Tap("Attack");
     stage.Tap("Desc");
     stage.Tap("Attributes/0");

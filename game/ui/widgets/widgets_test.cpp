@@ -65,6 +65,7 @@ TEST_F(WidgetsTest, AButtonWithoutALockCountsEveryTapAtAnyPace) {
     button.onClick.Add(&button, [this] { clicks++; });
     for (int pause = 1; pause <= 40; pause++) {  // in frames: also the one in which it has sprung back
         SCOPED_TRACE(pause);
+        stage.game.timeScale = static_cast<float>(pause % 2);  // buttons work in a paused battle too
         clicks = 0;
         for (int tap = 0; tap < 6; tap++) {
             stage.Press("Button");
