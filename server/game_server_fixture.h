@@ -102,13 +102,14 @@ class GameServerTest : public testing::Test {
         return player.Ask(start);
     }
 
-    ResponseQuestResult Finish(TestPlayer& player, int area, bool won) {
+    ResponseQuestResult Finish(TestPlayer& player, int area, bool won, int turns = 12,
+                               const char* standing = "1|2|3|4|5|6") {
         APIQuestResult result;
         result.mst_quest_map_id = playedBy->mst_quest_area.Find(area)->mst_quest_map_id;
         result.mst_quest_area_id = area;
         result.result = won;
-        result.turn_count = 12;
-        result.existence_chara_ids = "1|2|3|4|5|6";
+        result.turn_count = turns;
+        result.existence_chara_ids = standing;
         return player.Ask(result);
     }
 

@@ -1,6 +1,9 @@
 #include <gmock/gmock.h>
 
+#include "game/api/endpoints/cards.h"
 #include "game/api/endpoints/events.h"
+#include "game/api/endpoints/friends.h"
+#include "game/api/endpoints/gacha.h"
 #include "game/api/endpoints/home.h"
 #include "server/game_server_fixture.h"
 
@@ -41,6 +44,28 @@ std::vector<int> Counts(const std::vector<Mission>& missions) {
     std::vector<int> counts;
     for (const Mission& mission : missions) counts.push_back(mission.count);
     return counts;
+}
+
+TEST_F(MissionsTest, CountEachDrawnCardAndWhatIsStrengthenedAndCheered) {
+    TestPlayer player = PlayerWith([](Player& state) { state.free_currency = 9; });
+    const int card = Account(player).tov_cards.front().user_tov_card_id;
+    const int other = Account(player).friends.front().user_id;
+    player.Ask(APIGacha{.mst_gacha_id = 1, .count = 10});
+    player.Ask(APICardReinforce{.base_card_type = 2, .base_card_id = card, .reinforce_point = 100});
+    player.Ask(APIFriendCheer{.cheer_friend_list = {{.user_id = other}}});
+    for (const auto& [deed, times] : {std::pair(Deed::Draw, 10), {Deed::Strengthen, 1}, {Deed::Cheer, 1}})
+        EXPECT_EQ(Account(player).Times(deed, true), times) << static_cast<int>(deed);
+}
+
+TEST_F(MissionsTest, ThoseOfAnEventsDayComeBackOnTheNext) {
+    TestPlayer player = NewPlayer();
+    for (const char* clock : {"{}", R"({"clock_ahead": 86400})"}) {
+        Switch(clock);
+        WinEvent(player, 1);
+        const int claimable = player.Ask<APIHome>().mission_count;
+        player.Ask(APIMissionReward{.get_type = GetAll, .mission_type = 4});
+        EXPECT_EQ(player.Ask<APIHome>().mission_count, claimable - 1) << clock;
+    }
 }
 
 TEST_F(MissionsTest, ThoseOfAnEventCountItsOwnWins) {
