@@ -121,6 +121,7 @@ TEST_F(DriverTest, ASignInvitesToWhoeverRestsInTheMiddle) {
     for (int i = 0; i < 3; i++) game->Tap("Arrows/Previous");
     EXPECT_EQ(Named(), Card::twins);
     EXPECT_FALSE(invites(8)) << "nobody visits a shadow";
+    EXPECT_EQ(stage().Shown("Row/8/Name/Plate").at(0).what, "1200_name_000") << "nor knows its name";
 }
 
 TEST_F(DriverTest, BackFromAVisitTheHostStandsInTheMiddle) {
@@ -154,15 +155,17 @@ TEST_F(DriverTest, AFewStandStillAndManyIconsScroll) {
 
 TEST_F(DriverTest, EachButtonOpensTheCardListInItsView) {
     using enum Card::ViewType;
-    const std::pair<const char*, Card::ViewType> ways[] = {{"Evolution", EVOLUTION},
-                                                           {"Strengthen", REINFORCE},
-                                                           {"LimitBreak", LIMITBREAK},
-                                                           {"CardList", DEFAULT}};
+    const std::tuple<const char*, Card::ViewType, const char*> ways[] = {
+        {"Evolution", EVOLUTION, "進化ベース選択"},
+        {"Strengthen", REINFORCE, "強化ベース選択"},
+        {"LimitBreak", LIMITBREAK, "限界突破ベース選択"},
+        {"CardList", DEFAULT, "所持カード一覧"}};
     Open();
-    for (const auto& [button, view] : ways) {
+    for (const auto& [button, view, title] : ways) {
         game->Tap(fmt::format("Menu/{}/Button", button));
         Reach("CardList");
         EXPECT_EQ(cardHandOver.list._currentViewType, view);
+        EXPECT_EQ(stage().TextOf("Header/Title"), title);
         game->Tap("BackButton");
         Reach("Driver");
     }

@@ -56,6 +56,7 @@ TEST_F(RewardsTest, MissionsAreClaimedOneByOneAndAllOfATabAtOnce) {
     const int stones = Account().free_currency, tickets = Account().CountOf(401);
     Enter("Mission");
     EXPECT_EQ(stage().TextOf("Tabs/Main/Badge"), "3");
+    EXPECT_EQ(stage().TextOf("Mission1-1"), "  1個\nはじめての出撃\nクエストを1回クリアする\n1\n/\n1");
 
     Confirm("Mission1-1/Get", "Cancel");
     EXPECT_EQ(game->Asked(APIMissionReward::Path), 0);
@@ -138,6 +139,7 @@ TEST_F(RewardsTest, AMissionsCardThatFindsNoRoomStaysInTheMission) {
                 !stage().IsActive("Mission3-2/Slot/CardFace"));
     game->Tap("Mission3-3/Get");
     EXPECT_TRUE(Holds(stage().TextOf("RewardContents"), Card::Of(CardType::SCENE, 5303).name));
+    EXPECT_TRUE(stage().IsVisible("RewardContents/Slot/CardFace"));
     game->Tap("Buttons/Get");
     Settle();
     EXPECT_TRUE(Holds(stage().TextOf("DialogFrame"), "所持数がいっぱい"));
