@@ -75,6 +75,17 @@ class LocalBattle : private LocalGame, public Visitor {
         LogIn(OpenClient());
     }
 
+    // Notes in `heard` what voices and music are fetched from now on, if their names begin like that.
+    void Listen(std::string beginning) {
+        auto& loadSound = SimpleAudioManager::loadFromBundle;
+        loadSound = [this, beginning = std::move(beginning), load = loadSound](
+                        const std::string& folder, const std::string& name, auto... rest) {
+            if (name.starts_with(beginning)) heard.push_back(name);
+            load(folder, name, rest...);
+        };
+    }
+    std::vector<std::string> heard;
+
     static void LeaveOutMusic() {
         auto& loadSound = SimpleAudioManager::loadFromBundle;
         loadSound = [load = loadSound](const std::string& folder, auto... rest) {

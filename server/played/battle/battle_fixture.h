@@ -57,6 +57,19 @@ class PlayedBattleTest : public testing::Test {
             for (const auto& enemy : wave->m_Characters) enemy->m_ShieldMax = 1;
     }
 
+    // Whether a fighter plays a clip whose name ends like that.
+    bool IsPlaying(std::string_view clip) const {
+        return std::ranges::any_of(game->stage.game.FindAll<BattleCharacter>(false), [&](auto* fighter) {
+            return fighter->m_AnimeClip && fighter->m_AnimeClip->name.ends_with(clip);
+        });
+    }
+    // Whether a picture whose name ends like that is seen on a thing.
+    bool Shows(std::string_view path, std::string_view picture) const {
+        return std::ranges::any_of(game->stage.Shown(path), [&](const Painter::Drawn& drawn) {
+            return !drawn.isText && drawn.what.ends_with(picture);
+        });
+    }
+
     std::optional<LocalBattle> game;
 };
 

@@ -55,6 +55,28 @@ TEST_F(PlayedBattleTest, TheWeaponDialogHasGoneBeforeABossChanges) {
     }
 }
 
+TEST_F(PlayedBattleTest, EverybodyIsShownByHisOwnPictures) {
+    game->Begin({.area = 8, .cards = {103, 203, 303, 403}, .autoPlay = false});
+    const BattleInformation& battle = game->Information();
+    battle.m_CurrentTeam->At(1)->SetShieldRatio(0.2f);
+    const Button& equip = game->stage.Get<Button>("Team/0/Equip");
+    game->PlayUntil([&] { return equip.IsOn() && equip.interactable; });
+    game->stage.Tap("Team/0/Equip");
+    game->Step();  // the dialog unfolds
+    const BattleCharacterStatus &next = *battle.FighterOf(battle.m_Timeline.Head().CharacterIndex),
+                                &enemy = *battle.m_CurrentWave->At(0);
+    const std::pair<const char*, std::string> pictures[] = {
+        {"Team/0", "footer_0001_01"},
+        {"Team/1", "footer_0002_04"},  // who has hardly any shield left
+        {"Team/0/Weapon0", "select_equip_01_00"},
+        {"Frame/1", "tmb_0001_01"},
+        {"Reserve/3", "support_0004"},
+        {"Enemies/0", fmt::format("header_{:04}_00", enemy.m_TextureID)},
+        {"Order/0", fmt::format("tl_{:04}_00", next.m_TextureID)},
+    };
+    for (const auto& [place, picture] : pictures) EXPECT_TRUE(Shows(place, picture)) << picture;
+}
+
 TEST_F(PlayedBattleTest, WhoHasGivenUpOrdersNothingMore) {
     game->frameSeconds = 1.0 / 30;
     game->Begin({.cards = easy.cards, .autoPlay = false});

@@ -461,17 +461,14 @@ TEST_F(DeckTest, ANewcomerSpeaksAndABondRaisesTheStats) {
     MakeRich();
     const Card friendly = Give(601);
     ASSERT_EQ(Account().BondWith(6), 300);
-    std::vector<std::string> heard;
-    SimpleAudioManager::loadFromBundle = [&](auto&, const std::string& clip, auto, auto) {
-        if (clip.starts_with("c0")) heard.push_back(clip);
-    };
+    game->Listen("c0");
     Enter("Deck");
     Touch("Deck1/Slot1");
     Back();
     Touch("Deck1/Slot1");
     Pick(friendly);
     Back();
-    EXPECT_EQ(heard, std::vector<std::string>{"c006099"});
+    EXPECT_EQ(game->heard, std::vector<std::string>{"c006099"});
     EXPECT_EQ(ShownHp("Deck1/Slot1"), std::to_string(friendly.boostedStats[0]));
     EXPECT_EQ(stage().TextOf("Deck1/Slot1/Plate"), "イチカ\nLv.1");
 

@@ -55,18 +55,13 @@ class ResultTest : public PlayedTest {
 };
 
 TEST_F(ResultTest, AWinAndALossHaveTheSameMusic) {
-    std::vector<std::string> music;
-    auto& load = SimpleAudioManager::loadFromBundle;
-    const auto server = std::exchange(load, [&](auto&, const std::string& name, auto, auto) {
-        if (name.starts_with("bgm_")) music.push_back(name);
-    });
+    game->Listen("bgm_");
     for (const bool hasWon : {true, false}) {
         Won();
         if (!hasWon) BattleParameter::Instance().m_Result = BattleParameter::Result::Lose;
         Show();
-        EXPECT_EQ(music.back(), "bgm_result") << hasWon;
+        EXPECT_EQ(game->heard.back(), "bgm_result") << hasWon;
     }
-    load = server;
 }
 
 TEST_F(ResultTest, ShowsAWinInItsOrder) {

@@ -177,6 +177,7 @@ TEST_F(StatusTest, ABossShowsHeatAndBreak) {
         EXPECT_EQ(stage.IsVisible("Boss/0/Heated"), isHeat);
         EXPECT_EQ(stage.IsVisible("Boss/0/Broken"), !isHeat);
         EXPECT_EQ(stage.Find("Order/0/Heat").IsActive(), isHeat);  // the boss is the fastest
+        EXPECT_EQ(stage.Get<Image>("Order/0/Face").color.r < 1, !isHeat) << "a broken one is dimmed";
     }
 }
 
