@@ -335,14 +335,11 @@ class GrowthShowTest : public GrowthTest, public testing::WithParamInterface<Way
 TEST_P(GrowthShowTest, EndsWithoutItsPictures) {
     Withhold("otherdl/");
     Prepare();
-    std::string heard;
-    SimpleAudioManager::loadFromBundle = [&](auto&, const std::string& clip, auto, auto) {
-        heard += clip + " ";
-    };
+    game->Listen("c0010");
     Confirm();
     Watch();
     ExpectPaidOnce();
-    EXPECT_THAT(heard, testing::HasSubstr("c0010")) << "its warden speaks";
+    EXPECT_FALSE(game->heard.empty()) << "its warden speaks";
     EXPECT_THAT(stage().Get<Text>("Gains/Hp/Change").text, testing::StartsWith("<color=gain>"));
     game->Tap("Panel/Change");
     Reach("CardList");
