@@ -114,6 +114,13 @@ void Player::SetAp(const Design& design, DateTime now, int64_t value) {
     ap = static_cast<int>(std::clamp<int64_t>(value, 0, PlayerLimits::RECOVERABLE_AP));
 }
 
+void Player::StandInLevel(const Design& design) {
+    const MstUserLevel* row = design.mst_user_level.Find(level);
+    const int earned = exp - lent_exp;
+    lent_exp = std::max(0, (row ? row->exp : 0) - earned);
+    exp = earned + lent_exp;
+}
+
 void Player::GainExp(const Design& design, DateTime now, int gain) {
     exp = static_cast<int>(std::min<int64_t>(int64_t{exp} + gain, most));
     const int before = level;

@@ -106,6 +106,7 @@ struct Player : Record {
         (std::string, comment)
         (int, level, 1)
         (int, exp)
+        (int, lent_exp)  // of it: what he had not earned when levels became dearer
         (int, ap)
         (int64_t, ap_time)  // when this AP was reached, in seconds since 1970
         // What won battles have cost since the last new level, which the next gives back. The first level fills the bar.
@@ -152,6 +153,7 @@ struct Player : Record {
 
     int Ap(const Design& design, DateTime now) const;
     void SetAp(const Design& design, DateTime now, int64_t value);
+    void StandInLevel(const Design& design);  // by today's table, and not behind the beginning
     void GainExp(const Design& design, DateTime now, int gain);
 
     // Adds to an item or balance; a count below zero takes away. False, and nothing happens, when there is too little.
