@@ -144,7 +144,7 @@ TEST_F(ModelsTest, PosesAddUpOverStyles) {
 }
 
 TEST_F(ModelsTest, AMoodMovesAndColoursTheUsualBody) {
-    Change("common.txt", "move breathe", "move broken\n 1 Linear arm=30 red=0.5\nmove breathe");
+    Change("common.txt", "move breathe", "move broken\n\t1\tLinear arm=30 red=0.5\nmove breathe");
     const Json mood = Made("animations/2001_broken.json");
     EXPECT_EQ(Keys(mood, "Skin", "color").back().y, 0.5f);
     const std::string arm = "figure/breath/body/arm";

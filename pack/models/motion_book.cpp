@@ -63,7 +63,7 @@ void MotionBook::Read(const std::filesystem::path& folder) {
 void MotionBook::Add(std::string_view file, std::string_view text) {
     Style* style = nullptr;
     std::vector<MotionLine>* move = nullptr;
-    for (int number = 1; const std::string& written : Split(text, '\n')) {
+    for (int number = 1; const std::string& written : Split(Replace(text, "\t", " "), '\n')) {
         const MotionLine line = Parse(fmt::format("{}, line {}", file, number++), written);
         if (line.words.empty() && line.settings.empty()) continue;
         const std::string& first = line.Word(0);
