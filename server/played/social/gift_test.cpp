@@ -61,6 +61,7 @@ class GiftTest : public PlayedTest {
 
 TEST_F(GiftTest, TheHundredthPointOpensAStoryAndTheVisitGoesOnAfterIt) {
     Visit(seri, {{seri, 89}});
+    const SpritePtr noHeart = View()._communicationPointIcon->sprite;
     game->Tap("Menu/Give/Button");
     EXPECT_FALSE(stage().Get<Button>("Buttons/Use").interactable) << "the count begins at none";
     game->Tap("Buttons/Cancel");
@@ -87,6 +88,7 @@ TEST_F(GiftTest, TheHundredthPointOpensAStoryAndTheVisitGoesOnAfterIt) {
     Reach("Communication");
     EXPECT_EQ(View()._charaId, seri);
     EXPECT_EQ(Points(), "4/100");
+    EXPECT_NE(View()._communicationPointIcon->sprite, noHeart);
     EXPECT_EQ(Account().CountOf(sweets), 7);
     game->Tap("BackButton");
     Reach("Driver");
