@@ -95,8 +95,9 @@ TEST(TableFolder, FindsWhatDoesNotFitTogether) {
         EXPECT_EQ(folder.Check().error, error);
     }
 
-    std::string cardLevels = "level,card_type,rarity\n26,0,4\n26,1,3\n";
-    for (int level = 1; level <= 25; level++) cardLevels += fmt::format("{},0,3\n", level);
+    std::string cardLevels = "level,card_type,rarity,exp\n";  // the table of one kind is a level short
+    for (const auto& [kind, levels] : {std::pair("0,3", 25), {"0,4", 26}, {"1,3", 26}})
+        for (int level = 1; level <= levels; level++) cardLevels += fmt::format("{0},{1},{0}\n", level, kind);
     const struct {
         std::vector<std::pair<std::string, std::string_view>> tables;
         std::string_view error;
@@ -149,8 +150,12 @@ TEST(TableFolder, FindsWhatDoesNotFitTogether) {
          "105"},
         {{{"mst_tov_card", "mst_tov_card_id,rarity,evolution_level,max_level\n101,3,1,5\n104,3,1,6\n"},
           {"mst_card_level", cardLevels}},
-         "mst_tov_card.csv, line 3, column max_level: limit breaks lead to level 26, and mst_card_level.csv has "
-         "no level 26 for card_type 0, rarity 3"},
+         "mst_tov_card.csv, line 3, column max_level: limit breaks lead 20 levels further, which "
+         "mst_card_level.csv lacks for card_type 0, rarity 3"},
+        {{{"mst_user_level", "level,exp,max_ap\n1,0,50\n4,90,50\n2,30,50\n"}},
+         "mst_user_level.csv, line 3, column level: there is no level 3 before it"},
+        {{{"mst_user_level", "level,exp,max_ap\n1,0,50\n2,300,50\n3,90,50\n"}},
+         "mst_user_level.csv, line 4, column exp: 90 is not above the 300 of the level before"},
         {{{"mst_scene_card", "mst_scene_card_id,rarity,evolution_level\n101,3,1\n"},
           {"mst_tov_card", "mst_tov_card_id,rarity,evolution_level\n101,3,1\n"}},
          "mst_scene_card.csv, line 2, column mst_scene_card_id: mst_tov_card.csv has a card 101 too"},

@@ -136,7 +136,7 @@ void MultiRoomControl::ChangeRoomReady(ROOM_STATUS status) {
     const bool isMaster = Rooms().IsMasterClient();
     // They take each other's place. Who clicks twice doesn't mean the one that comes.
     const auto show = [](Object& button, bool isShown) {
-        if (isShown && !button.ActiveSelf()) button.Get<ButtonManager>()->Rest(0.3f);
+        if (isShown && !button.ActiveSelf()) button.Get<ButtonManager>()->Rest(0.5f);
         button.SetActive(isShown);
     };
     show(*_readyButton, isMaster && status == ROOM_STATUS::NotReady);

@@ -222,7 +222,7 @@ TEST_F(RoomScreensTest, TheHostSetsThePasswordTheSpeedAndTheStart) {
     for (const auto& [clicked, comes, status] : clicks) {
         stage().Tap(clicked);
         stage().Tap(comes);  // as a double click does
-        game->Pass(0.5);
+        game->Pass(1);
         EXPECT_EQ(guest.status, status) << clicked;
     }
     Companion& third = Joins("000100", "0042");
