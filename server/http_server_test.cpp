@@ -8,6 +8,7 @@
 #include <unistd.h>
 
 #include <atomic>
+#include <future>
 #include <map>
 #include <semaphore>
 #include <thread>
@@ -176,14 +177,21 @@ TEST_F(HttpServerTest, AnswersAllThatItHasDoneBeforeItEnds) {
 TEST_F(HttpServerTest, EndsWithoutWaitingForWhoFetchesAFile) {
     server.farewell = std::chrono::minutes(1);
     server.answer = [](const HttpRequest&) { return HttpReply{.body = std::string(20'000'000, 'x')}; };
-    const int client = NewSocket();
+    std::promise<void> end;
+    thread = std::thread([&] {
+        server.Run();
+        end.set_value();
+    });
+    const int client = NewSocket(), room = 65'536;  // most of the file waits in the server
+    setsockopt(client, SOL_SOCKET, SO_RCVBUF, &room, sizeof room);
     Connect(client);
     send(client, "GET / HTTP/1.1\r\n\r\n", 18, MSG_NOSIGNAL);
-    std::string heard(20'000'000, 0);
-    EXPECT_EQ(recv(client, heard.data(), 1, 0), 1);
+    char first = 0;
+    EXPECT_EQ(recv(client, &first, 1, 0), 1);
     server.Stop();
-    EXPECT_LT(recv(client, heard.data(), heard.size(), MSG_WAITALL), ssize_t(heard.size()));
+    EXPECT_EQ(end.get_future().wait_for(std::chrono::seconds(20)), std::future_status::ready);
     close(client);
+    thread.join();
 }
 
 TEST_F(HttpServerTest, ClaimsNothingThatCouldNotBeKept) {

@@ -1,3 +1,5 @@
+#include "engine/ui/content.h"
+
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -11,7 +13,6 @@
 #include "engine/files/package.h"
 #include "engine/scene/developer_tool.h"
 #include "engine/scene/template.h"
-#include "engine/ui/content.h"
 #include "engine/ui/stage.h"
 #include "game/story/script/adv_file_reader.h"
 
@@ -103,6 +104,7 @@ class ContentTest : public testing::Test {
     }
     void TearDown() override {
         stage.reset();
+        FindContentInSources();
         Log::sink = nullptr;
         EXPECT_EQ(errors, "");
     }

@@ -63,7 +63,7 @@ TEST_F(MissionsTest, ThoseOfAnEventsDayComeBackOnTheNext) {
         Switch(clock);
         WinEvent(player, 1);
         const int claimable = player.Ask<APIHome>().mission_count;
-        player.Ask(APIMissionReward{.get_type = GetAll, .mission_type = 4});
+        player.Ask(APIMissionReward{.get_type = GetAll, .mission_type = 4});  // daily ones of an event
         EXPECT_EQ(player.Ask<APIHome>().mission_count, claimable - 1) << clock;
     }
 }

@@ -8,6 +8,7 @@
 #include "engine/base/log.h"
 #include "engine/device/notification.h"
 #include "engine/ui/stage.h"
+#include "game/app/frame/ap_recovery.h"
 #include "game/app/options/option_dialog.h"
 #include "game/app/options/option_manager.h"
 #include "game/app/options/volume_control.h"
@@ -94,9 +95,10 @@ TEST_F(OptionsTest, TheDeviceTellsOfFullApUnlessThePlayerHasSwitchedThatOff) {
     setenv("PATH", "/nowhere", 1);  // the log gets what no desktop shows
     OptionManager* panel = OptionManager::Instance();
     for (const char* expected : {"", "VELK: APが全回復しました！"}) {
-        CommonData::_header.ap_update_datetime = ServerClock::Now().Plus(-178).Text();  // full in 2 seconds
+        const DateTime lastPoint = ServerClock::Now().Plus(2 - ApRecovery::SECONDS_PER_POINT);
+        CommonData::_header.ap_update_datetime = lastPoint.Text();
         OptionManager::setAlarmApRecovery();
-        panel->allApRecoveryButtonClick();
+        panel->allApRecoveryButtonClick();  // off, then on again
         for (int i = 0; i < 220 && heard.empty(); i++) {
             std::this_thread::sleep_for(std::chrono::milliseconds(10));
             Notification::Poll();

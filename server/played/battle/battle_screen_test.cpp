@@ -106,6 +106,7 @@ TEST_F(BattleScreenTest, ItsMusicRisesWithTheWavesAndEndsWithIt) {
     EXPECT_TRUE(sound.IsMusicOn());
     PlayUntilScene("Result");
     EXPECT_FALSE(sound.IsMusicOn());
+    // Each battle begins with its own, and all rise alike.
     EXPECT_THAT(game->heard, testing::ElementsAre("bgm02_intro", "bgm02_a", "bgm01_b", "bgm01_c1"));
 }
 
