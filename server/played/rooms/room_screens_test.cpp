@@ -185,6 +185,7 @@ TEST_F(RoomScreensTest, FindsALockedRoomFightsInItAndAsksForFriendship) {
 
 TEST_F(RoomScreensTest, TheHostSetsThePasswordTheSpeedAndTheStart) {
     Hosts();
+    Account().level = 7;
     Enter("Home");  // which tells the leader
     ChooseAsHost();
     for (const char* wrong : {"123", "12ab"}) {
@@ -195,6 +196,7 @@ TEST_F(RoomScreensTest, TheHostSetsThePasswordTheSpeedAndTheStart) {
     Depart("００42");
     Reach("MultiRoom");
     EXPECT_EQ(stage().TextOf("RoomId/Value"), "000100");
+    EXPECT_EQ(stage().TextOf("Member1/Plate/Level"), "Lv.7");
     EXPECT_EQ(stage().TextOf("Member2/Plate/Name"), "参加を待っています...");
     EXPECT_EQ(Joins("000100", "42").refusal, RoomRefusal::WrongPassword);
     Companion& guest = Joins("000100", "0042");
@@ -386,11 +388,13 @@ TEST_F(RoomScreensTest, WhoLooksAtHisTeamComesBackToTheRoomThatHeHasChosen) {
     Companion& host = Hosts();
     EnterLobby();
     Choose("000000");
+    game->Listen("bgm_");
     const auto lookAtTeam = [this] {
         game->Tap("Pages/0/Edit");
         Reach("Deck");
         game->Tap("BackButton");
         Reach("MultiLobby");
+        EXPECT_EQ(game->heard.back(), "bgm_map");
     };
     lookAtTeam();
     game->Tap("Panel/Buttons/Start");
@@ -460,7 +464,14 @@ TEST_F(RoomScreensTest, AGuestHeedsNoUnknownStatusAndIsToldOfAHostWhoIsLate) {
     game->Pass(1);
     EXPECT_FALSE(IsCounting());
     host.status = ROOM_STATUS::Ready;  // and no more
-    game->Pass(8);
+    int sounds = 0;
+    bool isHeard = false;
+    Until([&] {
+        const bool wasHeard = std::exchange(isHeard, IsHeard(SoundName::Toggle));
+        sounds += isHeard && !wasHeard;
+        return !Trouble().empty();
+    });
+    EXPECT_EQ(sounds, 6) << "five numbers, and the start";
     EXPECT_EQ(Trouble(), "ホストを待っています…");
     host.status = ROOM_STATUS::NotReady;
     game->Pass(1);

@@ -62,6 +62,7 @@ class GiftTest : public PlayedTest {
 TEST_F(GiftTest, TheHundredthPointOpensAStoryAndTheVisitGoesOnAfterIt) {
     Visit(seri, {{seri, 89}});
     const SpritePtr noHeart = View()._communicationPointIcon->sprite;
+    game->Listen("gift_");
     game->Tap("Menu/Give/Button");
     EXPECT_FALSE(stage().Get<Button>("Buttons/Use").interactable) << "the count begins at none";
     game->Tap("Buttons/Cancel");
@@ -75,6 +76,7 @@ TEST_F(GiftTest, TheHundredthPointOpensAStoryAndTheVisitGoesOnAfterIt) {
     Offer(1);
     game->WaitFor("ToStory/Button");
     EXPECT_TRUE(stage().IsActive("NewHeart"));
+    EXPECT_EQ(game->heard, std::vector<std::string>{"gift_heart"}) << "the first gift brought none";
     game->Pass(1.5);
     EXPECT_EQ(stage().Get<Image>("Heart/Rising").fillAmount, 1) << "full while it is cheered";
     const auto isSeriHeard = [&] {
