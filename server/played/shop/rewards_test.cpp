@@ -64,6 +64,7 @@ TEST_F(RewardsTest, MissionsAreClaimedOneByOneAndAllOfATabAtOnce) {
     EXPECT_EQ(Account().free_currency, stones + 1);
     EXPECT_EQ(stage().TextOf("Tabs/Main/Badge"), "2");
     EXPECT_FALSE(stage().Get<Button>("Mission1-1/Get").interactable);
+    EXPECT_TRUE(stage().IsActive("Mission1-2/Ready") && !stage().IsActive("Mission1-1/Ready"));
 
     game->Tap("Tabs/Event");
     Confirm("Canvas/All", "OK");
@@ -204,6 +205,7 @@ TEST_F(RewardsTest, PresentsAreReceivedOneByOneAndByKind) {
     EXPECT_TRUE(Account().presents[3].received) << "a letter is read by closing it";
     Confirm("Present3/Get", "Get");
     EXPECT_EQ(Account().free_currency, stones + 10);
+    EXPECT_TRUE(stage().IsActive("Present2/Ready") && !stage().IsActive("Present3/Ready"));
 
     Filter("State", 2);
     EXPECT_THAT(Rows(), ElementsAre("ようこそ、空の島へ", "着任祝い：時空石 ×10"));
