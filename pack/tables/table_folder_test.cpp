@@ -97,7 +97,8 @@ TEST(TableFolder, FindsWhatDoesNotFitTogether) {
 
     std::string cardLevels = "level,card_type,rarity,exp\n";  // the table of one kind is a level short
     for (const auto& [kind, levels] : {std::pair("0,3", 25), {"0,4", 26}, {"1,3", 26}})
-        for (int level = 1; level <= levels; level++) cardLevels += fmt::format("{0},{1},{0}\n", level, kind);
+        for (int level = 1; level <= levels; level++)
+            cardLevels += fmt::format("{},{},{}\n", level, kind, level - 1);
     const struct {
         std::vector<std::pair<std::string, std::string_view>> tables;
         std::string_view error;
@@ -155,7 +156,8 @@ TEST(TableFolder, FindsWhatDoesNotFitTogether) {
         {{{"mst_user_level", "level,exp,max_ap\n1,0,50\n4,90,50\n2,30,50\n"}},
          "mst_user_level.csv, line 3, column level: there is no level 3 before it"},
         {{{"mst_user_level", "level,exp,max_ap\n1,0,50\n2,300,50\n3,90,50\n"}},
-         "mst_user_level.csv, line 4, column exp: 90 is not above the 300 of the level before"},
+         "mst_user_level.csv, line 4, column exp: level 1 asks for 0, and each other for more than the one "
+         "before it"},
         {{{"mst_scene_card", "mst_scene_card_id,rarity,evolution_level\n101,3,1\n"},
           {"mst_tov_card", "mst_tov_card_id,rarity,evolution_level\n101,3,1\n"}},
          "mst_scene_card.csv, line 2, column mst_scene_card_id: mst_tov_card.csv has a card 101 too"},
