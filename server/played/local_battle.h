@@ -86,6 +86,13 @@ class LocalBattle : private LocalGame, public Visitor {
     }
     std::vector<std::string> heard;
 
+    // Whether a picture whose name ends like that is seen on a thing.
+    bool Shows(std::string_view path, std::string_view picture) const {
+        return std::ranges::any_of(stage.Shown(path), [&](const Painter::Drawn& drawn) {
+            return !drawn.isText && drawn.what.ends_with(picture);
+        });
+    }
+
     static void LeaveOutMusic() {
         auto& loadSound = SimpleAudioManager::loadFromBundle;
         loadSound = [load = loadSound](const std::string& folder, auto... rest) {

@@ -109,9 +109,8 @@ class PlayedTest : public testing::Test {
 
     Stage& stage() { return game->stage; }
     bool IsHeard(std::string_view sound) {
-        return std::ranges::any_of(stage().game.FindAll<Audio>(), [sound](const Audio* audio) {
-            return audio->GetClip() && audio->GetClip()->Name() == sound;
-        });
+        return std::ranges::any_of(stage().game.FindAll<Audio>(),
+                                   [sound](const Audio* audio) { return audio->IsHeard(sound); });
     }
 
     std::optional<LocalBattle> game;

@@ -63,12 +63,6 @@ class PlayedBattleTest : public testing::Test {
             return fighter->m_AnimeClip && fighter->m_AnimeClip->name.ends_with(clip);
         });
     }
-    // Whether a picture whose name ends like that is seen on a thing.
-    bool Shows(std::string_view path, std::string_view picture) const {
-        return std::ranges::any_of(game->stage.Shown(path), [&](const Painter::Drawn& drawn) {
-            return !drawn.isText && drawn.what.ends_with(picture);
-        });
-    }
 
     std::optional<LocalBattle> game;
 };

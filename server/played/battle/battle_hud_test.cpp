@@ -74,7 +74,7 @@ TEST_F(PlayedBattleTest, EverybodyIsShownByHisOwnPictures) {
         {"Enemies/0", fmt::format("header_{:04}_00", enemy.m_TextureID)},
         {"Order/0", fmt::format("tl_{:04}_00", next.m_TextureID)},
     };
-    for (const auto& [place, picture] : pictures) EXPECT_TRUE(Shows(place, picture)) << picture;
+    for (const auto& [place, picture] : pictures) EXPECT_TRUE(game->Shows(place, picture)) << picture;
 }
 
 TEST_F(PlayedBattleTest, WhoHasGivenUpOrdersNothingMore) {

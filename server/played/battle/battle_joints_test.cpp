@@ -43,7 +43,7 @@ TEST_F(BattleJointsTest, TheRadarOpensOnTheNextWave) {
     const auto covers = [&] { return radar.IsOn() && radar.object().Find("Band")->Scale() == Vec3{1, 1, 1}; };
     for (const int wave : {2, 3}) {
         game->PlayUntil(covers);
-        EXPECT_TRUE(Shows("Canvas/Radar", "radar_0002"));  // the second of the team
+        EXPECT_TRUE(game->Shows("Canvas/Radar", "radar_0002"));  // the second of the team
         game->PlayUntil([&] { return !covers(); });
         EXPECT_EQ(game->Information().m_WaveCount, wave);
         const BattleCharacter* enemy = EnemyOnStage(*game, 1);
@@ -137,7 +137,7 @@ TEST_F(BattleJointsTest, WhoseShieldGoesWithABuffFallsAndIsReplacedBeforeTheNext
 
 TEST_F(BattleJointsTest, BothArmsOfABossFallOneAfterTheOtherBeforeTheTurnEnds) {
     BeginWithBoss([](auto& waves) { waves = {waves.back()}; });
-    game->PlayUntil([this] { return Shows("Battle", "battle_bossalert_0001"); }, 300);
+    game->PlayUntil([this] { return game->Shows("Battle", "battle_bossalert_0001"); }, 300);
     constexpr int blowOnAll = 2;
     constexpr const char *fallsFirst = "2001_anm04", *fallsSecond = "2001_anm05", *stands = "2001_anm00";
     game->Information().m_CurrentTeam->At(0)->m_CurrentWeaponIndex = blowOnAll;

@@ -139,12 +139,13 @@ TEST_F(BattleShotsTest, AnAbilityBeginsWithItsCutInAndShowsNobodyButItsTarget) {
     battle.m_Lockon.SetLockonTarget(enemies[2]);
     for (BattleCharacterStatus* fighter : battle.m_CurrentTeam->m_SortieCharacters)
         battle.StandbyAbility(*fighter);
-    game->PlayUntil([this] { return Shows("Battle", "cutin_0001_03") && Shows("Battle", "ci_txt_0001_03"); },
-                    1000);
+    game->PlayUntil([this] {
+        return game->Shows("Battle", "cutin_0001_03") && game->Shows("Battle", "ci_txt_0001_03");
+    }, 1000);
     game->PlayUntil([this] { return !game->stage.game.FindAll<BattleDamageView>(false).empty(); }, 1000);
     EXPECT_EQ(EnemiesSeen(), std::set<const BattleCharacterStatus*>{enemies[2]});
     for (const char* inARow : {"combo_2", "combo_3"})
-        game->PlayUntil([&] { return Shows("Battle", inARow); }, 1000);
+        game->PlayUntil([&] { return game->Shows("Battle", inARow); }, 1000);
 }
 
 TEST_F(BattleShotsTest, ABlowAtAnArmOfABossLandsOnItInFrontOfTheBody) {
