@@ -57,6 +57,48 @@ TEST_F(MissionsTest, CountEachDrawnCardAndWhatIsStrengthenedAndCheered) {
         EXPECT_EQ(Account(player).Times(deed, true), times) << static_cast<int>(deed);
 }
 
+TEST_F(GameServerTest, TheFirstChapterCountsAsWonWithItsBoss) {
+    TestPlayer player = NewPlayer();
+    const auto status = [&player] {
+        constexpr int firstChapter = 3;
+        const ResponseMissionList missions = player.Ask<APIMissionList>();
+        return std::ranges::find(missions.user_mission_list, firstChapter, &Mission::mst_mission_id)
+            ->clear_status;
+    };
+    constexpr int lastTale = 20, boss = 5;
+    WinUpTo(player, lastTale);
+    EXPECT_EQ(status(), Mission::OPEN);
+    Start(player, boss);
+    Finish(player, boss, true);
+    EXPECT_EQ(status(), Mission::CLAIMABLE);
+}
+
+TEST_F(ClockTest, WhatADayHasEarnedWaitsInTheBoxForAWeek) {
+    const auto sent = [](TestPlayer& player) {
+        return std::ranges::count_if(player.Ask<APIPresentList>().user_present_list, [](const auto& present) {
+            return present.title.starts_with("今日の") && present.active_flg == 1;
+        });
+    };
+    APIMissionReward claim;
+    claim.mission_type = 2;
+    claim.mission_id = 101;
+    TestPlayer player = NewPlayer();
+    Account(player).Did(Deed::QuestClear, 3);
+    Account(player).Did(Deed::Strengthen);
+    EXPECT_EQ(player.Ask(claim).error.code, 0);
+    EXPECT_EQ(sent(player), 0);
+
+    SetClock(2 * day);
+    EXPECT_NE(player.Ask(claim).error.code, 0) << "that was yesterday's";
+    EXPECT_EQ(sent(player), 2) << "what was claimed is paid";
+    SetClock(0);
+    EXPECT_EQ(sent(player), 2);
+    SetClock(8 * day);
+    EXPECT_EQ(sent(player), 3) << "each day has its login";
+    SetClock(10 * day);
+    EXPECT_EQ(sent(player), 2);
+}
+
 TEST_F(MissionsTest, ThoseOfAnEventsDayComeBackOnTheNext) {
     TestPlayer player = NewPlayer();
     for (const char* clock : {"{}", R"({"clock_ahead": 86400})"}) {

@@ -1,0 +1,154 @@
+#include "game/api/endpoints/quests.h"
+
+#include "game/api/endpoints/friends.h"
+#include "game/api/endpoints/home.h"
+#include "game/api/endpoints/shop.h"
+#include "server/game_server_fixture.h"
+
+namespace {
+
+TEST_F(GameServerTest, AWinPaysOnceAndOpensTheNextArea) {
+    TestPlayer player = NewPlayer();
+    const int ap = player.Ask<APIHome>().header.Ap();
+    EXPECT_EQ(Start(player, 2).error.code, Error::COMMON_MST_NOT_FOUND);
+
+    const ResponseQuestStart start = Start(player, 1);
+    ASSERT_EQ(start.error.message, "");
+    EXPECT_EQ(start.header.Ap(), ap - TheDesign().mst_quest_area.Find(1)->ap);
+    ASSERT_EQ(start.user_deck_list.size(), 6u);
+    EXPECT_EQ(start.user_deck_list.back().set_no, 6);
+    for (const TrnDeckData& fighter : start.user_deck_list) {
+        ASSERT_EQ(fighter.tov_card_data.size(), 1u);
+        EXPECT_GT(fighter.tov_card_data[0].attack[0], 0);
+        EXPECT_FALSE(fighter.tov_card_data[0].ability_list.empty());
+    }
+    ASSERT_EQ(start.quest_data.wave_data.size(), 3u);
+    EXPECT_GT(start.quest_data.wave_data[0].wave_list.at(0).hp, 0);
+
+    const ResponseQuestResult won = Finish(player, 1, true);
+    ASSERT_EQ(won.error.message, "");
+    EXPECT_EQ(won.clear_rank, 3);
+    EXPECT_EQ(won.DeckSize(), 5);
+    EXPECT_FALSE(won.reward_list.empty());
+    EXPECT_EQ(won.supporter_data.user_id, 0) << "the supporter is a friend already";
+    EXPECT_EQ(won.header.Exp(), won.user_data.exp + won.exp);
+    EXPECT_EQ(Finish(player, 1, true).error.code, Error::COMMON_PARAMETER_INVALID);
+    EXPECT_EQ(Start(player, 2).error.code, Error::COMMON_MST_NOT_FOUND) << "a story lies between";
+    EXPECT_EQ(Read(player, 1), 0);
+    EXPECT_EQ(Start(player, 2).error.code, 0);
+    EXPECT_EQ(Finish(player, 2, false).header.Ap(), won.header.Ap()) << "a lost quest gives its AP back";
+    EXPECT_EQ(Start(player, 2).error.code, 0);
+    EXPECT_EQ(player.Login().header.Ap(), won.header.Ap()) << "so does one that was left";
+    EXPECT_EQ(Finish(player, 2, true).error.code, Error::COMMON_PARAMETER_INVALID);
+    EXPECT_LT(Start(player, 1).quest_data.reward_list.size(), start.quest_data.reward_list.size())
+        << "the first reward comes once";
+}
+
+TEST_F(GameServerTest, EachGoalEarnsAStarThatNoWorseWinTakesAway) {
+    TestPlayer player = NewPlayer();
+    for (const auto& [turns, standing, stars] :
+         {std::tuple(30, "1|2|3|4|5|6", 3), {31, "1|2|3|4|5|6", 2}, {31, "1|2|3|4|5", 1}}) {
+        Start(player, 1);
+        EXPECT_EQ(Finish(player, 1, true, turns, standing).clear_rank, stars);
+    }
+    EXPECT_EQ(player.Ask<APIQuestMap>().quest_data.at(0).quest_area_clear_rank, 3);
+}
+
+TEST_F(GameServerTest, NewFacesJoinOnTheWay) {
+    TestPlayer player = NewPlayer();
+    const auto faces = [&] {
+        std::vector<int> ids;
+        for (const MstCharacter& character : TheDesign().mst_character)
+            if (Account(player).HasCharacter(TheDesign(), character.mst_character_id))
+                ids.push_back(character.mst_character_id);
+        return ids;
+    };
+    EXPECT_EQ(faces(), (std::vector{1, 2, 3, 4, 5}));
+    WinUpTo(player, 10);
+    EXPECT_EQ(faces(), (std::vector{1, 2, 3, 4, 5, 13}));
+    WinUpTo(player, 19);
+    EXPECT_EQ(faces(), (std::vector{1, 2, 3, 4, 5, 13, 14}));
+}
+
+TEST_F(GameServerTest, ASkipCostsTheApOfAllItsRuns) {
+    TestPlayer player = NewPlayer();
+    const int ap = WinUpTo(player, 1).header.Ap(), cost = TheDesign().mst_quest_area.Find(1)->ap;
+    const APIQuestSkip skip{.mst_quest_map_id = 1, .mst_quest_area_id = 1, .quest_count = 3, .deck_id = 1};
+    EXPECT_EQ(player.Ask(skip).header.Ap(), ap - 3 * cost);
+}
+
+TEST_F(GameServerTest, ASkipPaysItsTeamLikeABattle) {
+    TestPlayer player = NewPlayer();
+    Start(player, 1);
+    const ResponseQuestResult fought = Finish(player, 1, true);
+    APIQuestSkip skip;
+    skip.mst_quest_map_id = skip.mst_quest_area_id = 1;
+    skip.quest_count = 14;
+    EXPECT_EQ(player.Ask(skip).error.code, Error::QUEST_START_USER_DECK_NOT_FOUND);
+    skip.deck_id = 1;
+    int carried = 0;  // materials that only enemies leave
+    for (const auto& run : player.Ask(skip).quest_reward_list)
+        for (const RewardInfo& reward : run.reward_list)
+            carried += reward.present_id >= 301 && reward.present_id <= 305;
+    EXPECT_GT(carried, 0);
+    Start(player, 1);
+    EXPECT_EQ(Finish(player, 1, false).user_deck_list.at(0).exp, 15 * (fought.exp / fought.DeckSize()));
+}
+
+TEST_F(GameServerTest, AFirstDayHasALevelUpRewardsSkipsAMealAndANewFriend) {
+    TestPlayer player = NewPlayer();
+    const auto stock = [&](int id) {
+        for (const TrnItemData& item : player.Ask<APIItemList>().user_item_list)
+            if (item.mst_item_id == id) return item.have_count;
+        return 0;
+    };
+    constexpr int feather = 310, sandwich = 201, shard = 601;  // the boss always leaves shards
+    const int feathers = stock(feather);
+    const ResponseQuestResult won = WinUpTo(player, 5);
+    EXPECT_EQ(won.header.Level(), 2);
+    const auto dropped = [&won](int id) {
+        return std::ranges::count(won.reward_list, id, &RewardInfo::present_id);
+    };
+    EXPECT_GE(dropped(shard), 1);
+    EXPECT_EQ(stock(feather), feathers + dropped(feather));
+
+    APIQuestSkip skip;
+    skip.mst_quest_map_id = 1;
+    skip.mst_quest_area_id = 4;
+    skip.quest_count = 3;
+    skip.deck_id = 1;
+    EXPECT_EQ(player.Ask(skip).quest_reward_list.size(), 3u);
+    for (int more = 0; more < 50 && player.Ask(skip).error.code == 0;) more++;
+    EXPECT_EQ(player.Ask(skip).error.code, Error::QUEST_START_AP_NOT_ENOUGH);
+    const ResponseQuestMap map = player.Ask<APIQuestMap>();
+    EXPECT_EQ(std::ranges::count(map.user_recovery_item_list, sandwich, &TrnItemData::mst_item_id), 1);
+    APIItemUse meal;
+    meal.mst_item_id = sandwich;
+    meal.item_num = 2;
+    EXPECT_EQ(player.Ask(meal).header.Ap(), map.header.Ap() + 20);
+
+    APIQuestStart start;
+    start.mst_quest_map_id = start.mst_quest_area_id = start.deck_id = 1;
+    start.support_trn_user_id = map.support_user_list.back().trn_user_id;  // strangers come last
+    ASSERT_EQ(player.Ask(start).error.message, "");
+    APIFriendRequest ask;
+    ask.user_id = Finish(player, 1, true).supporter_data.user_id;
+    EXPECT_EQ(ask.user_id, start.support_trn_user_id);
+    EXPECT_EQ(player.Ask(ask).error.message, "");
+}
+
+TEST_F(GameServerTest, ATutorialBattleIsOnlyForPractice) {
+    EXPECT_EQ(NewPlayer().Ask<APITutorialQuestStart>().error.code, Error::COMMON_PARAMETER_INVALID);
+    TestPlayer player = Stranger();
+    player.Register("新人", false);
+    player.Login();
+    const ResponseHome before = player.Ask<APIHome>();
+    EXPECT_EQ(player.Ask<APITutorialQuestStart>().quest_data.wave_data.size(), 2u);
+    EXPECT_EQ(player.Ask<APITutorialQuestEnd>().clear_rank, 3);
+    const ResponseHome after = player.Ask<APIHome>();
+    EXPECT_EQ(after.header.Exp(), before.header.Exp());
+    EXPECT_EQ(after.header.Ap(), before.header.Ap());
+    EXPECT_EQ(after.mission_count, before.mission_count) << "no mission counts it";
+}
+
+}  // namespace
