@@ -68,6 +68,7 @@ class GameServerTest : public testing::Test {
         TestPlayer player = NewPlayer();
         Player& state = Account(player);
         change(state);
+        state.StandInLevel(TheDesign());  // as when he is loaded
         EXPECT_TRUE(accounts->Save(state));
         return player;
     }

@@ -116,8 +116,10 @@ void Player::SetAp(const Design& design, DateTime now, int64_t value) {
 
 void Player::StandInLevel(const Design& design) {
     const MstUserLevel* row = design.mst_user_level.Find(level);
-    const int earned = exp - lent_exp;
-    lent_exp = std::max(0, (row ? row->exp : 0) - earned);
+    if (!row) return;
+    const int begins = std::min(row->exp, most), earned = exp - lent_exp;
+    if (level_exp < 0) level_exp = earned;  // earlier builds didn't note it
+    lent_exp = std::max(0, begins - level_exp);
     exp = earned + lent_exp;
 }
 
@@ -130,6 +132,7 @@ void Player::GainExp(const Design& design, DateTime now, int gain) {
         level++;
     }
     if (level == before) return;
+    level_exp = design.mst_user_level.Find(level)->exp - lent_exp;
     // What battles have cost comes back, and no more: skips would pay for one another without an end.
     const int current = Ap(design, now), full = MaxAp(design, level);
     const int back = fought_ap + full - MaxAp(design, before);

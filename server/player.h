@@ -106,7 +106,8 @@ struct Player : Record {
         (std::string, comment)
         (int, level, 1)
         (int, exp)
-        (int, lent_exp)  // of it: what he had not earned when levels became dearer
+        (int, lent_exp)       // of it: what his level asks for beyond `level_exp`, since levels became dearer
+        (int, level_exp, -1)  // earned experience with which his level began
         (int, ap)
         (int64_t, ap_time)  // when this AP was reached, in seconds since 1970
         // What won battles have cost since the last new level, which the next gives back. The first level fills the bar.
@@ -153,7 +154,7 @@ struct Player : Record {
 
     int Ap(const Design& design, DateTime now) const;
     void SetAp(const Design& design, DateTime now, int64_t value);
-    void StandInLevel(const Design& design);  // by today's table, and not behind the beginning
+    void StandInLevel(const Design& design);  // by today's table, with all that he has won in it
     void GainExp(const Design& design, DateTime now, int gain);
 
     // Adds to an item or balance; a count below zero takes away. False, and nothing happens, when there is too little.

@@ -48,6 +48,41 @@ TEST(Player, NumbersStopAtTheirEnds) {
     }
 }
 
+// The tables, with so much more asked for by each level.
+Design Dearer(int more) {
+    Design changed = TheDesign();
+    for (MstUserLevel row : TheDesign().mst_user_level) {
+        if (row.level > 1) row.exp += more;
+        changed.mst_user_level.Put(row);
+    }
+    return changed;
+}
+
+TEST(Player, KeepsWhatHeWinsWhileLevelsAreDearer) {
+    Player player;
+    int won = 0;
+    for (const int more : {0, 1000, 1250, 1000, 0, 5000, 400, 0}) {
+        const Design changed = Dearer(more);
+        for (const int gain : {700, 30}) {
+            player.StandInLevel(changed);
+            EXPECT_EQ(player.exp, won + (player.level > 1 ? more : 0));
+            player.GainExp(changed, DateTime(2026, 1, 1), gain);
+            won += gain;
+        }
+        EXPECT_EQ(player.exp, won + more) << "a level more asks for the same as before";
+    }
+}
+
+TEST(Player, OfAnEarlierBuildIsNotLiftedByATimeOfCheaperLevels) {
+    Player player;
+    player.level = 5;
+    player.exp = 650;
+    for (const int more : {-80, 0}) {
+        player.StandInLevel(Dearer(more));
+        EXPECT_EQ(player.exp, 650);
+    }
+}
+
 TEST(Player, KeepsAClearedAreaWhenANewOneIsPutBeforeIt) {
     const MstQuestArea& second = *TheDesign().mst_quest_area.Find(2);
     Player player;
