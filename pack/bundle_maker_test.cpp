@@ -60,6 +60,8 @@ class BundleMakerTest : public testing::Test {
 TEST_F(BundleMakerTest, DeliversWhatTheListsSay) {
     Write("otherdl/card/icon/icon_1.png", "a picture");
     Write("resdl/item/icon/item_0001.png", "another");
+    for (const char* left : {".icon_1.png.swp", "#icon_1.png#", "icon_1.png~"})  // by editors
+        Write(std::string("otherdl/card/icon/") + left, "a draft");
     EXPECT_EQ(Make(), 2);
 
     const std::vector<std::string> line = Split(Trim(Read("out/Phone/CSV/otherdl.csv")), ',');
@@ -89,7 +91,7 @@ TEST_F(BundleMakerTest, PacksNoBrokenTemplate) {
 
 TEST_F(BundleMakerTest, RefusesNamesThatNoBundleCanHave) {
     const std::vector<std::string> cases[] = {
-        {"otherdl/adv/scenario/quest_001.txt", "otherdl/adv/scenario/quest_001.txt~"},
+        {"otherdl/adv/scenario/quest_001.txt", "otherdl/adv/scenario/quest_001.old"},
         {"otherdl/card.png", "otherdl/card/icon.png"},
         {"otherdl/caf\xe9.png"},
         {"scene/Home/Home.json", "scene/Home/caf\xe9.png"},

@@ -6,7 +6,7 @@
 
 #include "engine/base/outcome.h"
 
-// Hidden files, such as those that editors and systems leave, are none.
+// Hidden files are none, nor is what editors leave beside those that they have open or have saved.
 bool IsContent(const std::filesystem::directory_entry& entry);
 
 // Texts lose the byte order mark that spreadsheets put before them, and the line ends of Windows. JSON is checked, and an

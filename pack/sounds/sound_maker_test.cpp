@@ -63,6 +63,15 @@ TEST(SoundMaker, TwoSoundsOfOneNameAreRefused) {
     EXPECT_EQ(MakeSounds(scores.Path(), output.Path(), made).error,
               (scores.Path() / "gong.txt").string() +
                   ": there is a sound remote/otherdl/se/Bell.ogg in bell.txt already");
+    std::filesystem::remove(scores.Path() / "gong.txt");
+    EXPECT_TRUE(MakeSounds(scores.Path(), output.Path(), made));
+    EXPECT_EQ(made, 1) << "the gong may lie where the bell belongs";
+
+    for (const auto& [now, then] : {std::pair("gong.txt", "bell.txt"), {"bell.txt", "gong.txt"}}) {
+        std::filesystem::rename(scores.Path() / then, scores.Path() / now);
+        EXPECT_TRUE(MakeSounds(scores.Path(), output.Path(), made));
+        EXPECT_EQ(made, 1) << "it may have sounded otherwise under the other name";
+    }
 }
 
 TEST(SoundMaker, RendersAnewWhatWasBegun) {
