@@ -46,6 +46,7 @@ void HomeControl::Start() {
     Log::Info("HomeControl:start");
     TouchAnimationManager::Instance()->setIsView(true);
     Log::Info("{}", CommonData::_getFlg == 1 ? "ログボあり" : "ログボなし");
+    _infiniteScroll->onPageChanged.Add(this, [this](int) { _voice->Hush(); });
     CommonData::_getFlg == 1 ? ShowLoginBonus() : Enter();
 }
 

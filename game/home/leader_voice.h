@@ -26,12 +26,14 @@ class LeaderVoice : public Component {
     void Greet(int character);
     // Whoever is on the card; nobody when one of them is 0.
     void Answer(const std::vector<int>& characters);
+    void Hush();  // somebody else stands there now
 
     static std::span<const std::string_view> VoicesAt(int hour);
 
   private:
     void Speak(int character, std::string_view voice);
     Routine ShowBubble(std::string text);
+    void CloseBubble();
 
     int shown_ = 0;  // bubbles so far: a newer one outlives the time of the one before it
 };

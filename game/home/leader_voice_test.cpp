@@ -38,9 +38,24 @@ TEST_F(HomeScreenTest, WhoeverIsOnTheCardAnswers) {
         for (const std::string& name : voices) heard.insert(name.substr(0, 4));
         EXPECT_EQ(heard, speakers);
     }
-    const Ref<Audio> other = SimpleAudioManager::Instance()->PlayVoice(Tone(5, 0.1f, "c006002"));
+    Ref<Audio> other = SimpleAudioManager::Instance()->PlayVoice(Tone(5, 0.1f, "c006002"));
     voice.Answer({3});
     EXPECT_FALSE(other) << "one speaks at a time";
+    other = SimpleAudioManager::Instance()->PlayVoice(Tone(5, 0.1f, "c006002"));
+    voice.Hush();
+    EXPECT_FALSE(other);
+}
+
+TEST_F(HomeScreenTest, AnAnswerCanBeReadThoughTheLastOneIsJustClosing) {
+    Open("Quest");
+    auto& voice = stage.Get<LeaderVoice>("Speech");
+    for (int frame = 0; frame < 12; frame++) {
+        voice.Answer({3});
+        Run(5.5 + frame / 60.0);
+        voice.Answer({3});
+        Run(0.5);
+        EXPECT_TRUE(stage.IsVisible("Speech")) << frame;
+    }
 }
 
 // Every voice that can be heard at home has its words.

@@ -56,6 +56,7 @@ TEST_F(LoginBonusTest, IsTakenTodayAndPromisedForTomorrow) {
         Run(2.5);
         EXPECT_EQ(Days(), today);
         EXPECT_EQ(Message(), fmt::format("品{0}×{0}0個獲得!!", step));
+        EXPECT_EQ(stage.TextOf("Days/2"), "×20\n2日目");
         Touch();
         Run(1.5);
         EXPECT_EQ(Days(), tomorrow);

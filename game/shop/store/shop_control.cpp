@@ -31,6 +31,7 @@ void ShopControl::Start() {
 }
 
 void ShopControl::Refresh() {
+    _effect->_receipt->SetActive(false);  // of an order before the one that has failed
     Fetch(APIShopList(), [this](ResponseShopList& reply) { CreateShopList(reply); });
 }
 
