@@ -112,9 +112,6 @@ bool Update(const PictureRecipe& recipe, const fs::path& output, MadeList& made)
 
 }  // namespace
 
-// The font library keeps what it read about fonts, which the leak checker of test builds would report.
-extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig\n"; }
-
 std::string MakePicture(const PictureRecipe& recipe) {
     const auto drawing = Parse(ReadDrawing(recipe.drawing, recipe.values));
 

@@ -34,7 +34,6 @@ class DataLinkage : public testing::Test {
         GameSettings::CONNECT_ENCRYPTION = false;
         GameSettings::ApiUrl = server.Url();
         Reachability::assumed = true;
-        Log::sink = [](Log::Level, std::string_view) {};  // there are no sounds here
         Shell::ChangeScene = [this](std::string scene) { opened = scene; };
         Shell::ShowMessage = [this](std::string, std::string message, Callback<>) { messages++; };
     }
@@ -42,7 +41,6 @@ class DataLinkage : public testing::Test {
         Shell::ChangeScene = nullptr;
         Shell::ShowMessage = nullptr;
         Reachability::assumed.reset();
-        Log::sink = nullptr;
     }
 
     void RunUntil(const std::function<bool()>& isSo) {

@@ -21,9 +21,6 @@ namespace {
 
 class OptionsTest : public testing::Test {
   protected:
-    OptionsTest() {
-        Log::sink = [](Log::Level, std::string_view) {};  // there are no sounds here
-    }
     ~OptionsTest() override { Log::sink = nullptr; }
 
     int FullSteps(const std::string& row) {

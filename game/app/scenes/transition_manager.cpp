@@ -191,7 +191,7 @@ bool TransitionManager::Load(const std::string& scene) {
     }
     // The pictures of the scene shown stay until the new one stands.
     if (outcome) outcome = LoadSceneFrom(bundle, scene, text);
-    if (!outcome) Log::Error("{}: {}", scene, outcome.error);
+    if (!outcome) Log::Write(Log::Level::Error, scene + ": " + outcome.error);  // also while the log is off
     return bool(outcome);
 }
 

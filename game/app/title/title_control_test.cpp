@@ -39,7 +39,6 @@ class TitleTest : public testing::Test {
         CommonData::_assetBundleVersionDict.clear();
         PlayerPrefsData::DeleteUserData();
         Reachability::assumed = true;
-        Log::sink = [](Log::Level, std::string_view) {};  // there are no sounds here
         Shell::ShowMessage = [this](std::string title, std::string text, Callback<> onOk) {
             messages.push_back(title + "|" + text);
             ok = std::move(onOk);
@@ -49,7 +48,6 @@ class TitleTest : public testing::Test {
         GameSettings::CONNECT_ENCRYPTION = true;
         Shell::ShowMessage = nullptr;
         Reachability::assumed.reset();
-        Log::sink = nullptr;
         Log::enabled = true;  // the title switches it off
     }
 
@@ -249,22 +247,26 @@ TEST_F(TitleTest, TellsOfARepairOnceAndNotAtEveryStart) {
 
 TEST_F(TitleTest, KeepsWhatTheMuteButtonSays) {
     const struct {
-        int bgm, se, voice;
-        float seVolume, afterTap;
-        int kept;  // rank of each
-    } cases[] = {{0, 0, 0, 0, 0.6f, 3}, {0, 2, 0, 0.4f, 0, 0}, {1, 2, 3, 0.4f, 0, 0}};
+        int bgm, se, voice, taps;
+        float seVolume, afterTaps;
+        std::array<int, 3> kept;  // ranks
+    } cases[] = {{0, 0, 0, 1, 0, 0.6f, {3, 3, 3}},
+                 {0, 2, 0, 1, 0.4f, 0, {0, 0, 0}},
+                 {1, 2, 3, 1, 0.4f, 0, {0, 0, 0}},
+                 {1, 2, 3, 2, 0.4f, 0.4f, {1, 2, 3}}};
     for (const auto& c : cases) {
         PlayerPrefsData::BgmRank = c.bgm;
         PlayerPrefsData::SeRank = c.se;
         PlayerPrefsData::VoiceRank = c.voice;
         OpenAndWait();
         EXPECT_FLOAT_EQ(SimpleAudioManager::Instance()->GetSeVolume(), c.seVolume);
-        Tap("Main/Mute");
-        EXPECT_FLOAT_EQ(SimpleAudioManager::Instance()->GetSeVolume(), c.afterTap);
+        EXPECT_FLOAT_EQ(SimpleAudioManager::Instance()->GetVoiceVolume(), float(c.voice) / 5);
+        for (int taps = 0; taps < c.taps; taps++) Tap("Main/Mute");
+        EXPECT_FLOAT_EQ(SimpleAudioManager::Instance()->GetSeVolume(), c.afterTaps);
         EXPECT_EQ(PlayerPrefsData::SeRank, c.se);  // until the game begins
         stage.Tap("Main/Start");
-        for (const int rank : {PlayerPrefsData::BgmRank, PlayerPrefsData::SeRank, PlayerPrefsData::VoiceRank})
-            EXPECT_EQ(rank, c.kept);
+        EXPECT_THAT(c.kept, ElementsAre(PlayerPrefsData::BgmRank.Get(), PlayerPrefsData::SeRank.Get(),
+                                        PlayerPrefsData::VoiceRank.Get()));
         DialogManager::Instance()->RemoveAllDialogs();  // the terms
         title->Destroy();
     }

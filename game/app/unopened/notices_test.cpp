@@ -14,11 +14,6 @@ namespace {
 
 class Notices : public testing::Test {
   protected:
-    Notices() {
-        Log::sink = [](Log::Level, std::string_view) {};  // there are no sounds here
-    }
-    ~Notices() override { Log::sink = nullptr; }
-
     // Panels need a moment to come and go.
     void Tap(const char* path) {
         stage.Run(0.6);

@@ -17,11 +17,6 @@ namespace {
 
 class DialogTest : public testing::Test {
   protected:
-    DialogTest() {
-        Log::sink = [](Log::Level, std::string_view) {};  // there are no sounds here
-    }
-    ~DialogTest() override { Log::sink = nullptr; }
-
     DialogManager& Manager() { return *DialogManager::Instance(); }
     bool IsScreenLocked() { return Manager()._maskBG->IsActive(); }
     float Dimmed() { return Manager()._maskBG->Get<Image>()->color.a; }

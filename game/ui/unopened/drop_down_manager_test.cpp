@@ -10,7 +10,6 @@ namespace {
 using testing::EndsWith;
 
 TEST(DropDownManager, OnlyTheChosenOptionShowsItsOtherPicture) {
-    Log::sink = [](Log::Level, std::string_view) {};  // there are no sounds here
     Stage stage;
     stage.Load(R"({ "name": "Sort", "size": [200, 40], "Image": {}, "DropDownManager": { "list": "List",
         "_normalImageList": ["Option/Sprites/3016_push_off", "Option/Sprites/3016_push_off"],
@@ -28,7 +27,6 @@ TEST(DropDownManager, OnlyTheChosenOptionShowsItsOtherPicture) {
     stage.Tap("Sort");
     EXPECT_THAT(picture("Item 0"), EndsWith("push_off"));
     EXPECT_THAT(picture("Item 1"), EndsWith("push_on"));
-    Log::sink = nullptr;
 }
 
 }  // namespace

@@ -6,7 +6,6 @@
 #include "engine/ui/stage.h"
 
 TEST(LawDialog, FillsTheScreenUntilItIsClosed) {
-    Log::sink = [](Log::Level, std::string_view) {};  // there are no sounds here
     Stage stage;
     LawDialog::CreateOneButton(DialogFrame::ButtonType::Close)->Show();
     stage.Run(0.5);
@@ -15,5 +14,4 @@ TEST(LawDialog, FillsTheScreenUntilItIsClosed) {
     stage.Tap("Buttons/Close");
     stage.Run(0.5);
     EXPECT_FALSE(stage.IsVisible("DialogFrame"));
-    Log::sink = nullptr;
 }

@@ -14,11 +14,6 @@ namespace {
 
 class WidgetsTest : public testing::Test {
   protected:
-    WidgetsTest() {
-        Log::sink = [](Log::Level, std::string_view) {};  // there are no sounds here
-    }
-    ~WidgetsTest() override { Log::sink = nullptr; }
-
     template <class T>
     T& Load(std::string_view component) {
         return *stage
