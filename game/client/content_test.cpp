@@ -81,6 +81,7 @@ bool IsPassedOver(const std::string& line) {
 int ReadScripts() {
     int read = 0;
     for (const auto& file : fs::directory_iterator("content/remote/otherdl/adv/scenario")) {
+        if (!file.is_regular_file() || file.path().extension() != ".txt") continue;  // an editor's
         std::string script;
         EXPECT_TRUE(ReadFile(file, script) && AdvFileReader::LoadScenario(script).getMaxPage() > 0) << file;
         for (const std::string& line : Split(script, '\n'))

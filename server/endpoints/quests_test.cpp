@@ -93,6 +93,7 @@ TEST_F(GameServerTest, ASkipPaysItsTeamLikeABattle) {
     EXPECT_GT(carried, 0);
     Start(player, 1);
     EXPECT_EQ(Finish(player, 1, false).user_deck_list.at(0).exp, 15 * (fought.exp / fought.DeckSize()));
+    EXPECT_EQ(Account(player).Times(Deed::QuestClear, false), 15);
 }
 
 TEST_F(GameServerTest, AFirstDayHasALevelUpRewardsSkipsAMealAndANewFriend) {
@@ -131,8 +132,10 @@ TEST_F(GameServerTest, AFirstDayHasALevelUpRewardsSkipsAMealAndANewFriend) {
     start.mst_quest_map_id = start.mst_quest_area_id = start.deck_id = 1;
     start.support_trn_user_id = map.support_user_list.back().trn_user_id;  // strangers come last
     ASSERT_EQ(player.Ask(start).error.message, "");
+    const auto supporter = Finish(player, 1, true).supporter_data;
+    EXPECT_EQ(supporter.name, map.support_user_list.back().nickname);
     APIFriendRequest ask;
-    ask.user_id = Finish(player, 1, true).supporter_data.user_id;
+    ask.user_id = supporter.user_id;
     EXPECT_EQ(ask.user_id, start.support_trn_user_id);
     EXPECT_EQ(player.Ask(ask).error.message, "");
 }

@@ -95,10 +95,12 @@ TEST_F(DeviceTest, AFullStorageIsToldOnceAndTheCacheMakesRoom) {
     you->Tap("Buttons/OK");
     GoHome();
     const std::string session = PlayerPrefsData::LoginSession;
+    PlayerPrefsData::FPS = 60;
     StartAnew();
     EXPECT_EQ(PlayerPrefsData::LoginId.Get(), account);
     EXPECT_EQ(PlayerPrefsData::LoginSession.Get(), session);
     you->Tap("Main/Start");  // nothing lies over it
+    EXPECT_EQ(you->stage.game.frameRate, 60);
 }
 
 TEST_F(DeviceTest, NobodyRegistersAnAccountThatWouldBeLost) {

@@ -72,6 +72,7 @@ class EverydayOrderTest : public PlayedTest, public testing::WithParamInterface<
         Clear(2);
         SetAp(3);
         Account().charge_ap = 2;
+        Account().exp = 91;  // a skip raises the level
         Account().Did(Deed::QuestClear);
         // Another day may pass while the test looks at what is left.
         for (Player::Present& present : Account().presents) present.limit_date.clear();
@@ -121,6 +122,8 @@ TEST_P(EverydayOrderTest, CountsOnceOrNotAtAllAndTheScreenShowsWhatIsTrue) {
     Press("Buttons/Cancel");
     const int64_t once = Effect();
     EXPECT_NE(once, 0);
+    EXPECT_EQ(stage().TextOf("Jewel/Count"), std::to_string(Stones(Account())));
+    EXPECT_EQ(stage().TextOf("Level/Number"), fmt::format("{:03}", Account().level));
     const std::string shown = Look();
     Open();
     EXPECT_EQ(shown, Look());

@@ -50,6 +50,7 @@ TEST_F(BattleEndTest, AResultIsSentAgainUntilItArrivesAndPaidOnce) {
         game->PlayToTheEnd();
         EXPECT_EQ(Wins(), wins + 1);
         EXPECT_EQ(game->Account().exp, exp + parameter.m_ResponseQuestResult->exp);
+        EXPECT_EQ(parameter.m_ResponseQuestResult->clear_rank, 3);
         game->LeaveThroughResult();
     }
 }

@@ -85,8 +85,11 @@ TEST_F(PlayedBattleTest, WhoHasGivenUpOrdersNothingMore) {
     game->stage.Tap("Team/0/Equip");
     const Ref<Object> dialog = &game->stage.Find("EquipDialog");
     ASSERT_TRUE(dialog->IsActive());
-    BattleCharacterStatus& fighter = *game->Information().m_CurrentTeam->At(0);
-    fighter.SetAbilityGauge(fighter.m_AbilityGaugeMax);
+    const BattleWaveStatus& team = *game->Information().m_CurrentTeam;
+    for (const int place : {0, 1}) team.At(place)->SetAbilityGauge(team.At(place)->m_AbilityGaugeMax);
+    game->Step();
+    game->stage.Tap("Team/1/Ability");
+    EXPECT_TRUE(team.At(0)->IsAbilityReady() && !team.At(1)->IsAbilityReady());
 
     game->Intercept([this](const HttpRequest& request) {
         HttpReply reply = game->Answer(request);

@@ -139,6 +139,13 @@ TEST_F(BattleScreenTest, ALostBattleGoesOnForStonesUntilThePlayerDeclines) {
     EXPECT_FALSE(BattleResource::Existing());
 }
 
+TEST_F(BattleScreenTest, AnEventIsLostWithoutAnOffer) {
+    game->Begin({.event = 1, .difficulty = 1, .cards = {101}});
+    for (const auto& member : game->Information().m_CurrentTeam->m_Characters) member->m_ShieldMax = 1;
+    PlayUntilScene("Result");
+    EXPECT_EQ(parameter.m_Result, BattleResult::Lose);
+}
+
 TEST_F(BattleScreenTest, TheTeamReturnsOnceTheQuestionHasGone) {
     BeginHopeless();
     PlayUntilDialog("コンティニュー");

@@ -50,6 +50,7 @@ TEST_F(CardDetailTest, ShowsAUnitCardAndEnlargesItUntilTheSecondTap) {
     Open(card);
     EXPECT_EQ(Numbers(), fmt::format("20/58 3/3 2/5 0/20 {}/2679", card.stats[0])) << "as the server counts";
     EXPECT_THAT(Description(), HasSubstr("220%"));
+    EXPECT_TRUE(game->Shows("Sheet/Card", card.PictureName()));
     for (const char* part : {"Card/Picture", "Frame/Plate", "Frame/Attribute", "Row/Weapon3", "Story/Button"})
         EXPECT_TRUE(stage().IsVisible(part)) << part;
 

@@ -85,6 +85,7 @@ class CardOrderTest : public PlayedTest, public testing::WithParamInterface<Orde
     void ExpectDoneOnce() {
         EXPECT_EQ(Books(), after_);
         EXPECT_EQ(Texts(), shown_);
+        EXPECT_EQ(stage().TextOf("Coin/Count"), std::to_string(Account().tov_coin));
     }
 
     std::string after_, shown_;  // the account and the screen after one order that went well

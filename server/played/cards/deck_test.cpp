@@ -69,6 +69,8 @@ TEST_F(DeckTest, FiveTeamsAreBuiltByHandAndAutomatically) {
         Back();
         EXPECT_EQ(OnServer(team, 5), (SlotChoice{1, luka.id, {walk.id, chat.id}}));
         EXPECT_EQ(OnServer(team, 1), (SlotChoice{2, minato.id}));
+        for (const Card& scene : {walk, chat})
+            EXPECT_TRUE(game->Shows(fmt::format("Deck{}/Slot5", team), scene.IconName()));
         EXPECT_EQ(ShownHp(fmt::format("Deck{}/Slot1", team)), std::to_string(minato.stats[0]));
     }
     Touch("Deck4/Slot1/Close");

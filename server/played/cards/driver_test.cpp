@@ -47,6 +47,7 @@ class DriverTest : public PlayedTest {
 TEST_F(DriverTest, ArrowsSwipesAndIconsTurnTheCarouselRoundAndRound) {
     Open();
     EXPECT_EQ(Named(), 3);
+    EXPECT_TRUE(game->Shows("Row/2/Figure", "chtop_003_01"));
     for (const int id : {2, 1, Card::twins, 14}) {
         game->Tap("Arrows/Previous");
         EXPECT_EQ(Named(), id);
@@ -141,8 +142,9 @@ TEST_F(DriverTest, AFewStandStillAndManyIconsScroll) {
     EXPECT_FALSE(stage().IsVisible("CardList/Badge"));
     EXPECT_TRUE(stage().IsVisible("Album/Badge"));
 
-    ReplyWith(12);
+    ReplyWith(12, 1);
     Open();
+    EXPECT_TRUE(stage().IsVisible("CardList/Badge"));
     game->Tap("IconMenu/Handle/Open");
     stage().Press("Icons/6/Icon");
     stage().Move({-260, 0}, 0.5);
@@ -169,6 +171,8 @@ TEST_F(DriverTest, EachButtonOpensTheCardListInItsView) {
         game->Tap("BackButton");
         Reach("Driver");
     }
+    game->Tap("Menu/Album/Button");
+    Reach("Album");
 }
 
 TEST_F(DriverTest, AListThatFailsIsAskedForAgainOrLeft) {
@@ -234,6 +238,7 @@ TEST_F(SupportTest, EachCharacterKeepsItsSceneCardsAndTheShownOneIsLent) {
     Leave();
     EXPECT_EQ(Saved(), (SlotChoice{4, gou.id, {b.id, d.id, 0}}));
     EXPECT_EQ(game->Asked(APILeaderChange::Path), 1);
+    EXPECT_TRUE(game->Shows("Leader/Cards", gou.HomeName()));
 }
 
 TEST_F(SupportTest, APlainCardIsLentWithoutTheSceneCardsThatOnlyAnAlmightyOneCarries) {

@@ -17,13 +17,14 @@ struct Way {
     Card CardHandOver::* slot;
     std::string_view path;
     Card::ViewType view;
+    int number;  // of its jingle; that of her words is higher by one
 };
 constexpr Way strengthen{"CardStrengthen", &CardHandOver::strengthen, APICardReinforce::Path,
-                         Card::ViewType::REINFORCE};
+                         Card::ViewType::REINFORCE, 1};
 constexpr Way evolution{"CardEvolution", &CardHandOver::evolution, APICardEvolution::Path,
-                        Card::ViewType::EVOLUTION};
+                        Card::ViewType::EVOLUTION, 2};
 constexpr Way limitBreak{"CardLimitBreakthrough", &CardHandOver::limitBreak, APICardLimitbreak::Path,
-                         Card::ViewType::LIMITBREAK};
+                         Card::ViewType::LIMITBREAK, 3};
 
 class GrowthTest : public PlayedTest {
   protected:
@@ -140,6 +141,7 @@ TEST_F(GrowthTest, EvolutionNeedsEveryItemAndItsCoins) {
     for (int place = 1; const auto& [item, needed] : {std::pair{301, 5}, {310, 1}}) {
         Account().AddItem(game->design(), item, needed - 1 - Account().CountOf(item));
         Open(evolution, card);
+        EXPECT_TRUE(game->Shows(fmt::format("Canvas/Items/{}", place), fmt::format("item_0{}", item)));
         EXPECT_EQ(stage().Get<Text>(fmt::format("Canvas/Items/{}/Count", place++)).text,
                   fmt::format("<color=short>{}</color>/{}", needed - 1, needed));
         EXPECT_FALSE(CanExecute());
@@ -337,9 +339,10 @@ TEST_P(GrowthShowTest, EndsWithoutItsPictures) {
     Prepare();
     game->Listen("c0010");
     Confirm();
+    game->PlayUntil([this] { return IsHeard(fmt::format("velk_jingle00{}", GetParam().number)); }, 1000);
     Watch();
     ExpectPaidOnce();
-    EXPECT_FALSE(game->heard.empty()) << "its warden speaks";
+    EXPECT_THAT(game->heard, testing::ElementsAre(fmt::format("c00105{}", GetParam().number + 1)));
     EXPECT_THAT(stage().Get<Text>("Gains/Hp/Change").text, testing::StartsWith("<color=gain>"));
     game->Tap("Panel/Change");
     Reach("CardList");

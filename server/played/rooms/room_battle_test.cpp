@@ -260,6 +260,7 @@ TEST_F(RoomBattleTest, WhoStartsLateSeesHowTheOthersStand) {
     ReachBattle();
     Wait(1);
     EXPECT_EQ(Strip(), "ミナ 0.25;ゴウ 0;");
+    EXPECT_TRUE(game->Shows("Member0", "icon_0002_01"));
     EXPECT_THAT(LogText(), HasSubstr("ゴウが撤退"));
 }
 

@@ -129,6 +129,8 @@ TEST_F(OrdersTest, AreKeptAndPaidOnceOverAnyLine) {
             EXPECT_EQ(left, before - (fate == Refused ? 0 : order.price));
             EXPECT_TRUE(stage().IsVisible(order.held));
             EXPECT_THAT(stage().TextOf(order.held), HasSubstr(std::to_string(left)));
+            EXPECT_EQ(stage().TextOf("Jewel/Count"), std::to_string(Account().CountOf(FREE_STONE)));
+            EXPECT_EQ(stage().TextOf("Coin/Count"), std::to_string(Account().tov_coin));
             if (fate == Refused || fate == LostTwice) EXPECT_FALSE(stage().IsVisible(order.hidden));
         }
 }

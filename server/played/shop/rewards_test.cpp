@@ -71,6 +71,7 @@ TEST_F(RewardsTest, MissionsAreClaimedOneByOneAndAllOfATabAtOnce) {
     EXPECT_THAT(Summary(), ElementsAre("お祭りへようこそ", "屋台めぐり"));
     EXPECT_TRUE(Holds(stage().TextOf("AllMissionContents"), "召集チケット  1枚"));
     EXPECT_EQ(Account().CountOf(401), tickets + 1);
+    EXPECT_EQ(Account().CountOf(601), 10);
     game->Tap("Buttons/OK");
     EXPECT_EQ(Rows().size(), game->design().mst_event_mission.size()) << "the tab stays";
     EXPECT_FALSE(OffersAll());
@@ -253,12 +254,13 @@ TEST_F(RewardsTest, PresentsThatExpireAsAllAreReceivedLeaveAWord) {
 TEST_F(RewardsTest, ABoxOpensWithAPresentPastItsDeadlineAndAnUnknownOne) {
     Reply(APIPresentList::Path, R"("user_present_list": [
         {"user_present_id": 1, "title": "late", "present_type": 1, "present_id": 201, "active_flg": 1, "limit_date": "2001-01-01 00:00:00"},
-        {"user_present_id": 2, "title": "unknown", "present_type": 2, "present_id": 77777, "active_flg": 1, "limit_date": "2999-12-31 23:59:59"}])");
+        {"user_present_id": 2, "title": "unknown", "message": "for you", "present_type": 2, "present_id": 77777, "active_flg": 1, "limit_date": "2999-12-31 23:59:59"}])");
     Enter("Present");
     EXPECT_THAT(Rows(), ElementsAre("unknown"));
     EXPECT_FALSE(stage().IsVisible("Present2/Limit"));
     game->Tap("Present2/Get");
     EXPECT_TRUE(stage().IsVisible("Buttons/Get"));
+    EXPECT_TRUE(Holds(stage().TextOf("RewardContents"), "for you"));
     EXPECT_FALSE(stage().IsVisible("RewardContents/Slot/Icon"));
     EXPECT_TRUE(stage().Get<ScrollView>("Panel/List").enabled);
 }

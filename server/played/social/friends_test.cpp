@@ -314,6 +314,7 @@ TEST_F(FriendsTest, EachListKeepsItsOwnOrderAndItsCheers) {
     Enter("Friend");
     EXPECT_THAT(Names(), ElementsAre("鉄やかん", "すずかぜ", "かもめ便"));
     EXPECT_EQ(Shown("Player900002/Level"), "Lv.8");
+    EXPECT_TRUE(game->Shows("Player900002/Icon", Card::Of(CardType::TOV, 201).IconName()));
     EXPECT_THAT(Shown("Player900002/LastLogin"), HasSubstr("時間前"));
     Agree("Player900002/Cheer");
     Tap("Sort/Button");
@@ -390,6 +391,7 @@ TEST_F(FriendsTest, AProfileShowsTheOtherAccountAndFollowsWhatIsDone) {
     EXPECT_EQ(stage().Get<Image>("StateBase/Attribute").sprite,
               Sprite::Find("Friend/Sprites/1904_support_01"));
     EXPECT_EQ(Shown("StateBase/Unit"), "Lv.1");
+    EXPECT_EQ(Shown("StateBase/Attack/Value"), std::to_string(AoAsks<APIFriendDetail>().attack));
     EXPECT_THAT(Shown("StateBase/Description"), testing::Not(HasSubstr("{")));
     EXPECT_FALSE(stage().IsVisible("StateBase/Request"));
 
@@ -415,6 +417,8 @@ TEST_F(FriendsTest, BackLeadsThroughEveryProfileThatWasSeen) {
     game->Tap("Player900003/Icon");
     Reach("OtherProfile");
     EXPECT_NE(Shown("UserData/Name"), supporter);
+    EXPECT_EQ(Shown("UserData/Level"), "15");
+    EXPECT_TRUE(game->Shows("Canvas/Leader", Card::Of(CardType::TOV, 402).HomeName()));
     for (const char* scene : {"Friend", "OtherProfile"}) {
         game->Tap("BackButton");
         Reach(scene);
@@ -453,6 +457,9 @@ TEST_F(FriendsTest, TheOwnProfileIsEditedAndLeadsOn) {
     Enter("Profile");
     EXPECT_EQ(Shown("UserData/Exp"), "0/92");
     EXPECT_EQ(Shown("Friends/Value"), "3 / 20");
+    EXPECT_EQ(Shown("StateBase/ToCards"), "所持TOV\n5 / 100\n所持シーン\n6 / 100");
+    EXPECT_EQ(Shown("StateBase/ToAlbum"), "獲得TOV\n5 / 9\n獲得シーン\n6 / 12");
+    EXPECT_EQ(Shown("Characters/Value"), "5 / 9");
     EXPECT_EQ(Shown("Logins/Value"), "9 日 (1 日)");
     EXPECT_EQ(ProfileScreen::ExpText(2, 100), "8/129");
     EXPECT_EQ(ProfileScreen::ExpText(MstData.mst_user_level.size(), 123456789), "123456789/123456789");

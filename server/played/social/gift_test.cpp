@@ -69,6 +69,7 @@ TEST_F(GiftTest, TheHundredthPointOpensAStoryAndTheVisitGoesOnAfterIt) {
     Offer(2);
     game->WaitFor("HandOver/Gain");
     EXPECT_EQ(Points(), "99/100");
+    EXPECT_EQ(stage().TextOf("HandOver/Gain"), "+10");
     EXPECT_FALSE(stage().IsActive("NewHeart") || stage().IsActive("ToStory"));
     EXPECT_TRUE(Shows("Body/Face", ResourceManager::AdvFace, "chara_face_003_02"));
     EXPECT_NE(stage().TextOf("Speech/Bubble").find("好きじゃない"), std::string::npos);
@@ -202,6 +203,7 @@ TEST_F(GiftTest, ASecondGiftDuringTheThanksIsWaitedForAndBothStoriesAreTold) {
     ASSERT_EQ(stage().game.SceneName(), "Communication") << "the picker is open";
 
     Delay(APICommunication::Path, 2000);
+    EXPECT_TRUE(game->Shows("Cells/2", "item_0503"));
     game->Tap("Cells/2");
     for (int i = 0; i < 3; i++) game->Tap("CountSlider/Plus");
     game->Tap("Buttons/Use");
@@ -221,6 +223,9 @@ TEST_F(GiftTest, TheStoryWaitsForWhateverThePlayerHasOpened) {
     };
     game->Tap("Menu/Profile/Button");
     ASSERT_TRUE(stays()) << "the profile";
+    EXPECT_TRUE(game->Shows("Sheet/Picture", "prof_003_01"));
+    EXPECT_EQ(stage().TextOf("Sheet/Voice"), "CV\n合成音声");
+    EXPECT_EQ(stage().TextOf("Sheet/SceneCards"), "シーンカード\n2/9");
     CommonManager::Instance()->navigationButtonClick();
     stage().Find("Canvas/Popups").GetInChildren<CharacterDetail>()->OnClickClose();
     ASSERT_TRUE(stays()) << "the navigation menu";
@@ -374,6 +379,8 @@ TEST_F(GiftTest, EachLinkShowsTheHostsThingsAndLeadsBack) {
     }
     Reach("Communication");
     EXPECT_EQ(View()._charaId, minato);
+    EXPECT_TRUE(game->Shows("NameBase/Name", "1201_name_002"));
+    EXPECT_NE(stage().TextOf("Speech/Bubble").find("帳面"), std::string::npos) << "the host greets";
 }
 
 }  // namespace
