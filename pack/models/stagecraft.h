@@ -6,7 +6,7 @@
 
 namespace models {
 
-// The camera on "cam", which stands at `x`, and the place of the background. `side` -1 mirrors the views. A shot
+// The camera, which stands at `x`, and the place of the background. `side` -1 mirrors the views. A shot
 // that is built at another `size` looks the same, since its background and its views grow with it.
 void AddCamera(ModelFile& file, const Performance& performance, float x, float side, float size = 1);
 

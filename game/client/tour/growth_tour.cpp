@@ -1,8 +1,7 @@
-#include "game/client/tour/ways.h"
-
 #include <algorithm>
 
 #include "game/cards/growth/growth_rules.h"
+#include "game/client/tour/ways.h"
 #include "game/parts/card_list/card_grid.h"
 
 namespace {

@@ -1,5 +1,4 @@
 #include "game/client/tour/ways.h"
-
 #include "game/data/common_data.h"
 
 namespace {

@@ -1,10 +1,9 @@
-#include "game/client/tour/ways.h"
-
 #include <map>
 
 #include "engine/base/text.h"
 #include "game/api/connection_manager.h"
 #include "game/api/endpoints/account.h"
+#include "game/client/tour/ways.h"
 #include "game/data/player_prefs_data.h"
 #include "game/tutorial/scene_tutorial_manager.h"
 #include "game/tutorial/tutorial_manager.h"
