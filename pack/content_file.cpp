@@ -63,6 +63,15 @@ bool IsContent(const std::filesystem::directory_entry& entry) {
            !name.ends_with('~');
 }
 
+std::vector<std::filesystem::path> ContentIn(const std::filesystem::path& folder,
+                                             std::string_view extension) {
+    std::vector<std::filesystem::path> files;
+    for (const auto& entry : std::filesystem::directory_iterator(folder))
+        if (entry.path().extension() == extension && IsContent(entry)) files.push_back(entry.path());
+    std::ranges::sort(files);
+    return files;
+}
+
 Outcome ReadContent(const std::filesystem::path& file, std::string& bytes) {
     if (Outcome read = ReadFile(file, bytes); !read) return read;
     constexpr std::string_view mark = "\xEF\xBB\xBF";
