@@ -8,7 +8,6 @@
 #include "game/battle/engine/battle_status_manager.h"
 #include "game/data/common_data.h"
 #include "server/endpoints/battles.h"
-#include "server/endpoints/shared.h"
 #include "server/game_server_fixture.h"
 #include "server/sensible_player.h"
 

@@ -194,7 +194,7 @@ const Player* GameServer::WhoAsks(const Json& client, Check check, Error::CodeTy
     const std::string_view session = client["login_session"].Text();
     if (!player && !accounts_.LacksLogin(client["login_id"].Text()))
         refusal = Error::LOGIN_SELECT_ERROR_NORMAL_LOGIN;  // he may be there: nobody may begin anew
-    else if (!player || player->login_id.empty())
+    else if (!player)
         refusal = Error::LOGIN_ERROR;
     else if (player->device_id != client["device_id"].Text())
         refusal = Error::LOGIN_CHANGE_DEVICE;

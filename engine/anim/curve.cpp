@@ -1,7 +1,5 @@
 #include "engine/anim/curve.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <cmath>
 
@@ -65,9 +63,7 @@ const TypeInfo& Curve::Type() {
             curve.keys_.push_back(key);
         }
         return {};
-    },
-        [](const void*, JsonWriter& writer) { writer.Null(); },
-    };
+    }};
     static const TypeInfo info = [] {
         TypeInfo curve = fields_detail::Plain<Curve>("curve", Kind::Custom);
         curve.custom = &keys;

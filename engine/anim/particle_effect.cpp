@@ -13,9 +13,7 @@ const TypeInfo& Spread::Type() {
         auto& spread = *static_cast<Spread*>(value);
         const Outcome low = ReadValue(numbers[0], TypeOf<float>(), &spread.low, context);
         return low ? ReadValue(numbers[1], TypeOf<float>(), &spread.high, context).error : low.error;
-    },
-        [](const void*, JsonWriter& writer) { writer.Null(); },
-    };
+    }};
     static const TypeInfo info = [] {
         TypeInfo spread = fields_detail::Plain<Spread>("spread", Kind::Custom);
         spread.custom = &ends;

@@ -8,7 +8,6 @@
 
 #include <chrono>
 #include <span>
-#include <utility>
 
 #include "engine/files/background_task.h"
 #include "engine/files/file.h"

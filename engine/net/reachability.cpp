@@ -5,8 +5,6 @@
 #include <net/if.h>
 #include <sys/socket.h>
 
-#include <string_view>
-
 namespace {
 
 std::string HostOf(const std::string& url) {

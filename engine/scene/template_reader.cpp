@@ -299,7 +299,6 @@ CustomType ReferenceField(const TypeInfo& (*target)()) {
         reader->Refer(*static_cast<AnyRef*>(value), std::string(json.Text()), self.target());
         return {};
     };
-    field.write = [](const void*, JsonWriter& writer) { writer.Null(); };
     field.redirect = [](void* value, const Redirection& redirection) {
         AnyRef& ref = *static_cast<AnyRef*>(value);
         if (Thing* target = ref.Target()) ref = AnyRef(redirection.TargetFor(target));
@@ -316,7 +315,6 @@ const CustomType EventBindings::field{
     for (const Json& item : json.Items()) reader->Bind(event, std::string(item.Text()));
     return {};
 },
-    [](const void*, JsonWriter& writer) { writer.Null(); },
     [](void* value, const Redirection& redirection) {
     EventBindingsAccess::Redirect(*static_cast<EventBindings*>(value), redirection);
 },
@@ -331,7 +329,6 @@ const TypeInfo& Prefab::Type() {
         reader->Refer(*static_cast<Prefab*>(value), std::string(json.Text()));
         return {};
     },
-        [](const void*, JsonWriter& writer) { writer.Null(); },
         [](void* value, const Redirection& redirection) {
         auto& prefab = *static_cast<Prefab*>(value);
         if (Object* original = prefab.original_.Get())

@@ -90,7 +90,6 @@ void Input::Hear(const InputEvent& event) {
         case Kind::Resume: onPause(false); break;
         case Kind::Resize: Camera::screen = event.position; break;
         case Kind::Quit: Game::Current().quit = true; break;
-        case Kind::KeyUp: break;
     }
 }
 

@@ -4,8 +4,7 @@
 
 // The colour of a plain text is left to drawing, so that a fade does not set it anew.
 TextStyle Text::Style() const {
-    return {.font = font,
-            .size = size,
+    return {.size = size,
             .color = rich ? color.WithAlpha(1) : Color{},
             .bold = bold,
             .rich = rich,

@@ -24,8 +24,6 @@ class Text : public Graphic {
 
     Text() { takesTouch = false; }
 
-    std::shared_ptr<const Font> font;  // none: the default one
-
     float PreferredWidth();   // without any wrapping
     float PreferredHeight();  // in the present width
     Vec2 PreferredSize() override { return {PreferredWidth(), PreferredHeight()}; }

@@ -3,7 +3,6 @@
 #include <sys/utsname.h>
 
 #include <algorithm>
-#include <optional>
 
 #include "engine/base/log.h"
 #include "engine/net/reachability.h"

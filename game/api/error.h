@@ -1,8 +1,6 @@
 // Why a request failed: a code and a text for the player, from the server or from the client itself.
 #pragma once
 
-#include <string_view>
-
 #include "engine/base/fields.h"
 
 struct Error : Record {

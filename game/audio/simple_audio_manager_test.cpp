@@ -8,7 +8,6 @@
 #include "engine/base/log.h"
 #include "engine/files/package.h"
 #include "engine/files/temporary_folder.h"
-#include "game/audio/audio_manager.h"
 #include "game/audio/test_clips.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "game/home/banner_scroll.h"
 
-#include <cmath>
+#include <algorithm>
 
 #include "engine/scene/game.h"
 

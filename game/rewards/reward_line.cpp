@@ -1,6 +1,5 @@
 #include "game/rewards/reward_line.h"
 
-#include "game/api/endpoints/home.h"
 #include "game/data/server_clock.h"
 #include "game/parts/remaining_time.h"
 #include "game/ui/frame/character_ticker_control.h"

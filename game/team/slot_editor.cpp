@@ -1,7 +1,5 @@
 #include "game/team/slot_editor.h"
 
-#include <algorithm>
-
 #include "engine/base/log.h"
 #include "game/assets/loading/asset_bundle_loader.h"
 #include "game/parts/card_list/card_sort.h"

@@ -1,7 +1,5 @@
 #include "pack/sounds/sound_maker.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <cmath>
 #include <functional>

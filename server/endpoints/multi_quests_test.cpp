@@ -98,7 +98,7 @@ TEST_F(MultiQuestTest, AllMembersMeetTheSameEnemiesWhereLotsAreDrawn) {
             other.level += step;
             design.mst_enemy_group.Put(other);
         }
-    server = std::make_unique<GameServer>(design, *accounts, server->Setup());
+    Open(design);
     TestPlayer host = NewPlayer(), guest = NewPlayer();
     const auto shields = [&](TestPlayer& player) {
         std::vector<int> all;

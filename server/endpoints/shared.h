@@ -2,7 +2,6 @@
 #pragma once
 
 #include "engine/base/random.h"
-#include "game/api/endpoints/cards.h"
 #include "game/api/endpoints/quests.h"
 #include "server/game_server.h"
 

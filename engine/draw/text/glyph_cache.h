@@ -5,7 +5,6 @@
 #include <unordered_map>
 
 #include "engine/base/geometry.h"
-#include "engine/draw/text/font.h"
 #include "engine/draw/texture.h"
 
 class GlyphCache {
@@ -16,7 +15,6 @@ class GlyphCache {
         uint32_t glyph;
         bool bold;
         float pixels, outline;
-        const Font* font = nullptr;
         bool operator==(const Key&) const = default;
     };
     struct Image {
@@ -25,7 +23,7 @@ class GlyphCache {
         int lastFrame = 0;
     };
 
-    const Image& Get(const std::shared_ptr<const Font>& font, Key key);
+    const Image& Get(Key key);
     void NextFrame();
 
   private:
@@ -33,7 +31,5 @@ class GlyphCache {
         size_t operator()(const Key& key) const;
     };
     std::unordered_map<Key, Image, Hash> images_;
-    std::unordered_map<const Font*, std::shared_ptr<const Font>>
-        fonts_;  // keeps the pointers in the keys good
     int frame_ = 0;
 };

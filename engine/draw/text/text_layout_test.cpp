@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/base/text.h"
+#include "engine/draw/text/font.h"
 #include "engine/draw/text/rich_text.h"
 
 namespace {
@@ -119,7 +120,6 @@ TEST(TextLayout, ShortensWhatHasNoRoom) {
     };
     EXPECT_EQ(shown(TextOverflow::Ellipsis, false, {100, 0}), "あいうえ…");
     EXPECT_EQ(shown(TextOverflow::Ellipsis, true, {100, 30}), "あいうえ…");
-    EXPECT_EQ(shown(TextOverflow::Cut, true, {100, 30}), "あいうえお");
     EXPECT_EQ(shown(TextOverflow::Ellipsis, true, {100, 60}), "あいうえおかきくけこ") << "all of it fits";
     EXPECT_EQ(shown(TextOverflow::Ellipsis, false, {5, 0}), "…");
     EXPECT_EQ(

@@ -8,6 +8,6 @@ class Button : public Selectable {
     FIELDS(Button, Selectable, (Event<>, onClick))
 
     void OnClicked(const Pointer&) override {
-        if (IsInteractable()) onClick();
+        if (interactable) onClick();
     }
 };

@@ -3,7 +3,6 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "engine/ui/canvas_group.h"
 #include "engine/ui/stage.h"
 
 using testing::ElementsAre;
@@ -97,11 +96,6 @@ TEST_F(ButtonTest, WhatCannotBeUsedShowsItAndRaisesNothing) {
     stage.Run(0.2);
     EXPECT_EQ(image.instead, ok.disabledSprite);
     EXPECT_EQ(image.tint, ok.colors.normal) << "the picture says it already";
-    stage.Tap("Ok");
-    EXPECT_THAT(Heard(), ElementsAre("pressed", "released", "clicked"));
-
-    ok.interactable = true;
-    ok.Get<Image>()->object().Parent()->Add<CanvasGroup>()->interactable = false;
     stage.Tap("Ok");
     EXPECT_THAT(Heard(), ElementsAre("pressed", "released", "clicked"));
 }

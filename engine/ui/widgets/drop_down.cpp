@@ -49,7 +49,7 @@ void DropDown::OnDisable() {
 }
 
 void DropDown::OnClicked(const Pointer&) {
-    if (IsInteractable()) Open();
+    if (interactable) Open();
 }
 
 void DropDown::Open() {

@@ -12,8 +12,6 @@ class InputField : public Selectable {
         (Ref<Text>, display)
         (Ref<Text>, placeholder)        // shows while there is no text
         (int, characterLimit)           // 0: none
-        (bool, password)                // shows a dot for each character
-        (bool, manyLines)
         (Event<std::string>, onChanged)  // with what is being composed, which joins `text` when it is settled
         (Event<std::string&>, onPaste)   // before it goes in; a listener may change it, or take it all
         (Event<std::string>, onEndEdit)

@@ -19,12 +19,10 @@ class ScrollView : public PointerTarget {
         (bool, vertical, true)
         (Movement, movement, Movement::Elastic)
         (bool, inertia, true)
-        (Ref<ScrollBar>, horizontalBar)
         (Ref<ScrollBar>, verticalBar)
         (bool, barsHide, true)       // while everything is in view
         (Ref<Object>, ornament)      // behind the content, which hides it by reaching it at rest
         (Ref<Object>, nothing)       // says that no entry is shown; a list that still waits for them is off
-        (Event<>, onScrolled)
         (Event<bool>, onDragged))  // true as a finger takes the content along, false as it lets go
 
     Vec2 velocity;  // of the content, in points a second

@@ -20,11 +20,7 @@ class Selectable : public PointerTarget {
         (bool, interactable, true)
         (Ref<Graphic>, target)   // shows the state; the graphic of the own object when there is none
         (StateColors, colors)
-        (SpritePtr, highlightedSprite)
-        (SpritePtr, pressedSprite)
         (SpritePtr, disabledSprite))
-
-    bool IsInteractable() const;  // groups above may forbid it
 
     int Handles() const override { return Presses; }
     void Awake() override;
@@ -37,7 +33,6 @@ class Selectable : public PointerTarget {
 
   private:
     Color StateColor() const;
-    SpritePtr StateSprite() const;
     void ShowState();
 
     bool isPressed_ = false, isInside_ = false, isHovered_ = false;

@@ -10,7 +10,6 @@ class Slider : public Selectable {
         (float, maximum, 1)
         (float, value)
         (bool, wholeNumbers)
-        (bool, vertical)
         (Ref<Image>, fill)       // shows the value as its fill amount
         (Ref<Object>, handle)    // moves along its parent
         (Event<float>, onChanged))

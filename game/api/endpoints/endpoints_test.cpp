@@ -8,7 +8,6 @@
 #include "game/api/endpoints/events.h"
 #include "game/api/endpoints/friends.h"
 #include "game/api/endpoints/gacha.h"
-#include "game/api/endpoints/home.h"
 #include "game/api/endpoints/login.h"
 #include "game/api/endpoints/scenarios.h"
 #include "game/api/endpoints/shop.h"

@@ -2,7 +2,6 @@
 #pragma once
 
 #include <array>
-#include <string_view>
 
 struct CommonMessage {
     static constexpr const char* Quest = "クエスト";

@@ -3,7 +3,6 @@
 
 #include "engine/ui/stage.h"
 #include "game/app/frame/ap_recovery.h"
-#include "game/app/frame/common_manager.h"
 #include "game/app/frame/scene_info.h"
 #include "game/data/common_data.h"
 #include "game/data/master/master_tables.h"

@@ -3,7 +3,6 @@
 
 #include "engine/base/date_time.h"
 #include "engine/base/json.h"
-#include "engine/base/log.h"
 #include "engine/net/http.h"
 #include "engine/net/reachability.h"
 #include "engine/net/test_server.h"
@@ -12,7 +11,6 @@
 #include "game/api/shell.h"
 #include "game/app/linkage/linkage_select_view.h"
 #include "game/app/scenes/scene_fixture.h"
-#include "game/data/common_data.h"
 #include "game/data/game_settings.h"
 #include "game/data/player_prefs_data.h"
 #include "game/ui/dialog/dialog_manager.h"

@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
-#include "engine/base/log.h"
 #include "game/api/shell.h"
 #include "game/app/scenes/scene_fixture.h"
 #include "game/app/scenes/transition_manager.h"

@@ -5,7 +5,6 @@
 OptionDialog* OptionDialog::Create(Callback<> positive, Callback<> negative, bool isAdv) {
     auto* dialog = DialogManager::Instance()->CreateDialog<OptionDialog>(
         "Common/Prefabs/Manager/Dialog/Contents/OptionContents");
-    if (!dialog) return nullptr;
     DialogFrame& frame = *dialog->Frame;
     frame.SetTitleLabel("オプション");
     using enum DialogFrame::ButtonType;

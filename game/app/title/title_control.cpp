@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <optional>
 
-#include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/files/bundle_cache.h"

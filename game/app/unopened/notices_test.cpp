@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "engine/base/log.h"
 #include "engine/scene/template.h"
 #include "engine/ui/stage.h"
 #include "game/app/unopened/name_register.h"

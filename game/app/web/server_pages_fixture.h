@@ -3,7 +3,6 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/base/log.h"
 #include "engine/net/http.h"
 #include "engine/net/test_server.h"
 #include "engine/ui/stage.h"

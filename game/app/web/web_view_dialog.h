@@ -21,6 +21,5 @@ class WebViewDialog : public Component {
     static WebViewDialog* Create(const std::string& path, const HttpHeaders& headers = {});
     static WebViewDialog* Create(const std::string& path, Color mask, const HttpHeaders& headers = {},
                                  const Sides& offsets = usualOffsets);
-    void Show() { object().SetActive(true); }
     void close();
 };

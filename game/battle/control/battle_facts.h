@@ -33,7 +33,4 @@ inline int NodeOf(const BattleCharacterStatus& fighter) {
     return fighter.IsEnemy() ? -fighter.m_CharacterIndex : fighter.m_CharacterIndex;
 }
 
-// A boss and its parts share one body.
-inline bool IsOfBoss(const BattleCharacterStatus* fighter) { return fighter->IsBoss() || fighter->IsParts(); }
-
 }  // namespace battle

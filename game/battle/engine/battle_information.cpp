@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/base/log.h"
-
 namespace battle {
 
 BattleInformation::BattleInformation(BattleWaveStatus& team, std::vector<BattleWaveStatus*> waves,

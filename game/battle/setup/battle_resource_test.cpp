@@ -55,7 +55,7 @@ TEST_F(BattleResourceTest, AssetsAreKeptUnderTheirKeysAndFindOneAnother) {
     EXPECT_EQ(model, BattleResource::Load<Prefab>(ToLower(path)));
     EXPECT_EQ(model->Create()->Get<MeshRenderer>()->ShownMaterial()->texture->width, 7);
 
-    resource.Release();
+    BattleResource::Release();
     EXPECT_FALSE(BattleResource::Load<Prefab>(path));
 }
 

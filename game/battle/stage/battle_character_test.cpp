@@ -219,7 +219,7 @@ TEST_F(BattleCharacterTest, AHostileModelCostsALineInTheLog) {
         stage.Run(0.1);
         EXPECT_THAT(complaints, testing::Contains(testing::HasSubstr(complaint)));
         scene.Destroy();
-        BattleResource::Instance()->Release();
+        BattleResource::Release();
         stage.Step();
     }
 }

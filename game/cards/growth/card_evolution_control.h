@@ -29,7 +29,6 @@ class CardEvolutionControl : public GrowthControl {
 
   private:
     void ShowCard(ResponseCardList&) override;
-    APICardEvolution MakeOrder() const { return RequestForCard<APICardEvolution>(); }
     bool IsEvolutionEnded() const;
     void SetCardStatus();
     bool SetEvolutionItem();  // false when a shown item is short

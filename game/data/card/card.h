@@ -31,7 +31,6 @@ struct Card {
     explicit operator bool() const { return mstId != 0; }
     bool IsUnit() const { return type == CardType::TOV; }
     bool Is(const Card& other) const { return type == other.type && id == other.id && mstId == other.mstId; }
-    int BaseCardType() const { return IsUnit() ? 2 : 1; }  // its kind, as the growth requests number it
 
     int MaxLevel() const;  // with its limit breaks
     CardStats StatsAt(int atLevel) const;

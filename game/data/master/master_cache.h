@@ -1,7 +1,6 @@
 // The design tables as this device keeps them between runs, so that a login brings only what has changed since.
 #pragma once
 
-#include "engine/base/outcome.h"
 #include "game/data/master/master_tables.h"
 
 struct MasterCache {

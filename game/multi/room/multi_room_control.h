@@ -5,7 +5,6 @@
 #include "engine/anim/sprite_animation.h"
 #include "engine/scene/game.h"
 #include "engine/scene/template.h"
-#include "game/api/endpoints/quests.h"
 #include "game/app/frame/screen.h"
 #include "game/multi/room/multi_room_member_cell.h"
 #include "game/rooms/room_network_manager.h"

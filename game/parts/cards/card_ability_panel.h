@@ -16,6 +16,5 @@ class CardAbilityPanel : public Component {
         (Ref<SentenceWindow>, _abilityDetail)
         (std::string, _noAbility, "アビリティーがありません"))  // in the place of an empty description
 
-    void Show(const Card& card) { Show(card, CardTexts::Of(card)); }
     void Show(const Card& card, const CardTexts& texts);
 };

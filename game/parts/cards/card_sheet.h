@@ -15,7 +15,6 @@ class CardSheet : public Component {
         (Ref<CardWeapons>, _weaponBase))
     ACTIONS(CardSheet, selectCardButtonClick)
 
-    void Show(const Card& card) { Show(card, CardTexts::Of(card)); }
     void Show(const Card& card, CardTexts texts);
 
     void selectCardButtonClick();

@@ -20,7 +20,6 @@ class ExpansionImageManager : public SingletonMono<ExpansionImageManager> {
 
     // Does nothing for the empty card, and while one is open.
     static void Open(const Card& card, const CardTexts& texts, const Object& source);
-    static void Open(const Card& card, const Object& source) { Open(card, CardTexts::Of(card), source); }
 
     void setImage(const Card& card, const CardTexts& texts, const Object& source);
     // Not called yet: for a screen that can't be turned; no panels.

@@ -12,7 +12,6 @@ class AbilitySwitch : public Component {
         (Event<bool>, onChanged))
     ACTIONS(AbilitySwitch, AbilityButtonClick, AbilityCloseButtonClick)
 
-    bool IsOn() const { return _abilityCloseButton->ActiveSelf(); }
     void AbilityButtonClick() { Set(true); }
     void AbilityCloseButtonClick() { Set(false); }
 

@@ -43,7 +43,7 @@ void ResultSceneControl::Start() {
 }
 
 void ResultSceneControl::OnDestroy() {
-    if (auto* resource = BattleResource::Existing()) resource->Release();
+    BattleResource::Release();
     if (auto* audio = SimpleAudioManager::Existing()) audio->ReleaseLoadedClips();
 }
 

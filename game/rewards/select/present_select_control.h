@@ -2,7 +2,6 @@
 // announced, and finds it in the present box. There is no other way out, so a set that can't be chosen from is passed over.
 #pragma once
 
-#include "engine/scene/routine.h"
 #include "engine/scene/template.h"
 #include "engine/ui/widgets/scroll_view.h"
 #include "game/data/user/login.h"

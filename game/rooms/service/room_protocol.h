@@ -2,7 +2,6 @@
 // travel under them as JSON. Whatever must be decided once is asked of the clerk; the streams pass him by.
 #pragma once
 
-#include <optional>
 #include <string>
 #include <vector>
 

@@ -4,7 +4,6 @@
 
 #include "engine/scene/tween.h"
 #include "engine/ui/layout.h"
-#include "game/data/common_data.h"
 #include "game/data/master/master_tables.h"
 #include "game/parts/cards/expansion_image_manager.h"
 #include "game/ui/object_util.h"

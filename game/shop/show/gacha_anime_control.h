@@ -7,7 +7,6 @@
 
 #include "engine/scene/callback.h"
 #include "engine/scene/routine.h"
-#include "engine/scene/template.h"
 #include "game/api/endpoints/gacha.h"
 #include "game/data/card/card.h"
 #include "game/shop/show/draw_hints.h"

@@ -20,7 +20,7 @@ struct Maybe : std::optional<T> {
             [](const CustomType&, void* value, const Json& json, ReadContext& context) -> std::string {
             if (json.IsNull()) return {};
             return ReadValue(json, T::Type(), &static_cast<Maybe*>(value)->emplace(), context).error;
-        }, [](const void*, JsonWriter& writer) { writer.Null(); }};
+        }};
         static const TypeInfo info = [] {
             TypeInfo maybe = fields_detail::Plain<Maybe>("maybe", Kind::Custom);
             maybe.custom = &field;

@@ -54,4 +54,3 @@ class DialogFrame : public Component {
 };
 ENUM_NAMES(DialogFrame::ButtonType, Cancel, Close, Correct, OK, Regist, Skip, Start, Use, Next, Get, Retire,
            Convert, Begin, Link, Again, Back, Discard, OK)
-ENUM_NAMES(DialogFrame::ButtonPosition, Left, Center, Right)

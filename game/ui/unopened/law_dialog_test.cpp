@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/base/log.h"
 #include "engine/ui/stage.h"
 
 TEST(LawDialog, FillsTheScreenUntilItIsClosed) {

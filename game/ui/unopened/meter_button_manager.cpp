@@ -10,7 +10,7 @@ void MeterButtonManager::Update() {
 }
 
 void MeterButtonManager::OnPressed(const Pointer& pointer) {
-    _isButtonDown = IsInteractable();
+    _isButtonDown = interactable;
     Button::OnPressed(pointer);
 }
 

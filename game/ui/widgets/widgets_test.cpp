@@ -2,7 +2,6 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/files/file.h"
 #include "engine/ui/stage.h"
