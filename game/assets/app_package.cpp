@@ -41,8 +41,8 @@ class Preparation {
 
 }  // namespace
 
-Outcome OpenAppPackage(const std::filesystem::path& folderOrZip) {
-    const Outcome opened = Package::App().Open(folderOrZip);
+Outcome OpenAppPackage(const std::filesystem::path& folder) {
+    const Outcome opened = Package::App().Open(folder);
     FindContentIn({&Package::App()});
     return opened;
 }

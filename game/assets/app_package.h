@@ -11,7 +11,7 @@
 
 class Package;
 
-Outcome OpenAppPackage(const std::filesystem::path& folderOrZip);
+Outcome OpenAppPackage(const std::filesystem::path& folder);
 
 // Decode the pictures that are named there on other threads (`ArePicturesReady`): of a scene while another one is still
 // shown, and of a template before it is created.

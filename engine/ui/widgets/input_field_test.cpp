@@ -165,8 +165,8 @@ TEST_F(InputFieldTest, CopiesAndPastes) {
     };
     input.Select(&field);
     field.SetText("ルカ");
-    hit({Key::SelectAll, Key::Copy});
-    field.SetText("");
+    hit({Key::SelectAll, Key::Copy, Key::Cut});
+    EXPECT_EQ(field.text, "");
 
     SDL_Event event{};
     event.key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_v, .mod = KMOD_LCTRL}};

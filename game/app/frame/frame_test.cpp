@@ -3,6 +3,7 @@
 
 #include "engine/ui/stage.h"
 #include "game/app/frame/ap_recovery.h"
+#include "game/app/frame/header_status.h"
 #include "game/app/frame/scene_info.h"
 #include "game/data/common_data.h"
 #include "game/data/master/master_tables.h"

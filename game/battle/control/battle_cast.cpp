@@ -158,9 +158,8 @@ BattleCharacter* BattleCast::Rebuild(BattleScene& scene, BattleCharacter& fighte
 BattleCharacter* BattleCast::ChangePlayAnime(BattleScene& scene, int slot, int animation) {
     for (const BattleCharacter::AppendCharacter& record : scene.m_AppendCharacterList) {
         if (!record.Character || record.Character->m_CharacterIndex != slot) continue;
-        BattleCharacter* built = Rebuild(scene, *record.Character, slot, animation);
-        if (!built) Log::Error("{}へアニメーション変更に失敗しました : {}", animation, slot);
-        return built;
+        if (BattleCharacter* built = Rebuild(scene, *record.Character, slot, animation)) return built;
+        Log::Error("{}へアニメーション変更に失敗しました : {}", animation, slot);
     }
     return nullptr;
 }

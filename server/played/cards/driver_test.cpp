@@ -1,4 +1,5 @@
 // The character screen and the choice of the support, played by touch.
+#include "game/api/endpoints/cards.h"
 #include "game/parts/hand_over.h"
 #include "game/team/driver/stand_chara_scroll.h"
 #include "game/team/support/support_formation_control.h"
