@@ -13,6 +13,13 @@ constexpr float caretWidth = 2;
 class InputCaret : public Graphic {
     FIELDS(InputCaret, Graphic, (Ref<InputField>, field))
 
+    Box DrawnBox() override {  // as far as the text reaches
+        Box box = object().Bounds();
+        if (field && field->display)
+            box.size.x = std::max(box.size.x, field->display->Layout().Size().x + caretWidth);
+        return box;
+    }
+
     void Draw(Painter& painter) override {
         if (!field || !field->isEditing_ || !field->display) return;
         const TextLayout& layout = field->display->Layout();
