@@ -12,7 +12,7 @@ using testing::HasSubstr;
 namespace {
 
 TEST(ChangedPictures, AreFetchedByTheNextLoginAndNobodyIsSentToAndFro) {
-    if (!LocalGame::HasContent()) GTEST_SKIP() << "./test makes the content that this needs";
+    if (!LocalGame::HasContent()) GTEST_SKIP() << "./test brings the content and the keys that this needs";
     std::atomic<int> version = 1;
     std::atomic<bool> isLineBad = true;
     LocalGame server;

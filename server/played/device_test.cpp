@@ -23,7 +23,7 @@ namespace {
 class DeviceTest : public testing::Test {
   protected:
     void SetUp() override {
-        if (!LocalGame::HasContent()) GTEST_SKIP() << "./test makes the content that this needs";
+        if (!LocalGame::HasContent()) GTEST_SKIP() << "./test brings the content and the keys that this needs";
         you.emplace();
         ASSERT_EQ(server.Start().error, "");
         file = GameSettings::DataFolder / "preferences.db";

@@ -148,7 +148,7 @@ bool PlayAll(const std::filesystem::path& shared) {
 }
 
 TEST(ThreeClientsTest, OpenFindJoinFightWinAndAreEachPaidOnce) {
-    if (!LocalGame::HasContent()) GTEST_SKIP() << "./test makes the content that this needs";
+    if (!LocalGame::HasContent()) GTEST_SKIP() << "./test brings the content and the keys that this needs";
     if (const char* member = std::getenv("VELK_MEMBER")) return Member(member + 1, member[0] - '0').Play();
 
     const TemporaryFolder shared;
