@@ -1,5 +1,6 @@
 #include "game/api/connection_manager.h"
 
+#include <fmt/ranges.h>
 #include <sys/utsname.h>
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #include "game/tutorial/scene_tutorial_manager.h"
 
-#include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include <algorithm>
 

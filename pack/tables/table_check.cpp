@@ -1,5 +1,5 @@
 // What the cells of the design tables may hold, as lists of rules.
-#include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include <algorithm>
 #include <array>

@@ -1,6 +1,6 @@
 #include "pack/tables/table_folder.h"
 
-#include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include <algorithm>
 

@@ -1,5 +1,7 @@
 #include "game/data/master/master_tables.h"
 
+#include <fmt/ranges.h>
+
 #include "engine/base/json.h"
 
 MasterTables MstData;
