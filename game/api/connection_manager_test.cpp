@@ -1,6 +1,6 @@
 #include "game/api/connection_manager.h"
 
-#include <fmt/format.h>
+#include <fmt/ranges.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 #include <zlib.h>
@@ -670,7 +670,7 @@ TEST_F(Connection, RequestsSayWhoAsksAndWhere) {
               R"("login_id":"","login_session":"session"}})");
 
     APIMissionReward reward;
-    reward.get_type = 1;
+    reward.get_type = GetAll;
     EXPECT_THAT(ConnectionManager::BodyOf(APIMissionReward::Type(), &reward),
                 testing::EndsWith(R"(},"get_type":1,"mission_type":0,"mission_id":0})"));
 }

@@ -26,7 +26,7 @@ struct TrnFriendData : Record {
         (int, mst_tov_card_id)  // shown for the player
         (std::string, last_login_timestamp)  // by Clock, or LoggedIn
         (int, cheer_flg)  // 1: already cheered
-        (int, status)  // FriendStatusCode
+        (FriendStatusCode, status)
         (std::string, request_datetime))
 
     static constexpr const char* LoggedIn = "0000-00-00 00:00:00";
@@ -111,7 +111,7 @@ struct ResponseFriendDetail : ResponseBase {
         (int, now_scene_card_count)
         (int, max_scene_card_count)
         (int, cheer_flg)
-        (int, status)  // FriendStatusCode
+        (FriendStatusCode, status)
         (std::string, comment)
         (int, mst_character_id)  // the support character, whose strength follows
         (int, hp)

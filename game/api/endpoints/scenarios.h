@@ -3,6 +3,7 @@
 
 #include "game/api/endpoints/quests.h"
 #include "game/api/response_base.h"
+#include "game/data/master/scenarios.h"
 
 struct TrnAdvData : Record {
     FIELDS(TrnAdvData, Record,
@@ -39,7 +40,7 @@ struct APIAdvEnd : Record {
 
     FIELDS(APIAdvEnd, Record,
         (int, adv_id)
-        (int, type))  // AdvType
+        (AdvType, type))
 };
 
 struct APIAdvList : Record {

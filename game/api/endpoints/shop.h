@@ -95,7 +95,7 @@ struct APILimitup : Record {
     static constexpr int ADD_COUNT = 5, MAX_CARD_COUNT = 600;  // places for one stone, and of each kind
 
     FIELDS(APILimitup, Record,
-        (int, card_type))  // LimitupCardType
+        (LimitupCardType, card_type))
 };
 
 struct APIExchange : Record {

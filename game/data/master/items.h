@@ -3,6 +3,9 @@
 
 #include "game/data/master/table_base.h"
 
+// What a `present_type` says `present_id` is the id of.
+enum class RewardType { Unknown, Item, TovCard, SceneCard };
+
 enum class ItemType {
     None = 0,
     ApRecovery = 2,
@@ -15,7 +18,7 @@ enum class ItemType {
 struct MstItem : TableBase {
     FIELDS(MstItem, TableBase,
         (int, mst_item_id)
-        (int, type)  // ItemType
+        (ItemType, type)
         (std::string, name)
         (std::string, ruby)
         (std::string, flavor_text)

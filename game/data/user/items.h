@@ -1,14 +1,11 @@
 // Owned items, and things that are given.
 #pragma once
 
-#include "engine/base/fields.h"
-
-// What a `present_type` says `present_id` is the id of.
-enum class RewardType { Unknown, Item, TovCard, SceneCard };
+#include "game/data/master/items.h"
 
 struct RewardInfo : Record {
     FIELDS(RewardInfo, Record,
-        (int, present_type)  // RewardType
+        (RewardType, present_type)
         (int, present_id)
         (int, value))  // how many
 };

@@ -1,13 +1,13 @@
 // What a login brings for the day.
 #pragma once
 
-#include "engine/base/fields.h"
+#include "game/data/master/items.h"
 
 // One day of the login bonus.
 struct LoginBonus : Record {
     FIELDS(LoginBonus, Record,
         (int, login_step_no)  // from 1
-        (int, present_type)   // RewardType
+        (RewardType, present_type)
         (int, present_id)
         (int, present_num))
 };

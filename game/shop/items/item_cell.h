@@ -11,7 +11,7 @@
 // What is held of an item, with what the design says of it.
 struct ItemData {
     TrnItemData held;
-    int type = 0;
+    ItemType type{};
     std::string name, description;
 
     static std::optional<ItemData> Of(const TrnItemData& held);  // none where the design doesn't know it

@@ -109,7 +109,7 @@ void ShopControl::AskForRoom(LimitupCardType type, std::string_view kind) {
 
 void ShopControl::CallLimitupApi(LimitupCardType type) {
     APILimitup request;
-    request.card_type = static_cast<int>(type);
+    request.card_type = type;
     Send(request, [this](ResponseLimitup& reply) {
         ShowCapacities(reply.tov_card_limit, reply.scene_card_limit);
         UpdateJewelCount();
