@@ -2,7 +2,7 @@
 
 # make_content BUILD: draws, renders and packs what changed in content/, with the programs of that build folder.
 make_content() {
-    source scripts/keys.sh
+    source scripts/keys.sh || exit 1
     [ -d build/remote ] || echo "Drawing the pictures and rendering the sounds."
     "$1/velk-pack" build > build/pack.log 2>&1 || { tail -n 5 build/pack.log; exit 1; }
 }
