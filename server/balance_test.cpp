@@ -132,6 +132,26 @@ class BalanceTest : public GameServerTest {
         }
     }
 
+    // How many of the player's battles there earn all stars, in percent. `level` raises his team; 0 leaves it as it is.
+    int ShareOfAllStars(TestPlayer& player, const APIQuestStart& start, Hand hand, int level = 0) {
+        constexpr int battles = 40;
+        int allStars = 0;
+        for (int i = 0; i < battles; i++) {
+            Account(player).SetAp(TheGame(), DateTime::Now(), 100);
+            ResponseQuestStart quest = player.Ask(start);
+            if (level > 0) Raise(quest, level);
+            SeenBattle battle(hand);
+            APIQuestResult result{.mst_quest_map_id = start.mst_quest_map_id,
+                                  .mst_quest_area_id = start.mst_quest_area_id};
+            result.result = battle.Win(quest.user_deck_list, quest.quest_data, static_cast<uint64_t>(i));
+            result.turn_count = battle.Information().m_TurnCount;
+            for (int standing = battle.Information().m_CurrentTeam->AliveCount(); standing > 0; standing--)
+                result.existence_chara_ids += result.existence_chara_ids.empty() ? "1" : "|1";
+            allStars += player.Ask(result).clear_rank == 3;
+        }
+        return 100 * allStars / battles;
+    }
+
     static void ExpectAGoodShow(const Tally& tally, const MstQuestArea& area) {
         SCOPED_TRACE(area.section);
         const bool hasBoss = area.area_type == 1;
@@ -220,23 +240,32 @@ TEST_F(BalanceTest, AFullyEvolvedTeamCanEarnEveryStar) {
     const SensiblePlayer he(TheGame(), *accounts, player);
     for (const MstQuestArea& area : TheGame().mst_quest_area) {
         if (area.mst_adv_id != 0) continue;
-        constexpr int battles = 40;
-        int allStars = 0;
-        for (int i = 0; i < battles; i++) {
-            Account(player).SetAp(TheGame(), DateTime::Now(), 100);
-            ResponseQuestStart quest = player.Ask(he.StartOf(area));
-            Raise(quest, highestLevel);
-            SeenBattle battle(Hand::Clever);
-            APIQuestResult result{.mst_quest_map_id = area.mst_quest_map_id,
-                                  .mst_quest_area_id = area.mst_quest_area_id};
-            result.result = battle.Win(quest.user_deck_list, quest.quest_data, static_cast<uint64_t>(i));
-            result.turn_count = battle.Information().m_TurnCount;
-            for (int standing = battle.Information().m_CurrentTeam->AliveCount(); standing > 0; standing--)
-                result.existence_chara_ids += result.existence_chara_ids.empty() ? "1" : "|1";
-            allStars += player.Ask(result).clear_rank == 3;
+        const int allStars = ShareOfAllStars(player, he.StartOf(area), Hand::Clever, highestLevel);
+        fmt::print("{}: all stars in {}%\n", area.section, allStars);
+        EXPECT_GE(allStars, 10) << area.section;
+    }
+}
+
+TEST_F(BalanceTest, AllStarsOfTheFirstFightsNeedMoreThanTheFirstTeam) {
+    constexpr int players = 4;
+    for (const MstQuestArea& area : TheGame().mst_quest_area) {
+        if (area.area_type == 1) break;
+        if (area.mst_adv_id != 0) continue;
+        TestPlayer watcher = NewPlayer();
+        OpenAllAreas(watcher);
+        const int watched = ShareOfAllStars(
+            watcher, SensiblePlayer(TheGame(), *accounts, watcher).StartOf(area), Hand::Automatic);
+        int played = 0;
+        for (int i = 0; i < players; i++) {
+            TestPlayer newcomer = NewPlayer();
+            SensiblePlayer he(TheGame(), *accounts, newcomer);
+            he.PlayEvening(area.mst_quest_area_id);
+            played += ShareOfAllStars(newcomer, he.StartOf(area), Hand::Clever) / players;
         }
-        fmt::print("{}: all stars in {} of {}\n", area.section, allStars, battles);
-        EXPECT_GE(allStars, battles / 10) << area.section;
+        fmt::print("{}: all stars in {}% with the first team left alone, in {}% for a sensible newcomer\n",
+                   area.section, watched, played);
+        EXPECT_LT(watched, 10) << area.section;
+        EXPECT_GE(played, 50) << area.section;
     }
 }
 
