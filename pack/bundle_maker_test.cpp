@@ -78,6 +78,22 @@ TEST_F(BundleMakerTest, DeliversWhatTheListsSay) {
     EXPECT_TRUE(Rijndael(key, start).Decrypt(secret).starts_with("a picture"));
 }
 
+TEST_F(BundleMakerTest, LetsTheWebServerOfAnotherUserReadAll) {
+    namespace fs = std::filesystem;
+    Write("otherdl/a.png", "a");
+    for (const char* when : {"new", "hidden since an earlier build"}) {
+        Make();
+        int files = 0;
+        for (const auto& entry : fs::recursive_directory_iterator(folder.Path() / "out/Phone")) {
+            if (!entry.is_regular_file()) continue;
+            files++;
+            EXPECT_EQ(entry.status().permissions(), fs::perms(0644)) << when << ": " << entry;
+            fs::permissions(entry, fs::perms(0600));
+        }
+        EXPECT_EQ(files, 3) << "a bundle, a list and the manifest";
+    }
+}
+
 TEST_F(BundleMakerTest, PacksNoBrokenTemplate) {
     Write("otherdl/a.png", "a");  // comes first
     Write("scene/Home/Home.json", "{ \"name\": \"Home\"\n  \"layer\": 1 }");

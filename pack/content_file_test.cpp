@@ -20,6 +20,7 @@ TEST(ContentFile, ErrorsInJsonNameTheirLine) {
         {"{ \"children\": [\n  { \"name\": \"a\" }\n}\n", 3},
         {"{ \"layer\": 1 }\n}", 1},
         {"{ \"layer\": 1\n", 2},
+        {"{ \"layer\": 1,\n  \"name\": \"a\\", 2},
         {"", 1},
     };
     for (const auto& [text, line] : cases) {

@@ -1,6 +1,7 @@
 #include "engine/files/picture.h"
 
 #include <gtest/gtest.h>
+#include <png.h>
 #include <turbojpeg.h>
 
 #include <memory>
@@ -46,6 +47,21 @@ TEST(Picture, ReadsPngExactlyAndJpegClosely) {
     const size_t pixel = (16 * 64 + 40) * 4;
     for (size_t i = 0; i < 3; ++i) EXPECT_NEAR(read.pixels[pixel + i], drawn.pixels[pixel + i], 6);
     EXPECT_EQ(read.pixels[pixel + 3], 255);
+}
+
+TEST(Picture, ReadsDeepPngsAsBrightAsOthers) {
+    const uint16_t drawn[] = {0x1010, 0x8080, 0xF0F0};
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    image.width = image.height = 1;
+    image.format = PNG_FORMAT_LINEAR_RGB;
+    png_alloc_size_t size = 1000;
+    std::string png(size, 0);
+    ASSERT_TRUE(png_image_write_to_memory(&image, png.data(), &size, 0, drawn, 0, nullptr));
+    png.erase(png.find("gAMA") - 4, 16);  // many programs write none
+    Picture read;
+    ASSERT_TRUE(DecodePicture(png, read));
+    EXPECT_EQ(read.pixels, (std::vector<uint8_t>{0x10, 0x80, 0xF0, 0xFF}));
 }
 
 TEST(Picture, RefusesWhatIsBroken) {

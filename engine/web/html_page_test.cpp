@@ -54,6 +54,18 @@ TEST(HtmlPage, KeepsPhrasesWhole) {
         << "but for long ones";
 }
 
+TEST(HtmlPage, KnowsAddressesHoweverTheyAreWritten) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"red leaf.png", "http://host/news/red%20leaf.png"},
+        {"red%20leaf.png", "http://host/news/red%20leaf.png"},
+        {"\n  ../赤い 葉.png\t", "http://host/news/../赤い%20葉.png"},
+        {"http://other/a?name=b\r\n\tc d", "http://other/a?name=bc%20d"},
+        {"#the end", "http://host/news/today#the%20end"},
+    };
+    for (const auto& [written, address] : cases)
+        EXPECT_EQ(ResolveAddress("http://host/news/today#top", written), address);
+}
+
 TEST(HtmlPage, NoPageCanStopTheGame) {
     const std::string pages[] = {
         "",
