@@ -134,7 +134,7 @@ class BalanceTest : public GameServerTest {
 
     static void ExpectAGoodShow(const Tally& tally, const MstQuestArea& area) {
         SCOPED_TRACE(area.section);
-        const bool hasBoss = area.area_type == 1;
+        const bool hasBoss = area.area_type == AreaType::BOSS_BATTLE;
         EXPECT_GE(tally.twoAbilities, 95);
         EXPECT_GE(tally.actions, 20);
         EXPECT_LE(tally.actions, hasBoss ? 60 : 35);
@@ -160,7 +160,7 @@ TEST_F(BalanceTest, TheTeamOfANewAccountWinsTheFirstMapAndNeedsToGrowOnTheSecond
             ExpectAGoodShow(tally, area);
         } else {
             EXPECT_GE(tally.fallen, fallenBefore) << area.section;
-            EXPECT_TRUE(area.area_type != 1 || tally.won < 5) << area.section;
+            EXPECT_TRUE(area.area_type != AreaType::BOSS_BATTLE || tally.won < 5) << area.section;
         }
         fallenBefore = tally.fallen;
     }
