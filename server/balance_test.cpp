@@ -154,7 +154,7 @@ class BalanceTest : public GameServerTest {
 
     static void ExpectAGoodShow(const Tally& tally, const MstQuestArea& area) {
         SCOPED_TRACE(area.section);
-        const bool hasBoss = area.area_type == 1;
+        const bool hasBoss = area.area_type == AreaType::BOSS_BATTLE;
         EXPECT_GE(tally.twoAbilities, 95);
         EXPECT_GE(tally.actions, 20);
         EXPECT_LE(tally.actions, hasBoss ? 60 : 35);
@@ -180,7 +180,7 @@ TEST_F(BalanceTest, TheTeamOfANewAccountWinsTheFirstMapAndNeedsToGrowOnTheSecond
             ExpectAGoodShow(tally, area);
         } else {
             EXPECT_GE(tally.fallen, fallenBefore) << area.section;
-            EXPECT_TRUE(area.area_type != 1 || tally.won < 5) << area.section;
+            EXPECT_TRUE(area.area_type != AreaType::BOSS_BATTLE || tally.won < 5) << area.section;
         }
         fallenBefore = tally.fallen;
     }
@@ -249,7 +249,7 @@ TEST_F(BalanceTest, AFullyEvolvedTeamCanEarnEveryStar) {
 TEST_F(BalanceTest, AllStarsOfTheFirstFightsNeedMoreThanTheFirstTeam) {
     constexpr int players = 4;
     for (const MstQuestArea& area : TheGame().mst_quest_area) {
-        if (area.area_type == 1) break;
+        if (area.area_type == AreaType::BOSS_BATTLE) break;
         if (area.mst_adv_id != 0) continue;
         TestPlayer watcher = NewPlayer();
         OpenAllAreas(watcher);

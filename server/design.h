@@ -79,6 +79,9 @@ struct MultiQuest : Record {
         (int, sort))
 };
 
+// How another player stands to a player, who keeps no row for a stranger.
+enum Relation : int { ASKED = -1, STRANGER = 0, ASKS = 1, FRIEND = 3 };
+
 // Another player, invented so that nobody is alone on a server of one's own.
 struct OtherPlayer : Record {
     FIELDS(OtherPlayer, Record,
@@ -90,7 +93,7 @@ struct OtherPlayer : Record {
         (int, card_level)
         (int, mst_scene_card_id)
         (int, hours_away)  // since the last login; 0: playing now
-        (int, status))  // to a new player: 0 a stranger, 1 asks to be a friend, 3 a friend
+        (Relation, status))  // to a new player
 };
 
 // What waits in a new player's present box.

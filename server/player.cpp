@@ -272,10 +272,9 @@ int Player::BondWith(int mstCharacterId) const {
 }
 
 void Player::Did(Deed deed, int times, int event) {
-    const int number = static_cast<int>(deed);
     auto count = std::ranges::find_if(
-        counts, [&](const Count& known) { return known.deed == number && known.event == event; });
-    if (count == counts.end()) count = counts.insert(count, Count{.deed = number, .event = event});
+        counts, [&](const Count& known) { return known.deed == deed && known.event == event; });
+    if (count == counts.end()) count = counts.insert(count, Count{.deed = deed, .event = event});
     count->total += times;
     count->today += times;
 }
@@ -286,7 +285,7 @@ int Player::Times(Deed deed, bool today, int event) const {
     if (deed == Deed::Heart) return Hearts();
     int times = 0;
     for (const Count& count : counts)
-        if (count.deed == static_cast<int>(deed) && (event == 0 || count.event == event))
+        if (count.deed == deed && (event == 0 || count.event == event))
             times += today ? count.today : count.total;
     return times;
 }

@@ -21,9 +21,6 @@ enum Balance { FREE_STONE = 1, LAST_STONE = 4, TOV_COIN = 5, BOND_POINT = 6, ENE
 // What can be counted of a player's doings, as the missions number them.
 enum class Deed { QuestClear = 1, Draw, Strengthen, Gift, Login, Level, Cheer, AreaClear, EventClear, Heart };
 
-// How another player stands to this one. A stranger needs no row.
-enum Relation { ASKED = -1, STRANGER = 0, ASKS = 1, FRIEND = 3 };
-
 std::string DayOf(DateTime time);
 // Whether a day that was noted is over. Days only go forward, so that a clock that is set back pays nothing twice. A day
 // more than two ahead was noted by a clock that ran wrong, and counts for nothing.
@@ -56,7 +53,7 @@ struct Player : Record {
 
     struct Count : Record {
         FIELDS(Count, Record,
-            (int, deed)
+            (Deed, deed)
             (int, event)  // where; 0 is anywhere else
             (int, total)
             (int, today))
@@ -71,7 +68,7 @@ struct Player : Record {
     struct Friend : Record {
         FIELDS(Friend, Record,
             (int, user_id)
-            (int, status)  // Relation
+            (Relation, status)
             (std::string, request_datetime)
             (std::string, cheered_on))
     };

@@ -78,7 +78,9 @@ class SensiblePlayer {
                 Ask(APIRewardGet{.mst_select_reward_id = offer.select_reward_id,
                                  .mst_id = IntList(offer.mst_list).front()});
         Ask(APIPresentGet{.get_type = GetAll});
-        for (int tab = 1; tab <= 4; tab++) Ask(APIMissionReward{.get_type = GetAll, .mission_type = tab});
+        using enum APIMissionReward::MissionType;
+        for (const auto type : {MAIN, DAILY, EVENT, EVENT_DAILY})
+            Ask(APIMissionReward{.get_type = GetAll, .mission_type = type});
     }
 
     void Draw() {

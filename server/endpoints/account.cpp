@@ -50,7 +50,7 @@ Error::CodeType Register(Visit& visit, const ApiRegisterUser& request, ResponseR
         player->Give(visit.design, reward);
     SendWelcomePresents(visit.design, *player, visit.now);
     for (const OtherPlayer& other : visit.design.other_player) {
-        if (other.status == 0) continue;
+        if (other.status == STRANGER) continue;
         Player::Friend& row = player->friends.emplace_back();
         row.user_id = other.user_id;
         row.status = other.status;

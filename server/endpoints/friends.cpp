@@ -98,7 +98,7 @@ void OnList(GameServer& server, Relation status) {
 template <class Request, class Reply = typename Request::Reply>
 void OnEnd(GameServer& server, Relation status, std::vector<TrnFriendData> Reply::* left) {
     server.On<Request>([status, left](Call& call, const Request& request, Reply& reply) {
-        const int found = StatusOf(call.player, request.user_id);
+        const Relation found = StatusOf(call.player, request.user_id);
         if (found != status && found != STRANGER) return Outdated(call, request.user_id);
         call.Change();  // a late copy of this request must not end the next relation
         if (found == status) Relate(call, request.user_id, STRANGER);
@@ -136,7 +136,7 @@ Error::CodeType Search(Call& call, const APIFriendSearch& request, ResponseFrien
 Error::CodeType Ask(Call& call, const APIFriendRequest& request, ResponseFriendRequest& reply) {
     if (request.user_id == call.player.id) return Error::FRIEND_SELECT_ERROR_MY_USER_ID;
     if (!FindPeer(call, request.user_id)) return Error::FRIEND_SELECT_ERROR_ID_NOT_FOUND;
-    const int status = StatusOf(call.player, request.user_id);
+    const Relation status = StatusOf(call.player, request.user_id);
     if (status == ASKED || status == FRIEND) return Error::FRIEND_USER_FRIEND_DUPLICATED;
     const Error::CodeType code =
         status == ASKS ? Befriend(call, request.user_id) : LeaveRequest(call, request.user_id);

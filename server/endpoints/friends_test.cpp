@@ -32,7 +32,7 @@ class FriendEndpointsTest : public GameServerTest {
         ASSERT_EQ(Do<APIFriendRequest>(ao, beniId), 0);
         ASSERT_EQ(Do<APIFriendApproval>(beni, aoId), 0);
     }
-    int Status(int of, int to) {
+    Relation Status(int of, int to) {
         for (const Player::Friend& row : accounts->Find(of)->friends)
             if (row.user_id == to) return row.status;
         return STRANGER;

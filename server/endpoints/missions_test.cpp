@@ -81,7 +81,7 @@ TEST_F(ClockTest, WhatADayHasEarnedWaitsInTheBoxForAWeek) {
         });
     };
     APIMissionReward claim;
-    claim.mission_type = 2;
+    claim.mission_type = APIMissionReward::DAILY;
     claim.mission_id = 101;
     TestPlayer player = NewPlayer();
     Account(player).Did(Deed::QuestClear, 3);
@@ -106,7 +106,7 @@ TEST_F(MissionsTest, ThoseOfAnEventsDayComeBackOnTheNext) {
         Switch(clock);
         WinEvent(player, 1);
         const int claimable = player.Ask<APIHome>().mission_count;
-        player.Ask(APIMissionReward{.get_type = GetAll, .mission_type = 4});  // daily ones of an event
+        player.Ask(APIMissionReward{.get_type = GetAll, .mission_type = APIMissionReward::EVENT_DAILY});
         EXPECT_EQ(player.Ask<APIHome>().mission_count, claimable - 1) << clock;
     }
 }

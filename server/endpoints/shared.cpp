@@ -111,7 +111,7 @@ TrnLeaderData Leader(Call& call) {
     return leader;
 }
 
-int StatusOf(const Player& player, int otherId) {
+Relation StatusOf(const Player& player, int otherId) {
     const auto row = std::ranges::find(player.friends, otherId, &Player::Friend::user_id);
     return row == player.friends.end() ? STRANGER : row->status;
 }

@@ -15,8 +15,8 @@ std::vector<TrnItemData> Stock(const Player& player);
 std::vector<TrnCharacterData> Characters(const Call& call);
 TrnLeaderData Leader(Call& call);
 
-int StatusOf(const Player& player, int otherId);  // Relation
-bool IsBonusDue(const Call& call);                // the day's, which a login brings
+Relation StatusOf(const Player& player, int otherId);
+bool IsBonusDue(const Call& call);  // the day's, which a login brings
 
 // Adds experience to a card, up to its highest level. Returns what could be used.
 int Strengthen(const Design& design, TrnTovCardData& card, int exp);

@@ -101,10 +101,11 @@ struct APIMissionList : Record {
 struct APIMissionReward : Record {
     using Reply = ResponseMissionReward;
     static constexpr std::string_view Path = "mission/reward";
+    enum MissionType : int { MAIN = 1, DAILY, EVENT, EVENT_DAILY };
 
     FIELDS(APIMissionReward, Record,
         (PresentGetType, get_type)
-        (int, mission_type)  // 1 main, 2 daily, 3 event, 4 daily of an event
+        (MissionType, mission_type)
         (int, mission_id))
 };
 

@@ -35,7 +35,7 @@ const std::string& ReplyText() {
         for (int i = 0; i < 10000; i++) {
             MstCardLevel level;
             level.level = i / 10;
-            level.card_type = i % 2;
+            level.card_type = CardType(i % 2);
             level.rarity = i % 10 / 2;
             tables.mst_card_level.Put(level);
         }

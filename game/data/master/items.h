@@ -1,4 +1,4 @@
-// The design of items, player levels and named settings.
+// The design of items, player levels and named settings, and the kinds of rewards.
 #pragma once
 
 #include "game/data/master/table_base.h"

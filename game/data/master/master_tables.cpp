@@ -18,6 +18,7 @@ namespace {
 bool IsNothing(const Field& field, const void* record) {
     const void* value = field.In(record);
     switch (field.type().kind) {
+        case Kind::Enum:
         case Kind::Int: return *static_cast<const int*>(value) == 0;
         case Kind::Float: return *static_cast<const float*>(value) == 0;
         case Kind::Text: return static_cast<const std::string*>(value)->empty();

@@ -31,6 +31,14 @@ TEST(MasterTables, ReadsAndKeepsTheOrderOfTheFirstComing) {
     EXPECT_EQ(WriteJson(again), WriteJson(tables));
 }
 
+TEST(MasterTables, NoZerosAndEmptyTextsAreSentOrKept) {
+    MasterTables tables;
+    MstItem item;
+    item.mst_item_id = 7;
+    tables.mst_item.Put(item);
+    EXPECT_THAT(WriteJson(tables), testing::HasSubstr(R"("mst_item":[{"mst_item_id":7}])"));
+}
+
 TEST(MasterTables, ALaterLoginReplacesAndAddsButRemovesNothing) {
     MasterTables tables, newer;
     ASSERT_TRUE(ReadJson(R"({"mst_item": [{"mst_item_id": 1}, {"mst_item_id": 2}]})", tables));

@@ -19,6 +19,8 @@ struct MstQuestMap : TableBase {
     int PrimaryKey() const { return mst_quest_map_id; }
 };
 
+enum class AreaType { NORMAL_BATTLE, BOSS_BATTLE, SCENARIO };
+
 struct MstQuestArea : TableBase {
     FIELDS(MstQuestArea, TableBase,
         (int, mst_quest_area_id)
@@ -29,7 +31,7 @@ struct MstQuestArea : TableBase {
         (int, mst_pack_id)
         (int, mst_bgm_id)
         (int, ap)
-        (int, area_type)  // kind of its marker on the map
+        (AreaType, area_type)
         (std::string, area_position)  // "x|y" on the map
         (std::string, section)
         (int, sort_no)

@@ -126,7 +126,7 @@ void QuestControl::CreateNodes(const MapLayout& map) {
 
 void QuestControl::CreateSDChara(const MapLayout& map) {
     const auto goal = std::ranges::find(map.nodes, *map.frontier, &MapNode::position);
-    const bool isBoss = AreaType(goal->area.area_type) == AreaType::BOSS_BATTLE;
+    const bool isBoss = goal->area.area_type == AreaType::BOSS_BATTLE;
     const float aside = _questParent->GetRect().UpperRightOffset().x + (isBoss ? bossRoom : markerRoom);
     ObjectUtil::AddChild(_questParent.Get(), _sdCharaPrefab, {goal->position.x - aside, goal->position.y, 0});
 }

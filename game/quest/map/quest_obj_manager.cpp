@@ -30,7 +30,7 @@ constexpr float floatingHeight = 8, floatingSeconds = 0.9f;
 void QuestObjManager::createQuestObj(const MapNode& node, Object* viewParent) {
     if (!node.quest) Log::Info("未挑戦のエリア");
     _questData = node.quest;
-    _areaType = AreaType(node.area.area_type);
+    _areaType = node.area.area_type;
     _viewParent = viewParent;
     object().SetAnchoredPosition(node.position);
     _section->text = Trim(node.area.section);

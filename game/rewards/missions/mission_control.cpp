@@ -137,10 +137,10 @@ void MissionControl::ClaimAll(const std::vector<Mission>& asked) {
     });
 }
 
-std::vector<Mission> MissionControl::InTab(int clearStatus) const {
+std::vector<Mission> MissionControl::InTab(Mission::ClearStatus status) const {
     std::vector<Mission> missions;
     for (const auto& [type, content] : rows_)
-        if (type == _missionType && content && content->Shown().clear_status == clearStatus)
+        if (type == _missionType && content && content->Shown().clear_status == status)
             missions.push_back(content->Shown());
     return missions;
 }

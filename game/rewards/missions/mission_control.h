@@ -9,7 +9,7 @@
 
 class MissionControl : public RewardScreen {
   public:
-    enum MissionType { MAIN = 1, DAILY, EVENT, EVENT_DAILY };
+    using MissionType = APIMissionReward::MissionType;
 
     FIELDS(MissionControl, RewardScreen,
         (Ref<Object>, _missionContentParent)
@@ -40,8 +40,8 @@ class MissionControl : public RewardScreen {
     void ResetScrollPosition();
     void Claim(MissionType type, int missionId);
     void ClaimAll(const std::vector<Mission>& asked);
-    std::vector<Mission> InTab(int clearStatus) const;
+    std::vector<Mission> InTab(Mission::ClearStatus status) const;
 
     std::vector<Row> rows_;
-    MissionType _missionType = MAIN;
+    MissionType _missionType = APIMissionReward::MAIN;
 };

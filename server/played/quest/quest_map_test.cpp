@@ -408,7 +408,7 @@ TEST_F(QuestMapTest, AStoryBarsTheWayUntilItIsReadAndSaysWhereItsRewardWent) {
 }
 
 TEST_F(QuestMapTest, WhatTheTablesDontKnowHasNoPicture) {
-    ChangeArea(2, [](MstQuestArea& area) { area.area_type = 7; });
+    ChangeArea(2, [](MstQuestArea& area) { area.area_type = AreaType(7); });
     MstData.mst_item = {};
     MstData.mst_tov_card = {};
     MstData.mst_scene_card = {};
