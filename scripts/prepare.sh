@@ -68,12 +68,18 @@ show_build() {
 
 # build PRESET [TARGET ...]: configures and builds; leaves on the screen only what went wrong.
 build() {
-    local preset=$1 configured
+    local preset=$1 configured killed
     shift
     configured=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$preset/CMakeCache.txt" 2> /dev/null)
-    [ "$configured" -ef . ] || rm -rf "build/$preset"  # the project was moved or copied
+    # CMake keeps all that it has found. It begins anew after the project was moved or copied, after a change of the
+    # presets, and as long as it has found too little to build anything.
+    [ "$configured" -ef . ] && [ "build/$preset/.ninja_log" -nt CMakePresets.json ] || rm -rf "build/$preset"
     [ -d "build/$preset" ] || echo "Building for the first time: this takes some minutes."
     cmake --preset "$preset" -DVELK_CI="${CI:+ON}" > /dev/null || exit 1
+    killed=$(grep oom_kill /proc/vmstat)
     cmake --build --preset "$preset" ${*:+--target "$@"} 2>&1 | show_build
-    [ "${PIPESTATUS[0]}" = 0 ] || exit 1
+    [ "${PIPESTATUS[0]}" = 0 ] && return
+    [ "$(grep oom_kill /proc/vmstat)" = "$killed" ] ||
+        echo "The memory ran out. Close other programs, or let fewer compilers run: CMAKE_BUILD_PARALLEL_LEVEL=2 $0"
+    exit 1
 }
