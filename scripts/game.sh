@@ -2,7 +2,6 @@
 
 # make_content BUILD: draws, renders and packs what changed in content/, with the programs of that build folder.
 make_content() {
-    source scripts/keys.sh || exit 1
     [ -d build/remote ] || echo "Drawing the pictures and rendering the sounds."
     "$1/velk-pack" build > build/pack.log 2>&1 || { tail -n 5 build/pack.log; exit 1; }
 }
@@ -31,6 +30,10 @@ start_server() {
 
 # find_server DATA: tells the game where that server listens.
 find_server() {
-    until VELK_HOST_URL=$(grep -sm 1 '^http' "$1/log")/; do sleep 0.05; done
+    local tries=0
+    until VELK_HOST_URL=$(grep -sm 1 '^http' "$1/log")/; do
+        ((tries++ < 600)) || { echo "The server of the open window can't be found in $1/log. Close all windows first."; exit 1; }
+        sleep 0.05
+    done
     export VELK_HOST_URL
 }
