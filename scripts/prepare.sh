@@ -83,10 +83,10 @@ build() {
     [ "$configured" -ef . ] && [ "build/$preset/.ninja_log" -nt CMakePresets.json ] || rm -rf "build/$preset"
     [ -d "build/$preset" ] || echo "Building all of it: this takes some minutes."
     cmake --preset "$preset" -DVELK_CI="${CI:+ON}" > /dev/null || exit 1
-    killed=$(grep oom_kill /proc/vmstat)
+    killed=$(grep -s oom_kill /proc/vmstat)
     cmake --build --preset "$preset" ${*:+--target "$@"} 2>&1 | show_build
     [ "${PIPESTATUS[0]}" = 0 ] && return
-    [ "$(grep oom_kill /proc/vmstat)" = "$killed" ] ||
+    [ "$(grep -s oom_kill /proc/vmstat)" = "$killed" ] ||
         echo "The memory ran out. Close other programs, or let fewer compilers run: CMAKE_BUILD_PARALLEL_LEVEL=2 $0"
     exit 1
 }
