@@ -7,8 +7,8 @@ make_content() {
 }
 
 # start_server BUILD DATA [OPTION ...]: starts the game server on a free port, with its accounts in the folder DATA. Sets
-# `server` to its process. Ctrl-C does not reach it: who starts it ends it. Its log is DATA/log, and goes to the end of
-# DATA/log.old when the next one starts.
+# `server` to its process, which is in DATA.pid too. Ctrl-C does not reach it: who starts it ends it. Its log is DATA/log,
+# and goes to the end of DATA/log.old when the next one starts.
 start_server() {
     local build=$1 data=$2
     shift 2
@@ -18,6 +18,7 @@ start_server() {
     : > "$data/log" || exit 1
     setsid "$build/velk-server" --port 0 --data "$data" "$@" > "$data/log" 2>&1 &
     server=$!
+    echo $server > "$data.pid"
     until grep -q '^http' "$data/log"; do
         kill -0 $server 2> /dev/null || {
             cat "$data/log"
@@ -32,7 +33,7 @@ start_server() {
 find_server() {
     local tries=0
     until VELK_HOST_URL=$(grep -sm 1 '^http' "$1/log")/; do
-        ((tries++ < 600)) || { echo "The server of the open window can't be found in $1/log. Close all windows first."; exit 1; }
+        ((tries++ < 200)) || { echo "The server of the open window can't be found in $1/log. Close all windows first."; exit 1; }
         sleep 0.05
     done
     export VELK_HOST_URL

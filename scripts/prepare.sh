@@ -1,5 +1,5 @@
-# Sourced by the commands: goes to the project's folder, waits while another command builds there, and installs the Debian
-# packages that are missing.
+# Sourced by the commands: goes to the project's folder, waits while another command builds there, reads the keys, and
+# installs the Debian packages that are missing.
 cd "$(dirname "${BASH_SOURCE[0]}")/.." || exit 1
 
 mkdir -p build saves && exec 6< build || exit 1
