@@ -6,8 +6,8 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "engine/base/cipher.h"
 #include "engine/base/text.h"
-#include "game/api/connect_code.h"
 #include "game/api/request_id.h"
 
 namespace {

@@ -1,7 +1,6 @@
 #include "game/audio/audio_manager.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/base/text.h"
 #include "engine/files/package.h"

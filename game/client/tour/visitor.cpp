@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include "engine/base/text.h"
 #include "engine/files/background_task.h"
 #include "engine/net/http.h"
 

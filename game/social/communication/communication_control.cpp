@@ -1,7 +1,5 @@
 #include "game/social/communication/communication_control.h"
 
-#include <cmath>
-
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/scene/game.h"

@@ -8,7 +8,6 @@
 #include "game/api/endpoints/friends.h"
 #include "game/rooms/companion.h"
 #include "game/rooms/room_network_manager.h"
-#include "game/rooms/room_player_controller.h"
 #include "server/played/played_fixture.h"
 
 using testing::HasSubstr;
