@@ -41,6 +41,7 @@ void StandCharaManager::SetOpenCharaName() {
     object().SetSiblingIndex(-1);
     SetCharaNameLocalScale(nameScale, nameScale, nameScale);
     setCharaNameLocalPos(false, NAME_START_POS_X);
+    _name->color.a = 0;
     _name->object().SetActive(true);
     fade_ =
         Tween::Value(object(), 0, 1, NAME_FADE_TIME, {this, [this](float alpha) { _name->color.a = alpha; }});
