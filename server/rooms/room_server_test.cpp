@@ -1,15 +1,18 @@
 // With the real broker. Nothing here waits for a time: that something does not arrive is shown by what arrives after it.
 #include "server/rooms/room_server.h"
 
+#include <arpa/inet.h>
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 #include <sys/wait.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <csignal>
 
 #include "engine/base/json.h"
 #include "engine/base/log.h"
+#include "engine/base/text.h"
 #include "engine/files/file.h"
 #include "engine/files/temporary_folder.h"
 #include "game/rooms/service/room_client.h"
@@ -300,6 +303,20 @@ TEST_F(RoomServerTest, ARoomOutlivesItsBroker) {
     host.Remove(2);
     Until([&] { return guest.isLost && host.Room().players.size() == 1; });
     EXPECT_FALSE(host.isLost);
+}
+
+TEST(BrokerTest, KeepsItsPortWhileItIsAway) {
+    const TemporaryFolder folder;
+    Broker broker;
+    ASSERT_TRUE(broker.Start(folder.Path(), {}, ""));
+    kill(broker.Process(), SIGKILL);
+    siginfo_t end;
+    ASSERT_EQ(waitid(P_PID, static_cast<id_t>(broker.Process()), &end, WEXITED | WNOWAIT), 0);
+    const int port = IntParse(broker.Url().substr(broker.Url().rfind(':') + 1));
+    const int other = socket(AF_INET, SOCK_STREAM, 0);
+    const sockaddr_in place{AF_INET, htons(static_cast<uint16_t>(port)), {htonl(INADDR_LOOPBACK)}, {}};
+    EXPECT_EQ(bind(other, reinterpret_cast<const sockaddr*>(&place), sizeof place), -1);
+    close(other);
 }
 
 TEST(BrokerTest, EndsWithAServerThatIsKilled) {
