@@ -10,7 +10,7 @@
 // One picture of the game: which drawing it is made from and with which values. The tables in content/art hold
 // them; PictureMaker draws them.
 struct PictureRecipe {
-    std::string place;    // the file and line of its row
+    std::string place;    // the file and line of its row, and of those in lists
     std::string picture;  // where the picture goes, below the output folder and without ".png"
     std::filesystem::path drawing;
     int width = 0, height = 0;  // in points of the game's screen

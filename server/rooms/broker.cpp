@@ -109,9 +109,11 @@ Outcome Broker::Start(const std::filesystem::path& folder, const Logins& logins,
 
     if (!ClaimPort()) return Outcome::Failed(fmt::format("no port is free: {}", strerror(errno)));
     if (Outcome written = Allow(logins, rights); !written) return written;
-    Launch();
-    if (AwaitListening()) return {};
-    End();
+    for (int attempt = 0; attempt < 3; attempt++) {
+        Launch();
+        if (AwaitListening()) return {};
+        End();
+    }
     return Outcome::Failed(fmt::format("{} does not start", program));
 }
 
