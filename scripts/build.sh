@@ -50,14 +50,15 @@ drop_stale() {
 
 # build PRESET [TARGET ...]: configures and builds; leaves on the screen only what went wrong.
 build() {
-    local preset=$1 needed=600 least room full killed
+    local preset=$1 needed=600 least free room full killed
     shift
     drop_stale "$preset"
 
     # What is built can be played on a disk that is nearly full. On a full one CMake would go round in circles.
     [ "$preset" = test ] && needed=1200
     [ -d "build/$preset" ] && least=2 || least=$needed
-    room=$(df -m --output=avail build | grep -o '[0-9]*$' || echo "$needed")
+    free=$([ "$(id -u)" = 0 ] && echo %f || echo %a)  # root may fill the last blocks too
+    room=$(($(stat -fc "%b ? $free * %S >> 20 : $needed" build)))  # some file systems don't tell their size
     full="Only $room MB are free on this disk, and building takes up to $needed."
     [ "$room" -ge "$least" ] || { echo "$full"; exit 1; }
 
