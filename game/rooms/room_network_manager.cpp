@@ -13,13 +13,16 @@ void RoomNetworkManager::Awake() {
     client_.onLobby = {this, [this] { OnJoinedLobby(); }};
     client_.onRoomList = {this, [this] { _autoListUpdate ? _roomListUpdate() : _roomListUpdate.Once(); }};
     client_.onJoined = {this, [this] {
-        lastRoom_ = client_.Room().properties;
+        lastRoom_ = client_.Room();
         isAwaited_ = false;
         _joinFailed = {};
         _onJoinedRoom.Once();
     }};
     client_.onJoinFailed = {this, [this](RoomRefusal refusal) { OnJoinFailed(refusal); }};
-    client_.onPlayers = {this, [this] { UpdateMemberList(); }};
+    client_.onPlayers = {this, [this] {
+        lastRoom_ = client_.Room();
+        UpdateMemberList();
+    }};
     client_.onMaster = {this, [this] {
         if (IsMasterClient() && OwnPlayer()) _changeHostAction(HostId());
     }};

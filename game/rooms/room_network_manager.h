@@ -79,7 +79,7 @@ class RoomNetworkManager : public SingletonMono<RoomNetworkManager>, public Room
 
     // These outlast a lost room, for its result.
     std::vector<MemberResultData> GetRoomMemberDataList() const;
-    const RoomProperties& LastRoom() const { return lastRoom_; }
+    const RoomProperties& LastRoom() const { return lastRoom_.properties; }
 
     // Without a state object these give what a new one has, and set nothing.
     float RoomGameSpeed() const { return _multiRoomController ? _multiRoomController->_battleSpeed : 1; }
@@ -130,7 +130,7 @@ class RoomNetworkManager : public SingletonMono<RoomNetworkManager>, public Room
     std::vector<Ref<RoomPlayerController>> _roomPlayerControllerList;
     Ref<RoomStateController> _multiRoomController;
     std::vector<int> _requestedPlayerList;
-    RoomProperties lastRoom_;
+    RoomRoster lastRoom_;
     std::vector<MemberResultData> membersAtLoss_;
 };
 
