@@ -97,21 +97,23 @@ void AddBystander(ModelFile& file, const std::string& slot, float landing) {
     file.Move(path, ModelFile::Color, {{start, {1, 1, 1}}, {start + leap, dim}});
 }
 
+// Only the first turns him white: a boss that does so several times within a second can cause seizures.
 void AddFurtherStrikes(ModelFile& file, const std::string& slot, const std::vector<Cue>& strikes,
                        size_t index) {
-    constexpr float jolt = 0.12f;
-    ModelKeys shoves, flashes;
+    constexpr float jolt = 0.12f, glimmer = 0.25f;
+    ModelKeys shoves, glimmers;
     for (size_t i = 1; i < strikes.size(); i++) {
         const float time = Landing(strikes[i], index);
         const float end =
             i + 1 < strikes.size() ? std::min(time + jolt, Landing(strikes[i + 1], index)) : time + jolt;
         shoves.insert(shoves.end(), {{time, {}}, {time, {-1, 0.3f, 0}}, {end, {}}});
-        flashes.insert(flashes.end(), {{time, {}}, {time, {1}}, {Lerp(time, end, 0.4f), {1}}, {end, {}}});
+        glimmers.insert(glimmers.end(),
+                        {{time, {}}, {time, {glimmer}}, {Lerp(time, end, 0.4f), {glimmer}}, {end, {}}});
         file.Switch(slot + "/Hurt/again", i == 1 ? 0 : time, false);
         file.Switch(slot + "/Hurt/again", time, true);
     }
     file.Move(slot + "/Hurt", ModelFile::Pos, shoves);
-    file.Move(slot + "/Hurt", ModelFile::Glow, flashes);
+    file.Move(slot + "/Hurt", ModelFile::Glow, glimmers);
 }
 
 // These show only on somebody: not after a miss, and not in an empty slot.
