@@ -19,8 +19,8 @@ start_server() {
     [ ! -e "$data/log" ] || mv "$data/log" "$data/log.last" || exit 1  # at once, with the old address
     [ ! -e "$data/log.last" ] || { cat "$data/log.last" >> "$data/log.old" && rm "$data/log.last"; } || exit 1
     : > "$data/log" || exit 1
-    # Without the locks by which ./play knows its windows: they would last as long as the server.
-    setsid "$build/velk-server" --port 0 --data "$data" "$@" > "$data/log" 2>&1 7>&- 8>&- &
+    # Without the locks by which ./play knows its windows, and ./test its tests: they would last as long as the server.
+    setsid "$build/velk-server" --port 0 --data "$data" "$@" > "$data/log" 2>&1 5>&- 7>&- 8>&- &
     server=$!
     echo $server > "$data.pid"
     until grep -q '^http' "$data/log"; do

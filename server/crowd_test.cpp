@@ -1,5 +1,6 @@
 // Many players at once on a server in a process of its own, which is killed in the middle and started again.
 #include <arpa/inet.h>
+#include <fmt/ostream.h>
 #include <gmock/gmock.h>
 #include <sqlite3.h>
 #include <sys/prctl.h>
@@ -10,6 +11,7 @@
 #include <atomic>
 #include <chrono>
 #include <csignal>
+#include <iomanip>
 #include <thread>
 
 #include "engine/files/temporary_folder.h"
@@ -162,7 +164,7 @@ TEST_F(CrowdTest, ABackupServesAloneAndIsRefusedBesideAnotherLog) {
         sqlite3_close(own);
     };
     join(3);
-    run("VACUUM INTO '" + backup.string() + "'");
+    run(fmt::format("VACUUM INTO {}", fmt::streamed(std::quoted(backup.string(), '\'', '\''))));
     join(5);
     run("PRAGMA wal_checkpoint(RESTART)");  // the log begins anew
     join(1);
