@@ -13,16 +13,12 @@ void RoomNetworkManager::Awake() {
     client_.onLobby = {this, [this] { OnJoinedLobby(); }};
     client_.onRoomList = {this, [this] { _autoListUpdate ? _roomListUpdate() : _roomListUpdate.Once(); }};
     client_.onJoined = {this, [this] {
-        lastRoom_ = client_.Room();
         isAwaited_ = false;
         _joinFailed = {};
         _onJoinedRoom.Once();
     }};
     client_.onJoinFailed = {this, [this](RoomRefusal refusal) { OnJoinFailed(refusal); }};
-    client_.onPlayers = {this, [this] {
-        lastRoom_ = client_.Room();
-        UpdateMemberList();
-    }};
+    client_.onPlayers = {this, [this] { UpdateMemberList(); }};
     client_.onMaster = {this, [this] {
         if (IsMasterClient() && OwnPlayer()) _changeHostAction(HostId());
     }};
@@ -33,6 +29,7 @@ void RoomNetworkManager::Awake() {
 void RoomNetworkManager::Update() {
     const double now = Game::Current().RealTime();
     client_.Poll(now);
+    if (client_.InRoom()) lastRoom_ = client_.Room();
     if (now < nextWrite_) return;
     nextWrite_ += RoomClient::writeSeconds;
     if (nextWrite_ < now) nextWrite_ = now + RoomClient::writeSeconds;
