@@ -1,6 +1,6 @@
 // What moves in a scenario: motions of a character or of the whole picture, coloured panels that fade, slide or flash,
-// and the fades of characters. Fades count frames, and the flash at most 30 a second. Any number may run at once, each with
-// its completion.
+// and the fades of characters. Fades and the flash count frames, the flash never more than 30 of them a second. Any number
+// may run at once, each with its completion.
 #pragma once
 
 #include "engine/scene/callback.h"
