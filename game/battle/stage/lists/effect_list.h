@@ -28,6 +28,7 @@ struct EffectParamList : OwnedParamList {
 class EffectList : public NamedList<EffectList, EffectParamList> {
     FIELDS(EffectList, NamedList, )
 
+    // Not called yet.
     const EffectParam* GetEffect(std::string_view name) { return Get(name, &EffectParamList::Effects); }
 };
 
