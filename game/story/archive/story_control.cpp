@@ -21,7 +21,7 @@ constexpr Tab tabs[] = {
     {AdvType::Card, &ResponseAdvList::card_adv_list, true,
      "第3段階のTOVカードを手に入れると、お話が読めます"},
     {AdvType::Communication, &ResponseAdvList::chara_adv_list, true,
-     "プレゼントで仲良くなると、ここで読めます"}};
+     "プレゼントで仲間と仲良くなると、ここで読めます"}};
 
 size_t IndexOf(AdvType tab) { return size_t(tab) - size_t(AdvType::Quest); }
 
