@@ -227,10 +227,9 @@ void AddCardEndpoints(GameServer& server) {
         Player& player = call.Change();
         const int page = call.design.FirstStageOf(request.mst_card_id);
         std::erase(player.new_pages, page);
-        for (TrnTovCardData& card : player.tov_cards)
-            if (call.design.FirstStageOf(card.mst_tov_card_id) == page) card.new_flg = 0;
-        for (TrnSceneCardData& card : player.scene_cards)
-            if (call.design.FirstStageOf(card.mst_scene_card_id) == page) card.new_flg = 0;
+        player.ForEachCard([&](int mstCardId, int& isNew) {
+            if (call.design.FirstStageOf(mstCardId) == page) isNew = 0;
+        });
         return Error::NO_ERROR;
     });
     server.On<APICardProtect>([](Call& call, const APICardProtect& request, ResponseCardProtect& reply) {
