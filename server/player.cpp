@@ -331,12 +331,10 @@ void Player::ForgetNewCopies(const Design& design) {
     };
     for (const int id : album)
         if (!std::ranges::count(new_pages, design.FirstStageOf(id))) know(id);
-    ForEachCard([&](int mstCardId, int isNew) {
-        if (!isNew) know(mstCardId);
-    });
+    std::set<int> seen;
     ForEachCard([&](int mstCardId, int& isNew) {
-        if (mstCardId <= known[design.FirstStageOf(mstCardId)]) isNew = 0;
-        know(mstCardId);
+        if (!seen.insert(mstCardId).second || mstCardId <= known[design.FirstStageOf(mstCardId)]) isNew = 0;
+        else if (!isNew) know(mstCardId);
     });
 }
 
