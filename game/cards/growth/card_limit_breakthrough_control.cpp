@@ -32,6 +32,7 @@ void CardLimitBreakthroughControl::ShowMaterials(std::vector<Card> cards) {
     std::erase_if(selected_,
                   [&](const Card& chosen) { return !std::ranges::count(cards, chosen.id, &Card::id); });
     _noMaterials->SetActive(cards.empty());
+    _longPress->SetActive(!cards.empty());
     _materials->Show(std::move(cards));
     UpdateParam();
 }

@@ -11,6 +11,7 @@ class CardLimitBreakthroughControl : public GrowthControl {
         (Ref<Text>, _cardName)
         (Ref<CardGrid>, _materials)
         (Ref<Object>, _noMaterials)
+        (Ref<Object>, _longPress)
         (Ref<Text>, _selectedCardCount))
     ACTIONS(CardLimitBreakthroughControl, OnClickLimitBreak, OnClickBaseCard)
 
