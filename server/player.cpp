@@ -333,8 +333,10 @@ void Player::ForgetNewCopies(const Design& design) {
         if (!std::ranges::count(new_pages, design.FirstStageOf(id))) know(id);
     std::set<int> seen;
     ForEachCard([&](int mstCardId, int& isNew) {
-        if (!seen.insert(mstCardId).second || mstCardId <= known[design.FirstStageOf(mstCardId)]) isNew = 0;
-        else if (!isNew) know(mstCardId);
+        if (!seen.insert(mstCardId).second || mstCardId <= known[design.FirstStageOf(mstCardId)])
+            isNew = 0;
+        else if (!isNew)
+            know(mstCardId);
     });
 }
 
