@@ -331,12 +331,12 @@ void Player::ForgetNewCopies(const Design& design) {
     };
     for (const int id : album)
         if (!std::ranges::count(new_pages, design.FirstStageOf(id))) know(id);
-    std::set<int> seen;
+    std::set<int> met, kept;
+    ForEachCard([&](int mstCardId, int isNew) {  // a further copy may have lost its mark only by this
+        if (met.insert(mstCardId).second && !isNew) know(mstCardId);
+    });
     ForEachCard([&](int mstCardId, int& isNew) {
-        if (!seen.insert(mstCardId).second || mstCardId <= known[design.FirstStageOf(mstCardId)])
-            isNew = 0;
-        else if (!isNew)
-            know(mstCardId);
+        if (!kept.insert(mstCardId).second || mstCardId <= known[design.FirstStageOf(mstCardId)]) isNew = 0;
     });
 }
 

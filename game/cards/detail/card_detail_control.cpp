@@ -18,9 +18,7 @@ void CardDetailControl::Start() {
     ownedCards.areCurrent = false;  // until Refresh has its reply
     ShowCard();
     Unfold();
-    // The mark may stand on another copy: to open one is to know them all.
-    const auto isNew = [](const Card& card) { return card.isNew && card.mstId == ShownCard().mstId; };
-    if (!isNew(ShownCard()) && std::ranges::none_of(ownedCards.all, isNew)) return Refresh();
+    if (!ShownCard().isNew) return Refresh();
     APINewDelete seen;
     seen.mst_card_id = ShownCard().mstId;
     // The list that is asked for next has no mark there any more. A failure leaves it.

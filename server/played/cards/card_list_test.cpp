@@ -572,17 +572,4 @@ TEST_F(CardListTest, TheAlbumFillsAndKeepsWhatWasSold) {
     EXPECT_TRUE(Wears(page, "Face") && !Wears(page, "New"));
 }
 
-TEST_F(CardListTest, AnyCopyTakesTheMarkOffTheOthers) {
-    const Card first = Give(1301), second = Give(1301);
-    Account().tov_cards.back().new_flg = 0;
-    Open();
-    EXPECT_TRUE(Wears(first, "New"));
-    Pick(second);
-    Reach("CardDetail");
-    game->Pass(1);
-    game->Tap("BackButton");
-    Reach("CardList");
-    EXPECT_FALSE(Wears(first, "New"));
-}
-
 }  // namespace
