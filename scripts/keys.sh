@@ -30,6 +30,7 @@ if [ ! -s saves/keys ]; then
         done > saves/keys.new
     )
     # Complete and on the disk before it counts: Ctrl-C or a power cut would leave a part of it, and accounts that need all.
-    sync saves/keys.new && mv saves/keys.new saves/keys && sync saves || return
+    sync saves/keys.new && mv saves/keys.new saves/keys || return
+    sync saves 2> /dev/null  # some disks can't do that for a folder
 fi
 source saves/keys
