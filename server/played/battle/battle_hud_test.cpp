@@ -77,6 +77,17 @@ TEST_F(PlayedBattleTest, EverybodyIsShownByHisOwnPictures) {
     for (const auto& [place, picture] : pictures) EXPECT_TRUE(game->Shows(place, picture)) << picture;
 }
 
+TEST_F(PlayedBattleTest, AnEmptyAbilityIsNeverLit) {
+    game->frameSeconds = 1.0 / 30;
+    game->Begin({.cards = easy.cards});
+    int shown = 0;
+    game->PlayUntil([&] {
+        if (!game->stage.IsVisible("Team/0/Ability/Label")) return false;
+        EXPECT_TRUE(game->Shows("Team/0/Ability/Label", "1120_btn_ability_off")) << shown;
+        return ++shown == 5;
+    });
+}
+
 TEST_F(PlayedBattleTest, WhoHasGivenUpOrdersNothingMore) {
     game->frameSeconds = 1.0 / 30;
     game->Begin({.cards = easy.cards, .autoPlay = false});

@@ -80,6 +80,9 @@ void SortieStatusView::Enter(BattleCharacterStatus& fighter) {
     m_DispAbilityGaugeRatio = fighter.AbilityGaugeRatio();
     m_DispShieldEnergyRatio = m_UnderDisplayShieldEnergyRatio = fighter.ShieldRatio();
     shieldLevel_.Forget();
+    // Set before they show: a button would be lit for a frame.
+    m_ActiveAbilityButton->interactable = CanUseAbility(fighter);
+    m_ActiveEquipButton->interactable = CanOpenDialog();
     ShowChildren(object(), true);
     if (m_Name) m_Name->text = fighter.m_CharacterName;
     m_AbilityGaugeIcon->sprite = LoadSprite("Battle/Sprites/ability/1120_ability_gauge_attribute_{:02}",
