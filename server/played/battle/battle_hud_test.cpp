@@ -61,8 +61,7 @@ TEST_F(PlayedBattleTest, EverybodyIsShownByHisOwnPictures) {
     battle.m_CurrentTeam->At(1)->SetShieldRatio(0.2f);
     const Button& equip = game->stage.Get<Button>("Team/0/Equip");
     game->PlayUntil([&] { return equip.IsOn() && equip.interactable; });
-    game->stage.Tap("Team/0/Equip");
-    game->Step();  // the dialog unfolds
+    game->Tap("Team/0/Equip");
     const BattleCharacterStatus &next = *battle.FighterOf(battle.m_Timeline.Head().CharacterIndex),
                                 &enemy = *battle.m_CurrentWave->At(0);
     const std::pair<const char*, std::string> pictures[] = {
