@@ -2,6 +2,9 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <chrono>
+
 #include "engine/files/background_task.h"
 #include "engine/net/http.h"
 
@@ -24,10 +27,16 @@ void Visitor::PassFrame(double seconds) {
     stage.Step(seconds);
 }
 
+// Each reply ends a frame early, so the thousand files of a download take many frames, but little time.
 void Visitor::WaitFor(std::string_view path, double seconds) {
-    for (; !stage.IsVisible(path); seconds -= frame) {
+    using Clock = std::chrono::steady_clock;
+    while (!stage.IsVisible(path)) {
         if (seconds <= 0) throw StageError(fmt::format("{} never came; there is: {}", path, WhatIsShown()));
+        const bool isServed = Http::IsAnyUnderWay();
+        const auto start = Clock::now();
         PassFrame();
+        const std::chrono::duration<double> passed = Clock::now() - start;
+        seconds -= isServed ? std::min(passed.count(), frame) : frame;
     }
 }
 
