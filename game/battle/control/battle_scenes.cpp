@@ -43,7 +43,7 @@ BattleScene::Builder BattleScenes::BuilderFor(std::string_view model, Callback<>
     builder.SetBattleSetting(fmt::format("{}_setting", model));
     builder.Background = m_Background;
     builder.SceneAnimeEndCallback = std::move(onEnd);
-    cast_.AnswerFor(builder);
+    cast_.SetHandlers(builder);
     builder.OnStartSprite = {facts_.owner,
                              [this](const SpriteAnimParam& param) { return films_.OnStartSprite(param); }};
     builder.BaseEffectList = facts_.owner->Get<CommonEffectList>();

@@ -29,7 +29,7 @@ void LoginBonusControl::OkButtonClick() {
     object().GetOrAdd<TransitionFade>()->StartEffect({this, [this] { TransitionComplete(); }});
 }
 
-// All is white.
+// The screen is now white.
 void LoginBonusControl::TransitionComplete() {
     _loginBonusPanel->SetActive(false);
     CommonManager::Instance()->checkScene();
