@@ -31,7 +31,7 @@ TEST(Geometry, TransformsCanBeCombinedAndInverted) {
     ExpectNear(view.Inverse().Project(view.Project({1, 2, 8})), {1, 2, 8});
 }
 
-TEST(Geometry, ReadsFromLists) {
+TEST(Geometry, VectorsAreReadFromJsonLists) {
     Vec3 v;
     ASSERT_TRUE(ReadJson("[1, 2.5, -3]", v));
     EXPECT_EQ(v, (Vec3{1, 2.5f, -3}));

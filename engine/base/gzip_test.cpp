@@ -5,7 +5,7 @@
 
 namespace {
 
-TEST(Gunzip, UnpacksNoMoreThanItMay) {
+TEST(Gunzip, RefusesToUnpackMoreThanTheLimit) {
     const std::string plain(100'000, 'a');
     std::string packed(1000, '\0');
     uLongf size = packed.size();

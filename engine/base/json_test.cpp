@@ -52,7 +52,7 @@ TEST(Json, ReadsRecordsLeniently) {
     EXPECT_EQ(box.readings, 1);
 }
 
-TEST(Json, NamesWhatHasTheWrongType) {
+TEST(Json, AnErrorNamesTheKeyWithTheWrongType) {
     const struct {
         const char* text;
         const char* where;
@@ -78,7 +78,7 @@ TEST(Json, NamesWhatHasTheWrongType) {
     }
 }
 
-TEST(Json, WritesWhatItReads) {
+TEST(Json, AWrittenRecordReadsBackTheSame) {
     Box box;
     box.name = "a \"quoted\"\n\x01 箱 \xFF";
     box.items.resize(1);

@@ -21,7 +21,7 @@ std::string NameAt(Vec2 pixel) {
     return top ? top->name : "";
 }
 
-TEST(CanvasTest, TheTopmostIsFoundByCameraThenOrderThenTree) {
+TEST(CanvasTest, TheTopmostObjectIsFoundByCameraThenOrderThenTree) {
     Stage stage;
     const Vec2 middle{568, 320};
     const auto makeCanvas = [](const char* name, float depth) {
@@ -57,7 +57,7 @@ TEST(CanvasTest, TheTopmostIsFoundByCameraThenOrderThenTree) {
     EXPECT_EQ(NameAt(middle), "B");
 }
 
-TEST(CanvasTest, OtherShapesOfScreenGetBars) {
+TEST(CanvasTest, AWiderScreenGetsBarsAtItsSides) {
     Stage stage({1136 * 2 + 400, 640 * 2});
     stage.Load(R"({ "name": "Cover", "Canvas": {}, "children": [
         { "name": "Corner", "size": [100, 100], "anchor": "bottomLeft", "pivot": [0, 0], "Image": {} } ] })");
@@ -77,7 +77,7 @@ TEST(CanvasTest, AGroupFadesAllThatIsBelowIt) {
     EXPECT_FALSE(stage.IsVisible("Text"));
 }
 
-TEST(CanvasTest, ATintColoursWhatIsBelowItAndNothingBeside) {
+TEST(CanvasTest, ATintColoursOnlyTheObjectsBelowIt) {
     Stage stage;
     stage.Load(R"({ "name": "Top", "CanvasGroup": { "alpha": 0.5 }, "children": [
         { "name": "Dusk", "Tint": { "color": [0.5, 1, 0, 0.5] }, "children": [ { "name": "Below", "size": [100, 50], "Text": { "text": "あ" } } ] },

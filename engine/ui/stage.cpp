@@ -97,7 +97,7 @@ void Stage::Run(double seconds) {
     if (seconds > 0) Step(seconds);
 }
 
-// In the order of the tree.
+// All objects that the path may mean, in the order of the tree.
 std::vector<Object*> Stage::All(std::string_view path) const {
     const size_t slash = path.find('/');
     std::vector<Object*> all;
