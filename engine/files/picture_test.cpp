@@ -58,7 +58,7 @@ TEST(Picture, SixteenBitPngsKeepTheirBrightness) {
     png_alloc_size_t size = 1000;
     std::string png(size, 0);
     ASSERT_TRUE(png_image_write_to_memory(&image, png.data(), &size, 0, drawn, 0, nullptr));
-    png.erase(png.find("gAMA") - 4, 16);  // many programs write none
+    png.erase(png.find("gAMA") - 4, 16);  // many programs leave this chunk out
     Picture read;
     ASSERT_TRUE(DecodePicture(png, read));
     EXPECT_EQ(read.pixels, (std::vector<uint8_t>{0x10, 0x80, 0xF0, 0xFF}));
