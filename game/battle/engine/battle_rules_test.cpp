@@ -198,7 +198,7 @@ TEST_F(BattleRulesTest, GivingUpStopsTheBattleAndSendsOneResult) {
     ASSERT_TRUE(battle.Start(BattleRandom(1)));
     battle.NextTurn();
     battle.ResultLoadButtonClick();
-    battle.SceneAnimeEnd();  // of the action that was playing
+    battle.SceneAnimeEnd();  // the action that was playing ends later
     for (int frame = 0; frame < 1000; frame++) battle.RunState();
     battle.OnFailedQuestContinueApi();
     EXPECT_EQ(battle.results, 1);

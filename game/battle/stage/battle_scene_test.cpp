@@ -47,7 +47,7 @@ class BattleSceneTest : public StageFixture {
     }
 };
 
-TEST_F(BattleSceneTest, NoPulseIsLostAtAnySpeedOrToASkip) {
+TEST_F(BattleSceneTest, NoSwitchOfANodeIsMissedAtAnySpeedOrInASkip) {
     const std::pair<float, bool> cases[] = {{1, false}, {4, false}, {100, false}, {1, true}};
     for (const auto& [speed, skips] : cases) {
         SCOPED_TRACE(speed);

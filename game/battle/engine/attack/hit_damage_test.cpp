@@ -60,7 +60,7 @@ TEST(HitDamage, MissesByChance) {
                                                      {90, 0, 9, false},
                                                      {90, 0, 10, true},
                                                      {80, 15, 8, true},    // 80 + 12
-                                                     {80, 1, 19, false}})  // whole points only
+                                                     {80, 1, 19, false}})  // 80 + 0, whole points only
     {
         BattleField field({1}, {1001});
         BattleCharacterStatus& attacker = field.Member(0);

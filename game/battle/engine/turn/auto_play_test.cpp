@@ -7,7 +7,7 @@
 namespace battle {
 namespace {
 
-TEST(AutoPlay, AimsAtTheWeakestAndAtABossLast) {
+TEST(AutoPlay, AimsAtTheWeakestEnemyAndOnATieNotAtTheBoss) {
     const struct {
         int damages[3], bossAt, aimsAt;
     } cases[] = {

@@ -8,7 +8,7 @@
 
 namespace battle {
 
-// The parts of a boss come and go with it.
+// The panels of a boss's parts appear and disappear together with the boss's own.
 BattleCharacterStatus* EnemyStatusView::Enemy() const {
     const BattleInformation* battle = BattleInformation::Instance;
     if (!battle || !battle->m_CurrentWave) return nullptr;
