@@ -453,7 +453,7 @@ TEST_F(CardListTest, ASlowDragNeitherPicksNorOpensACard) {
     EXPECT_EQ(Text("Selection/Count"), "0/30");
 }
 
-TEST_F(CardListTest, TheStripGoesRoundWhenItHasManyCharacters) {
+TEST_F(CardListTest, TheCharacterStripWrapsRoundWhenItHasManyCharacters) {
     MakeRich();
     for (int id = 20; const int mstCardId : {102, 103, 202, 203, 302, 303, 402, 403}) {
         MstCharacter character = *MstData.mst_character.Find(1);

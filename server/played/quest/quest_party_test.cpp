@@ -348,7 +348,7 @@ TEST_F(PartyTest, ALateSkipResultWaitsUntilAMessageIsClosed) {
     EXPECT_FALSE(stage().IsVisible("QuestSkipResultDialogContents"));
     CloseMessage();
     game->WaitFor("QuestSkipResultDialogContents");
-    EXPECT_GT(level(), before);
+    EXPECT_GT(level(), before) << "the teams must show the levels that the skips brought";
 }
 
 TEST_F(PartyTest, ARefusedSkipLeavesThePlayerOnTheMap) {

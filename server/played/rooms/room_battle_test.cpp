@@ -350,7 +350,7 @@ TEST_F(RoomBattleTest, ARoomLostAfterTheLastBlowTakesNoWinAway) {
     ExpectPaidOnce();
 }
 
-TEST_F(RoomBattleTest, ABossFelledByOthersFallsPartByPart) {
+TEST_F(RoomBattleTest, ABossBeatenByOthersFallsPartByPart) {
     BeginStalemate();
     StrikeDown(*mina, 1);
     game->PlayUntil([this] { return Battle().m_WaveCount == 2; }, 2000);
