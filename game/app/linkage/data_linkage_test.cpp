@@ -207,7 +207,7 @@ TEST_F(DataLinkage, HasNothingToIssueWithoutAnAccount) {
     EXPECT_THAT(server.Requests(), IsEmpty());
 }
 
-TEST_F(DataLinkage, OnAPcTheButtonsChangePlaces) {
+TEST_F(DataLinkage, OnAPcTheButtonsSwapTheirRoles) {
     PlayerPrefsData::DeviceId = "";
     PlayerPrefsData::LoginId = "";
     LoadRemoteScene(stage, "DataLinkage");

@@ -26,7 +26,7 @@ class DialogFrame : public Component {
         Again,
         Back,
         Discard,
-        FinalOK  // for what can't be undone
+        FinalOK  // for actions that can't be undone
     };
     enum class ButtonPosition { Left, Center, Right };
 

@@ -24,7 +24,7 @@ TEST(ScrollSnapSelector, RestsOnTheNearestChildOrTheOneAskedFor) {
     EXPECT_NEAR(view.NormalizedPosition().x, 1, 1e-4f);
 
     for (const char* name : {"1", "2", "3", "4"}) stage.Find(std::string("Cells/") + name).DestroyNow();
-    selector.OnCenter(3);  // the only one left
+    selector.OnCenter(3);  // only one child is left
     stage.Run(2);
     EXPECT_EQ(view.NormalizedPosition().x, 0);
 }
