@@ -51,7 +51,7 @@ TEST_F(LevelUpInfoTest, APlayersGainIsSplitAtEachLevel) {
         {"up to the limit", "12", 10, 1400, 9000, {{400, 500, 500, 11}}},
         {"just below the limit", "11", 10, 1400, 9000, {}},
         {"a limit that is no number", "many", 10, 1400, 1700, {}},
-        {"into a level without a span", "99", 13, 2800, 9000, {{0, 800, 800, 14}}},
+        {"into a level that takes no experience", "99", 13, 2800, 9000, {{0, 800, 800, 14}}},
         {"the table ends", "99", 15, 3600, 9000, {}},
     };
     for (const auto& c : cases) {
