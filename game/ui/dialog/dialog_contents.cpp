@@ -42,6 +42,11 @@ ButtonManager* DialogContents::AddClosingButton(DialogFrame::ButtonType type, Di
     }});
 }
 
+void DialogContents::IgnoreEarlyTaps() {
+    for (ButtonManager* button : Frame->object().GetAllInChildren<ButtonManager>())
+        button->Rest(moveSeconds + 0.5f);
+}
+
 void DialogContents::FillScreen(DialogFrame::ButtonType closeButton) {
     Frame->setFrameSize(1136, 640);
     Frame->SetTitleBarActive(false);
