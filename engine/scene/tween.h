@@ -93,6 +93,7 @@ class Tween {
 
         State& Running() { return joined ? *joined : *this; }
         bool IsSameMotion(const State& other) const;
+        bool IsRivalOf(const State& other) const;  // whether only one of the two can run
     };
 
     static Tween Begin(Object& object, Kind kind, float seconds);
@@ -109,6 +110,9 @@ class TweenRunner {
     friend class Tween;
     using State = Tween::State;
 
+    // If another tween makes the same motion already, joins that one. Returns false if there is none, or if a different
+    // motion was started after it.
+    bool JoinSameMotion(State& tween);
     void Begin(State& state);
     void Apply(State& state);
 

@@ -61,7 +61,9 @@ class TableFolder {
     Outcome CheckNumbers(const TableFile& table) const;
     Outcome CheckDates(const TableFile& table) const;
     Outcome CheckChoices(const TableFile& table) const;
+    Outcome CheckRewardTypes(const TableFile& table) const;
     Outcome CheckReferences(const TableFile& table) const;
+    Outcome CheckOrder(const TableFile& table) const;
     Outcome CheckNeeds(const TableFile& table) const;
     Outcome CheckPartners(const TableFile& table) const;
     Outcome CheckCards(const TableFile& table) const;
