@@ -161,7 +161,8 @@ TypeInfo Describe() {
     else if constexpr (std::is_same_v<T, std::string>)
         return Plain<T>("text", Kind::Text);
     else if constexpr (IsVector<T>) {
-        static_assert(!std::is_same_v<typename T::value_type, bool>, "use std::vector<int>");
+        static_assert(!std::is_same_v<typename T::value_type, bool>,
+                      "a field list cannot contain std::vector<bool>: use std::vector<int>");
         TypeInfo info = Plain<T>("list", Kind::List);
         info.list = ListOf<T>();
         return info;

@@ -72,7 +72,7 @@ class PainterPixels : public testing::Test {
     void SetUp() override {
         std::string error;
         window_ = TheWindow(error);
-        if (!window_) GTEST_SKIP() << "no graphics here: " << error;
+        if (!window_) GTEST_SKIP() << "no graphics available: " << error;
         renderer_ = std::make_unique<Renderer>();
         painter_ = std::make_unique<Painter>(renderer_.get());
         painter_->Clear(view.viewport, Color::Rgb(0x404040));

@@ -80,7 +80,7 @@ GLuint Compile(GLenum kind, const char* source) {
     if (!compiled) {
         char reason[1024] = "";
         glGetShaderInfoLog(shader, sizeof reason, nullptr, reason);
-        Log::Error("shader: {}", reason);
+        Log::Error("cannot compile a shader: {}", reason);
     }
     return shader;
 }

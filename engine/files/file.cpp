@@ -57,7 +57,7 @@ Outcome ReadFile(const std::filesystem::path& file, std::string& bytes) {
 Outcome WriteFile(const std::filesystem::path& file, std::string_view bytes) {
     std::string unfinished = file.string() + ".XXXXXX";
     const int descriptor = mkostemp(unfinished.data(), O_CLOEXEC);
-    if (descriptor < 0) return Failure("make", file, errno);
+    if (descriptor < 0) return Failure("create", file, errno);
     flock(descriptor, LOCK_EX);
     bool done = WriteAll(descriptor, bytes);
     int why = errno;

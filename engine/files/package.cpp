@@ -170,7 +170,7 @@ void Package::Use(std::unique_ptr<Source> source) {
         const File& file = files_[static_cast<size_t>(byPath_[i].file)];
         const File& before = files_[static_cast<size_t>(byPath_[i - 1].file)];
         if (byPath_[i].text == byPath_[i - 1].text && file.kind == before.kind && file.kind != AssetKind::Any)
-            Log::Warning("{} is hidden by {}", file.path, before.path);
+            Log::Warning("{} is ignored: {} has the same name", file.path, before.path);
     }
 }
 

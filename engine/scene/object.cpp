@@ -129,7 +129,7 @@ void Object::TurnOff() {
 Component* Object::Add(const TypeInfo& type) {
     const auto* known = static_cast<const ComponentType*>(type.extra);
     if (!known || !known->create) {
-        Log::Error("{} cannot be added to {}", type.name, Path());
+        Log::Error("{} cannot be added to {}: it is only a base class", type.name, Path());
         return nullptr;
     }
     Component* component = known->create();

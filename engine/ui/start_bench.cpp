@@ -17,7 +17,7 @@ void Start(benchmark::State& state) {
         Display display(game, *window);
         FindContentInSources();
         if (!Templates::Create("Common/Prefabs/Connect/LoadingCanvas"))
-            return state.SkipWithError("no template");
+            return state.SkipWithError("the template cannot be created");
         game.Step(0);
         window->ReadPixels();
     }
