@@ -91,7 +91,7 @@ Player* Accounts::Load(int id) {
     auto player = std::make_unique<Player>();
     const std::vector<int> nothingStored = player->new_pages = {0};
     if (Outcome read = ReadJson(query.Text(0), *player); !read) {
-        Log::Error("player {}: {}", id, read.error);
+        Log::Error("cannot read player {}: {}", id, read.error);
         return nullptr;
     }
     if (player->new_pages == nothingStored) player->MarkPagesByCards(design_);

@@ -142,7 +142,7 @@ class ReplayedBattle : public HeadlessBattle {
         if (record.retires) ResultLoadButtonClick();
     }
 
-    std::string end = "it has not ended";
+    std::string end = "the battle has not ended";
 
   private:
     void Replay(const BattleRecord::Entry& entry) {
