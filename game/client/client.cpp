@@ -97,7 +97,7 @@ Outcome StartClient(const std::filesystem::path& package, const std::string& dev
         return DevelopmentScene::Open(developmentScene);
     }
     TransitionManager* scenes = TransitionManager::Instance();
-    if (!scenes) return Outcome::Failed("the app package is incomplete");
+    if (!scenes) return Outcome::Failed(fmt::format("the app package {} is incomplete", package.string()));
     scenes->LoadScene("Title");
     return {};
 }

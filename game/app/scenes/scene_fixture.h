@@ -20,7 +20,7 @@ inline Object& LoadRemoteScene(Stage& stage, const std::string& name) {
         auto& [templates, pictures, own] = sources->second;
         if (isNew &&
             !(templates.Open("content/package") && pictures.Open("build/package") && own.Open(folder)))
-            throw StageError("the pictures cannot be opened");
+            throw StageError("cannot open the templates and pictures of " + name);
         FindContentIn({&templates, &pictures, &own});
     } else
         Sprite::SetSource([](std::string_view path) {

@@ -23,7 +23,7 @@ void BattleSetupControl::SetRandomTips() {
 Routine BattleSetupControl::Setup() {
     const QuestStartData* quest = BattleParameter::Instance().QuestStart();
     if (!quest) {
-        Log::Error("no quest has been started");
+        Log::Error("cannot set up a battle: no quest has been started");
         Shell::OpenScene("Title");
         co_return;
     }

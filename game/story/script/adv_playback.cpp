@@ -48,7 +48,7 @@ void AdvPlayback::OnClickSelect(const std::string& key) {
     if (state_ != State::Choosing || offer == _notSelectedKeys.end()) return;
     _notSelectedKeys.erase(offer);
     const int next = _scenarioPage + 1, target = _advData.GetExistMovePositionKey(key, next);
-    if (target < 0) Log::Warning("scenario: no page has the label \"{}\"", key);
+    if (target < 0) Log::Warning("scenario: no later page has the label \"{}\"", key);
     TurnTo(std::max(target, next));
 }
 
