@@ -133,8 +133,12 @@ class RecipeReader {
         auto& [left, top, right, bottom] = recipe.border;
         if (std::sscanf(border.c_str(), "%d %d %d %d", &left, &top, &right, &bottom) == 1)
             top = right = bottom = left;
-        if (const auto cells = values.find("cells"); cells != values.end())
-            recipe.cells = std::stoi(cells->second);
+        if (const auto cells = values.find("cells"); cells != values.end()) {
+            const std::optional<int> count = ToInt(cells->second);
+            if (!count)
+                throw std::runtime_error(fmt::format("cells is not a whole number: \"{}\"", cells->second));
+            recipe.cells = *count;
+        }
         recipe.values = std::move(values);
         recipes.push_back(std::move(recipe));
     }

@@ -73,6 +73,7 @@ TEST(FillInTest, PutsValuesInTheirPlaces) {
     EXPECT_EQ(FillIn("{label}{font|24}{none|}", values), "閉じる24");
     EXPECT_EQ(FillIn(".a{fill:#fff} { } {", values), ".a{fill:#fff} { } {");
     EXPECT_THROW(FillIn("{font}", values), std::runtime_error);
+    EXPECT_THROW(FillIn("{label*2}", values), std::runtime_error);
 }
 
 TEST_F(ArtFolder, RepeatsARowForEveryCombinationOfItsLists) {

@@ -3,8 +3,11 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <optional>
 #include <stdexcept>
 #include <utility>
+
+#include "engine/base/text.h"
 
 namespace {
 
@@ -27,12 +30,15 @@ std::string ValueOf(std::string_view inner, const PictureValues& values) {
     }
     if (rest.empty() || rest[0] == '|') return value->second;
 
-    const double left = std::stod(value->second), right = std::stod(std::string(rest.substr(1)));
+    const std::optional<double> left = ToNumber(value->second), right = ToNumber(rest.substr(1));
+    if (!left || !right)
+        throw std::runtime_error(
+            fmt::format("{{{}}} needs two numbers; {} is \"{}\"", inner, name, value->second));
     switch (rest[0]) {
-        case '+': return fmt::format("{:g}", left + right);
-        case '-': return fmt::format("{:g}", left - right);
-        case '*': return fmt::format("{:g}", left * right);
-        default: return fmt::format("{:g}", left / right);
+        case '+': return fmt::format("{:g}", *left + *right);
+        case '-': return fmt::format("{:g}", *left - *right);
+        case '*': return fmt::format("{:g}", *left * *right);
+        default: return fmt::format("{:g}", *left / *right);
     }
 }
 

@@ -51,7 +51,7 @@ log_timestamp_format %Y-%m-%d %H:%M:%S broker
 Outcome WritePrivately(const std::filesystem::path& path, std::string_view text) {
     const std::string draft = path.string() + ".new";
     const int file = open(draft.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
-    const bool written = write(file, text.data(), text.size()) == std::ssize(text);
+    const bool written = file >= 0 && write(file, text.data(), text.size()) == std::ssize(text);
     if (file >= 0) close(file);
     if (written && rename(draft.c_str(), path.c_str()) == 0) return {};
     return Outcome::Failed(fmt::format("cannot write {}: {}", path.string(), strerror(errno)));

@@ -43,7 +43,7 @@ ButtonManager* DialogContents::AddClosingButton(DialogFrame::ButtonType type, Di
 }
 
 void DialogContents::IgnoreEarlyTaps() {
-    for (ButtonManager* button : Frame->object().GetAllInChildren<ButtonManager>())
+    for (ButtonManager* button : Frame->_buttonParent->GetAllInChildren<ButtonManager>())
         button->Rest(moveSeconds + 0.5f);
 }
 
