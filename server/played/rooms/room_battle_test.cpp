@@ -346,7 +346,8 @@ TEST_F(RoomBattleTest, ARoomLostAfterTheLastBlowTakesNoWinAway) {
     game->PlayUntil([this] { return parameter.m_Result == BattleResult::Win; }, 500);
     Room().Client().onLost(true);
     Room().Disconnect();
-    for (const char* button : {"Buttons/OK", "Phrase0"}) game->Tap(button);
+    game->Tap("Buttons/OK");
+    game->stage.Tap("Phrase0");  // at once, since the battle is about to end
     ExpectPaidOnce();
 }
 
