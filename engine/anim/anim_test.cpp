@@ -149,7 +149,7 @@ TEST_F(AnimTest, AllSwitchesAndEventsOfAFrameHappenInOrderOfTime) {
     }
 }
 
-TEST_F(AnimTest, ALoopOfNoLengthEndsOnce) {
+TEST_F(AnimTest, ALoopOfZeroLengthFiresItsEventsOnce) {
     Templates::CreateFromText(R"({ "Listener": {},
         "Animator": { "clips": [ { "length": 0, "loop": true, "events": [ { "name": "OnEnd" } ] } ] } })",
                               "loop");

@@ -30,7 +30,7 @@ struct BattleResourceTest : ResourceServerTest {
     BattleResource& resource = NewResource();
 };
 
-TEST_F(BattleResourceTest, AssetsAreKeptUnderTheirKeysAndFindOneAnother) {
+TEST_F(BattleResourceTest, AssetsAreFoundByPathAndModelsFindTheirTextures) {
     const std::vector<BattleBundle> set = ModelBundles(Side::Enemy, 2001, 2002);
     Serve(set[0].name, "sparks/Hit.json", R"({ "name": "Hit" })");
     Serve(
