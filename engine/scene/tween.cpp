@@ -151,9 +151,8 @@ bool TweenRunner::JoinSameMotion(State& tween) {
     std::shared_ptr<State> latest;
     for (const std::shared_ptr<State>& other : tweens_) {
         if (!tween.IsRivalOf(*other)) continue;
-        const bool isOtherMotion =
-            other->delay <= 0 && !tween.IsSameMotion(*other);  // which is about to begin
-        if (other->begun || isOtherMotion) latest = other;
+        const bool isAboutToBegin = other->delay <= 0 && !tween.IsSameMotion(*other);
+        if (other->begun || isAboutToBegin) latest = other;
     }
     if (!latest || !tween.IsSameMotion(*latest)) return false;
     if (!latest->completion) latest->completion = tween.completion;
