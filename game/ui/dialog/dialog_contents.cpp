@@ -5,7 +5,9 @@
 
 namespace {
 constexpr float moveSeconds = 0.35f;
-}
+// After a dialog has opened: players need this long to notice it and stop tapping.
+constexpr float earlySeconds = 0.45f;
+}  // namespace
 
 void DialogContents::Show() {
     Object& frame = Frame->object();
@@ -13,6 +15,9 @@ void DialogContents::Show() {
     unfolding_ = Tween::Scale(frame, {1, 1, 1}, moveSeconds).With(Ease::InOutBack).RealTime();
     unfolding_.Then({this, [this] {
         DialogManager::Instance()->SetMoving(Frame->object(), false);
+        if (ignoresEarlyTaps)
+            for (ButtonManager* button : Frame->_buttonParent->GetAllInChildren<ButtonManager>())
+                button->Rest(earlySeconds);
         OnShowComplete();
     }});
     DialogManager& manager = *DialogManager::Instance();
@@ -40,11 +45,6 @@ ButtonManager* DialogContents::AddClosingButton(DialogFrame::ButtonType type, Di
         Close();
         handler();
     }});
-}
-
-void DialogContents::IgnoreEarlyTaps() {
-    for (ButtonManager* button : Frame->_buttonParent->GetAllInChildren<ButtonManager>())
-        button->Rest(moveSeconds + 0.5f);
 }
 
 void DialogContents::FillScreen(DialogFrame::ButtonType closeButton) {
