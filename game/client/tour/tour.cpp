@@ -175,7 +175,10 @@ Outcome TakeTour(const std::filesystem::path& package, const std::filesystem::pa
     if (chosen == std::end(ways))
         return Outcome::Failed(
             fmt::format("--way must be one of {}", fmt::join(ways | std::views::keys, ", ")));
-    std::filesystem::create_directories(pictures);
+    std::error_code error;
+    std::filesystem::create_directories(pictures, error);
+    if (error)
+        return Outcome::Failed(fmt::format("cannot create {}: {}", pictures.string(), error.message()));
     Tour tour(pictures);
     try {
         if (Outcome started = StartClient(package); !started) return started;
@@ -183,8 +186,12 @@ Outcome TakeTour(const std::filesystem::path& package, const std::filesystem::pa
         tour.See("Main/Start", "title");
         (tour.*chosen->second)();
         return {};
-    } catch (const StageError& error) {
-        tour.TakePicture("stopped-here");
-        return Outcome::Failed(error.what());
+    } catch (const StageError& stopped) {
+        try {
+            tour.TakePicture("stopped-here");
+        } catch (const StageError&) {
+            // If the disk is full, `stopped` says so already.
+        }
+        return Outcome::Failed(stopped.what());
     }
 }
