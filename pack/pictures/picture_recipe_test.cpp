@@ -94,6 +94,13 @@ TEST_F(ArtFolder, ARowMayLeaveLinesOut) {
     EXPECT_THAT(ReadPictureRecipes(art), ElementsAre(testing::Field(&PictureRecipe::picture, "no_on")));
 }
 
+TEST_F(ArtFolder, RefusesUnknownColumns) {
+    Write("pictures.csv", "picture,drawing,size,with,for,boarder\ndot,plain.svg,8x8,,,4\n");
+    EXPECT_THAT([this] { ReadPictureRecipes(art); },
+                testing::ThrowsMessage<std::runtime_error>(
+                    testing::HasSubstr("pictures.csv:2: unknown column \"boarder\"")));
+}
+
 TEST_F(ArtFolder, DrawsOnlyWhatChanged) {
     const auto make = [&] { return MakePictures(ReadPictureRecipes(art), art / "out"); };
     EXPECT_EQ(make(), 5);

@@ -177,8 +177,7 @@ Outcome TableFolder::Fill(const TypeInfo& type, void* tables) const {
         for (const std::string& column : table->columns) {
             fields.push_back(row.Find(column));
             if (!fields.back())
-                return Outcome::Failed(
-                    fmt::format("{}.csv: {} has no field {}", table->name, row.name, column));
+                return Outcome::Failed(fmt::format("{}.csv: unknown column {}", table->name, column));
         }
 
         JsonWriter json;

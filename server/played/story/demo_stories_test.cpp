@@ -61,7 +61,9 @@ TEST_F(DemoStoriesTest, EveryScenarioIsReadToItsEndByEveryBranchAndNothingIsMiss
         return std::optional(reply);
     });
     Log::enabled = true;
-    Log::sink = [](Log::Level level, std::string_view line) { EXPECT_EQ(level, Log::Level::Info) << line; };
+    Log::sink = [](Log::Level level, std::string_view line) {
+        if (level != Log::Level::Info) ADD_FAILURE() << line;
+    };
 
     for (const MstAdv& adv : game->design().mst_adv) {
         SCOPED_TRACE(adv.script_name);
