@@ -32,7 +32,8 @@ for way; do
     # Deletes only the pictures of the last tour, since the folder may hold other files. `seen` lists them in order.
     number=0
     while read -r name _; do
-        rm -f "$(printf '%s/%03d-%s.png' "$pictures/$way" $((++number)) "$name")"
+        printf -v picture '%03d-%s.png' $((++number)) "$name"
+        rm -f "$pictures/$way/$picture"
     done < "$pictures/$way/seen"
     "$build/velk" --tour "$pictures/$way" --way "$way" | tee "$pictures/$way/seen" && continue
     [ -z "${VELK_TABLES:-}" ] ||
