@@ -47,7 +47,7 @@ class BattleShow : public Component, public BattleRules {
     void PlayBossEntry(UpdateSequenceFunction next) override { PlayMovie(SceneType::BossEntry, next); }
     void PlayNextWave(UpdateSequenceFunction next) override { PlayMovie(SceneType::NextWave, next); }
     void PlayComeback(UpdateSequenceFunction next) override { PlayMovie(SceneType::Comeback, next); }
-    bool AreModelsLoaded() override;
+    bool LoadMissingModels() override;
     void SetupWaitScene() override;
     void PlayWaitScene(UpdateSequenceFunction next) override;
     void RemoveWaitScene() override;

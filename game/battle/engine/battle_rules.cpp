@@ -86,12 +86,12 @@ bool BattleRules::FindNextWave() {
 void BattleRules::NextWaveScene() {
     m_TimelineItem = {};
     UpdateSequence = nullptr;
-    if (AreModelsLoaded()) PlayNextWave(&BattleRules::SetupNextScene);
+    if (LoadMissingModels()) PlayNextWave(&BattleRules::SetupNextScene);
 }
 
 void BattleRules::SetupNextScene() {
     UpdateSequence = nullptr;
-    if (!AreModelsLoaded()) return;
+    if (!LoadMissingModels()) return;
     UpdateSequence = &BattleRules::ReplayBattleWaitScene;
     SetupWaitScene();
 }

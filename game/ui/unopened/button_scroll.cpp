@@ -35,7 +35,7 @@ int ButtonScroll::getOpenWidthContentCount() const {
     return static_cast<int>(room / grid.cellSize.x - (isLastColumnShort ? 1 : 0));
 }
 
-int ButtonScroll::ColumnsBeyondView() const {
+int ButtonScroll::PageOfLastColumn() const {
     if (!_contentLayoutGroup || !content) return 0;
     const int cells = static_cast<int>(content->Children().size());
     return getOpenWidthContentCount() - cells / std::max(1, _contentLayoutGroup->rows);

@@ -125,7 +125,7 @@ void DetailScroll::checkListLeft() {
 }
 
 void DetailScroll::checkListRight() {
-    if (_viewPageNum <= ColumnsBeyondView() + 1) BringToOtherEnd(1);
+    if (_viewPageNum <= PageOfLastColumn() + 1) BringToOtherEnd(1);
     setActiveRightButton(true);
 }
 

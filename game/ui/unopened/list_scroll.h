@@ -25,5 +25,5 @@ class ListScroll : public ButtonScroll {
     virtual void Advance();  // one frame of a move
 
   private:
-    int LastPage() const { return std::min(0, ColumnsBeyondView()); }
+    int LastPage() const { return std::min(0, PageOfLastColumn()); }
 };
