@@ -29,12 +29,8 @@ for way; do
     [ "$way" = tools ] && export VELK_CONNECT_TARGET=Develop || unset VELK_CONNECT_TARGET
     mkdir -p "$pictures/$way" || exit 1
     touch "$pictures/$way/seen"
-    # Deletes only the pictures of the last tour, since the folder may hold other files. `seen` lists them in order.
-    number=0
-    while read -r name _; do
-        printf -v picture '%03d-%s.png' $((++number)) "$name"
-        rm -f "$pictures/$way/$picture"
-    done < "$pictures/$way/seen"
+    # Deletes only the pictures of the last tour, since the folder may hold other files.
+    while read -r picture _; do rm -f "$pictures/$way/$picture"; done < "$pictures/$way/seen"
     "$build/velk" --tour "$pictures/$way" --way "$way" | tee "$pictures/$way/seen" && continue
     [ -z "${VELK_TABLES:-}" ] ||
         echo "This is not an error if a change in $VELK_TABLES moved or removed what the tour looks for." \

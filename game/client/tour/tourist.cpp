@@ -9,7 +9,8 @@ void Tourist::See(std::string_view path, std::string_view name) {
 }
 
 void Tourist::TakePicture(std::string_view name) {
-    stage.SavePng((pictures_ / fmt::format("{:03}-{}.png", ++count_, name)).string());
-    fmt::print("{} ({})\n", name, stage.game.SceneName());
+    const std::string file = fmt::format("{:03}-{}.png", ++count_, name);
+    stage.SavePng((pictures_ / file).string());
+    fmt::print("{} ({})\n", file, stage.game.SceneName());
     std::fflush(stdout);
 }
