@@ -12,7 +12,7 @@ class ParticleSystem : public Drawable {
     FIELDS(ParticleSystem, Drawable,
         (Shared<ParticleEffect>, effect)
         (float, speed, 1)  // 0: frozen
-        (int, seed))  // 0: random each time; otherwise always the same, such as grass that must keep its place
+        (int, seed))  // 0: random each time; otherwise the effect always looks the same, as grass must
 
     void OnEnable() override { Play(); }
     void Animate() override;

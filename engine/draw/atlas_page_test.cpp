@@ -15,12 +15,12 @@ TEST(AtlasPage, NeverGivesTheSameRoomTwice) {
     AtlasPage page(size);
     Random random(1);
     std::vector<Piece> pieces;
-    std::vector<int> owner(size * size);
+    std::vector<int> isTaken(size * size);
     const auto mark = [&](const Piece& piece, int from, int to) {
         for (int y = piece.spot.y; y < piece.spot.y + piece.height; y++)
             for (int x = piece.spot.x; x < piece.spot.x + piece.width; x++) {
-                ASSERT_EQ(owner.at(y * size + x), from);
-                owner[y * size + x] = to;
+                ASSERT_EQ(isTaken.at(y * size + x), from);
+                isTaken[y * size + x] = to;
             }
     };
     for (int i = 1; i < 5000; i++) {

@@ -55,6 +55,5 @@ class Package {
 
     std::unique_ptr<Source> source_;
     std::vector<File> files_;
-    std::vector<Key> byPath_;  // sorted
-    std::vector<Key> byName_;
+    std::vector<Key> byPath_, byName_;  // both sorted
 };

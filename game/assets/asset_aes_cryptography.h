@@ -1,4 +1,4 @@
-// The cipher of the resource server's pictures and texts, with the keys of this build. May be used on any thread.
+// The cipher of the resource server's pictures and texts, with the keys in `GameSettings`. May be used on any thread.
 #pragma once
 
 #include <string>

@@ -68,14 +68,14 @@ Variable Unquote(std::string name, std::string_view quoted) {
 }  // namespace
 
 std::optional<BuildDefineVariable> BuildDefineVariable::Parse(std::string_view line) {
-    const std::string_view said = line.substr(0, line.find('#'));
-    const size_t equals = said.find('=');
-    if (equals == said.npos) {
-        if (said.find_first_not_of(" \t") == said.npos) return {};
+    const std::string_view statement = line.substr(0, line.find('#'));
+    const size_t equals = statement.find('=');
+    if (equals == statement.npos) {
+        if (statement.find_first_not_of(" \t") == statement.npos) return {};
         return Wrong("変数値が指定されていません。\n{0}", line);
     }
-    const std::string name(Trim(said.substr(0, equals)));
-    const std::string_view value = Trim(said.substr(equals + 1));
+    const std::string name(Trim(statement.substr(0, equals)));
+    const std::string_view value = Trim(statement.substr(equals + 1));
     if (!IsName(name)) return Wrong("変数名が不正です。[{0}]", name);
     if (value.size() >= 2 && value.front() == '"' && value.back() == '"') return Unquote(name, value);
     if (const auto number = Number(value)) return Variable{name, *number};

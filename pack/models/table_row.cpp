@@ -30,7 +30,7 @@ float TableRow::Number(std::string_view column) const {
 TableRow TableRow::Follow(std::string_view table, int key) const {
     for (const TableRow& other : All(*folder_, table))
         if (ToInt(other.row_->cells.front()) == key) return other;
-    Fail(table_->columns.front(), fmt::format("{}.csv has no row {}", table, key));
+    Fail(table_->columns.front(), fmt::format("{}.csv has no row that begins with {}", table, key));
 }
 
 void TableRow::Fail(std::string_view column, std::string_view why) const {

@@ -6,13 +6,13 @@
 void SentenceWindow::Show(const std::string& words) {
     std::string sentences = Replace(words, "。", "。\n");
     if (sentences.ends_with('\n')) sentences.pop_back();
-    const bool rests = Fits(std::move(sentences)) || Fits(words);
-    _text->SetEnabled(rests);
-    _ticker->object().SetActive(!rests);
-    if (!rests) CharacterTickerControl::Show(*_ticker, words);
+    const bool fits = TryText(std::move(sentences)) || TryText(words);
+    _text->SetEnabled(fits);
+    _ticker->object().SetActive(!fits);
+    if (!fits) CharacterTickerControl::Show(*_ticker, words);
 }
 
-bool SentenceWindow::Fits(std::string words) {
+bool SentenceWindow::TryText(std::string words) {
     _text->text = std::move(words);
     return _text->PreferredHeight() <= object().Size().y;
 }

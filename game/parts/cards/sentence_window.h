@@ -12,5 +12,5 @@ class SentenceWindow : public Component {
     void Show(const std::string& words);
 
   private:
-    bool Fits(std::string words);
+    bool TryText(std::string words);
 };
