@@ -33,6 +33,7 @@ class ServerProcess {
         close(ends[0]);
     }
     ~ServerProcess() {
+        if (process_ <= 0) return;  // it never started, and kill(-1) would end all of the user's programs
         kill(process_, SIGKILL);
         waitpid(process_, nullptr, 0);
     }

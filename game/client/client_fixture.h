@@ -68,6 +68,7 @@ class World {
         setenv("VELK_DATA_FOLDER", (folder_.Path() / "device").c_str(), 1);
     }
     ~World() {
+        if (server_ <= 0) return;  // it never started, and kill(-1) would end all of the user's programs
         kill(server_, SIGKILL);
         waitpid(server_, nullptr, 0);
     }
