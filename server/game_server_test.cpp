@@ -108,7 +108,7 @@ TEST_F(GameServerTest, AResourceListOverwrittenInPlaceIsNoticed) {
         login.res_version = IntParse(version.empty() ? "0" : version);
         const ResponseLogin reply = player.Ask(login);
         player.session = reply.login_session;
-        EXPECT_EQ(reply.resource_list, std::vector<std::string>{"otherdl"}) << checksum;
+        EXPECT_EQ(reply.resource_list, std::vector<std::string>{"otherdl"}) << "checksum " << checksum;
         EXPECT_NE(std::exchange(version, reply.header.res_version), reply.header.res_version);
     }
 }

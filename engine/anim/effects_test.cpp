@@ -75,7 +75,7 @@ TEST_F(EffectsTest, AnEffectPlaysToItsEndEvenIfItsEmitterIsHidden) {
     EXPECT_FALSE(game.Find("Spark"));
 }
 
-TEST_F(EffectsTest, AbsurdEffectsAreRefused) {
+TEST_F(EffectsTest, EffectsWithTooManyParticlesOrHugeNumbersAreRefused) {
     const std::pair<const char*, bool> cases[] = {
         {R"("count": 500)", true}, {R"("count": 501)", false}, {R"("speed": [1, 1e300])", false}};
     for (const auto& [second, isTaken] : cases) {

@@ -109,7 +109,7 @@ TEST_F(PainterPixels, EachBlendModeGivesItsColour) {
     }
 }
 
-TEST_F(PainterPixels, SlicesKeepTheirBorder) {
+TEST_F(PainterPixels, ASlicedPictureKeepsTheWidthOfItsBorder) {
     Picture framed = Plain(12, 12, 0xFF0000);
     for (int y = 4; y < 8; y++)
         for (int x = 4; x < 8; x++) std::fill_n(framed.At(x, y), 3, uint8_t(255));

@@ -149,7 +149,7 @@ TEST_F(BundleCacheTest, ABundleIsUsableEvenIfTheDiskIsFull) {
     EXPECT_EQ(cache.Size(), 0u);
 }
 
-TEST_F(BundleCacheTest, RemovesWhatAKilledDownloadLeft) {
+TEST_F(BundleCacheTest, RemovesUnfinishedFilesThatNobodyIsWriting) {
     const auto file = cache.FileOf("card/icon");
     ASSERT_TRUE(BundleCache::Write(file, good));
     ASSERT_TRUE(WriteFile(file.string() + ".killed", "half"));

@@ -2,7 +2,7 @@
 
 namespace {
 
-// The part of a box that a straight filling covers.
+// The part of a box that is covered when it fills from one side.
 Box Part(const Box& box, Fill::From from, float amount) {
     Box part = box;
     if (from == Fill::From::Left || from == Fill::From::Right) part.size.x *= amount;

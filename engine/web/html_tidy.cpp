@@ -16,7 +16,7 @@ constexpr std::string_view unwanted[] = {"script",   "iframe",  "object",   "tem
                                          "math",     "noembed", "noframes", "textarea", "select",
                                          "frameset", "xmp",     "plaintext"};
 constexpr std::string_view verbatim[] = {"style", "title"};
-constexpr std::string_view endItself[] = {"p", "li", "dt", "dd", "tr", "td", "th", "a"};
+constexpr std::string_view closedByNext[] = {"p", "li", "dt", "dd", "tr", "td", "th", "a"};
 constexpr std::string_view listsAndTables[] = {"ul", "ol", "dl", "table"};
 constexpr std::string_view tables[] = {"table"};
 
@@ -122,7 +122,7 @@ class Tidier {
             tidy_ += "<" + name + attributes + ">";
             return;
         }
-        if (Has(endItself, name)) Close(name, listsAndTables);
+        if (Has(closedByNext, name)) Close(name, listsAndTables);
         if (open_.size() == deepest) return;
         tidy_ += "<" + name + attributes + ">";
         if (Has(verbatim, name)) {

@@ -17,6 +17,6 @@ std::optional<std::string> Encryption::DecryptString(std::string_view text) {
 
 Aes Encryption::GenerateKeyFromPassword(std::string_view passPhrase, std::string_view salt) {
     constexpr int rounds = 1000;
-    const std::string drawn = DeriveKey(passPhrase, salt, rounds, Aes::KeySize + Aes::BlockSize);
-    return Aes(drawn.substr(0, Aes::KeySize), drawn.substr(Aes::KeySize));
+    const std::string derived = DeriveKey(passPhrase, salt, rounds, Aes::KeySize + Aes::BlockSize);
+    return Aes(derived.substr(0, Aes::KeySize), derived.substr(Aes::KeySize));
 }

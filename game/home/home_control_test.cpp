@@ -179,7 +179,8 @@ TEST_F(HomeScreenTest, TwoBannersTakeTurns) {
     const auto markers = stage.Find("Banner/Markers").Children();
     ASSERT_EQ(markers.size(), 2);
     for (const size_t next : {1, 0, 1}) {
-        ASSERT_TRUE(Until([&] { return markers[next]->Get<Image>()->sprite == banners._onMarker; })) << next;
+        ASSERT_TRUE(Until([&] { return markers[next]->Get<Image>()->sprite == banners._onMarker; }))
+            << "banner " << next << " never came";
         EXPECT_NEAR(banners.content->Children()[next]->WorldPosition().x, banners.object().WorldPosition().x,
                     0.05f);
     }

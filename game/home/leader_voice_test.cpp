@@ -15,7 +15,8 @@ TEST(LeaderVoice, SuitsTheTimeOfDay) {
         std::string_view voice;
     } cases[] = {{0, "008"},  {5, "008"},  {6, "002"},  {11, "002"}, {12, "004"},
                  {15, "004"}, {16, "006"}, {18, "006"}, {19, "008"}, {23, "008"}};
-    for (const auto& [hour, voice] : cases) EXPECT_EQ(LeaderVoice::VoicesAt(hour).front(), voice) << hour;
+    for (const auto& [hour, voice] : cases)
+        EXPECT_EQ(LeaderVoice::VoicesAt(hour).front(), voice) << "at hour " << hour;
 }
 
 TEST_F(HomeScreenTest, WhoeverIsOnTheCardAnswers) {
@@ -54,7 +55,7 @@ TEST_F(HomeScreenTest, ANewSpeechBubbleShowsWhileTheLastOneCloses) {
         Run(5.5 + frame / 60.0);
         voice.Answer({3});
         Run(0.5);
-        EXPECT_TRUE(stage.IsVisible("Speech")) << frame;
+        EXPECT_TRUE(stage.IsVisible("Speech")) << frame << " frames after the first bubble began to close";
     }
 }
 
@@ -64,11 +65,9 @@ TEST_F(HomeScreenTest, EveryHomeVoiceHasItsText) {
     for (const int character : {1, 2, 3, 4, 5, 6, 13, 14, 500})
         for (const int hour : {6, 12, 16, 19})
             for (const std::string_view voice : LeaderVoice::VoicesAt(hour))
-                EXPECT_TRUE(std::ranges::any_of(lines,
-                                                [&](const SpokenLine& line) {
+                EXPECT_TRUE(std::ranges::any_of(lines, [&](const SpokenLine& line) {
                     return line.character == character && line.voice == voice && !line.text.empty();
-                })) << character
-                    << " " << voice;
+                })) << fmt::format("character {} has no text for voice {}", character, voice);
 }
 
 }  // namespace

@@ -56,7 +56,7 @@ TEST(TutorialRunnerTest, ResumingAStepRestoresItsScene) {
     for (const auto& [step, expected] : cases) {
         Rehearsal run;
         run.Begin(script, step);
-        EXPECT_EQ(run.Did(), expected) << step;
+        EXPECT_EQ(run.Did(), expected) << "step " << step;
     }
 }
 

@@ -47,7 +47,7 @@ GlibObject<RsvgHandle> Parse(const Drawing& drawing) {
     const auto* text = reinterpret_cast<const guint8*>(drawing.text.data());
     GlibObject<RsvgHandle> parsed(rsvg_handle_new_from_data(text, drawing.text.size(), &error));
     if (parsed) return parsed;
-    for (const fs::path& file : drawing.files)  // which of them is at fault, and on which line
+    for (const fs::path& file : drawing.files)  // finds out which file is at fault, and on which line
         if (GError* own = nullptr; !GlibObject<RsvgHandle>(rsvg_handle_new_from_file(file.c_str(), &own))) {
             g_clear_error(&error);
             Fail(file, own);

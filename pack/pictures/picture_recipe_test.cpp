@@ -88,7 +88,7 @@ TEST_F(ArtFolder, RepeatsARowForEveryCombinationOfItsLists) {
                 StartsWith("picture,left,top,right,bottom,cells\nok_on,4,4,4,4,0\nok_off,4,4,4,4,0\n"));
 }
 
-TEST_F(ArtFolder, ARowMayLeaveLinesOut) {
+TEST_F(ArtFolder, ARowCanExcludeLinesOfItsLists) {
     Write("pictures.csv",
           "picture,drawing,size,with,for,border\n{name}_{state},plain.svg,8x8,,names-ok states-off,\n");
     EXPECT_THAT(ReadPictureRecipes(art), ElementsAre(testing::Field(&PictureRecipe::picture, "no_on")));

@@ -34,7 +34,7 @@ const NamedFile files[] = {
     {"mst_item", "mst_item_id", {"resdl/item/icon/item_{:04}"}},
     {"mst_enemy", "texture_id", {"otherdl/enemy/icon/icon_{}", "otherdl/battle/radar/radar_{:04}"}},
     {"mst_enemy",
-     "model_id",  // the parts of a boss are cut from its body
+     "model_id",  // the parts of a boss share the textures of its body
      {"battlescene/character/enemy/{0:04}/textures/battlescene_character_enemy_{0:04}_textures"}},
     {"mst_enemy", "size", {"otherdl/battle/bosssize/battle_bossalert_{:04}"}},
     {"mst_banner", "mst_banner_id", {"otherdl/banner/event_{:03}_s"}},

@@ -96,7 +96,7 @@ TEST(TableFolder, FindsWhatDoesNotFitTogether) {
         EXPECT_EQ(folder.Check().error, error);
     }
 
-    std::string cardLevels = "level,card_type,rarity,exp\n";  // the table of one kind is a level short
+    std::string cardLevels = "level,card_type,rarity,exp\n";  // card_type 0, rarity 3 gets one level too few
     for (const auto& [kind, levels] : {std::pair("0,3", 25), {"0,4", 26}, {"1,3", 26}})
         for (int level = 1; level <= levels; level++)
             cardLevels += fmt::format("{},{},{}\n", level, kind, level - 1);

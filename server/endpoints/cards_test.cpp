@@ -177,7 +177,7 @@ TEST_F(AlbumTest, APageIsNewAfterEachNewStageUntilViewed) {
     const int others = NewPages();
     for (const int card : {page, secondStage}) {
         Give(card);
-        EXPECT_TRUE(IsNew()) << card;
+        EXPECT_TRUE(IsNew()) << "card " << card;
         EXPECT_EQ(NewPages(), others + 1);
         LookAt(page);
         Give(card);

@@ -20,7 +20,7 @@ TEST(Draws, FollowTheirTableOfWeights) {
         if (row.mst_gacha_weight_id == table) all += row.weight;
     for (const MstGachaWeight& row : TheDesign().mst_gacha_weight) {
         const double expected = row.mst_gacha_weight_id == table ? draws * row.weight / all : 0;
-        EXPECT_NEAR(drawn[&row], expected, 4 * std::sqrt(expected)) << row.prize_id;
+        EXPECT_NEAR(drawn[&row], expected, 4 * std::sqrt(expected)) << "card " << row.prize_id;
     }
 }
 
@@ -34,7 +34,8 @@ TEST_F(DrawsTest, TheTotalsOfTheRaritiesAreNotRounded) {
         for (const GachaDetail& group : player.Ask(request).gacha_detail) {
             float sum = 0;
             for (const GachaDetail::CardList& card : group.detail.card_list) sum += card.lot;
-            EXPECT_NEAR(sum, group.detail.rarity_lot, 0.001) << option.mst_gacha_id << " " << group.rarity;
+            EXPECT_NEAR(sum, group.detail.rarity_lot, 0.001)
+                << "draw " << option.mst_gacha_id << ", rarity " << group.rarity;
             all += group.detail.rarity_lot;
         }
         EXPECT_EQ(all, 100);
@@ -115,12 +116,12 @@ TEST_F(DrawsTest, EachPaidDrawIsShownOnceOverAnUnreliableConnection) {
             APIGachaList list;
             list.seen_draw_id = seen;
             show(player.Ask(list));
-            ASSERT_EQ(seenCards, cards) << order;
+            ASSERT_EQ(seenCards, cards) << "order " << order;
         }
 
         Player& account = Account(player);
-        for (const auto& [item, count] : held) ASSERT_EQ(account.CountOf(item), count) << order;
-        ASSERT_EQ(account.last_card_id, cards) << order;
+        for (const auto& [item, count] : held) ASSERT_EQ(account.CountOf(item), count) << "order " << order;
+        ASSERT_EQ(account.last_card_id, cards) << "order " << order;
         account.tov_cards.clear();  // so that the account stays small
         account.scene_cards.clear();
     }

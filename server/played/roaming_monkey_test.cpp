@@ -87,7 +87,7 @@ TEST_F(RoamingMonkeyTest, AlwaysFindsHomeAndMeetsNoError) {
     EXPECT_GT(monkey->troubles, 0);
 }
 
-TEST_F(RoamingMonkeyTest, AScreenThatCannotBeLeftIsFoundOut) {
+TEST_F(RoamingMonkeyTest, AScreenThatCannotBeLeftIsDetected) {
     monkey->BeginAtHome();
     ASSERT_TRUE(monkey->Press("Present/Button"));
     bool& isTransition = TransitionManager::Instance()->IsTransition;

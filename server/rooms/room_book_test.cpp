@@ -74,7 +74,8 @@ TEST_F(RoomBookTest, SaysWhyItRefuses) {
         {1, {.command = SetOpen, .value = false}, None},
         {4, {.command = Join, .password = "1234"}, Closed},
     };
-    for (const auto& step : steps) EXPECT_EQ(Ask(step.user, step.ask).refusal, step.refusal) << &step - steps;
+    for (const auto& step : steps)
+        EXPECT_EQ(Ask(step.user, step.ask).refusal, step.refusal) << "step " << &step - steps;
     EXPECT_EQ(Present(), "1* 4 ");
     EXPECT_EQ(Ask(5, {.command = Join}, "v01").refusal, Missing);
     EXPECT_TRUE(Ask(5, {.command = Enter}, "v01").rooms.empty());

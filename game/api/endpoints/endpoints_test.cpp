@@ -26,7 +26,7 @@ TEST(Endpoints, DeckSizeLeavesOutTheSupporter) {
         ResponseQuestResult result;
         result.user_deck_list.resize(6);
         result.supporter_data.use_support = c.useSupport;
-        EXPECT_EQ(result.DeckSize(), c.deckSize) << c.useSupport;
+        EXPECT_EQ(result.DeckSize(), c.deckSize) << "with use_support " << c.useSupport;
     }
 }
 

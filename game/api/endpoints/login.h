@@ -1,4 +1,5 @@
-// The login sends the version of the device's design tables. If the server has another, the reply contains all of them.
+// The login sends the version of the device's design tables. If the server has another, the reply contains at least the
+// rows that have changed since.
 #pragma once
 
 #include "game/api/response_base.h"
@@ -28,7 +29,7 @@ struct APILogin : Record {
     using Reply = ResponseLogin;
     static constexpr std::string_view Path = "login";
 
-    // A quest whose connection failed.
+    // A quest that ended because the connection was lost. Not filled in yet.
     struct QuestConnectError : Record {
         FIELDS(QuestConnectError, Record,
             (int, timeout_flg)

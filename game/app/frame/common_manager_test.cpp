@@ -165,9 +165,9 @@ TEST_F(CommonFrameTest, TappingAClosingMenuDoesNothing) {
         stage.Tap("Navigation/Toggle");
         stage.Run(wait);
         stage.Tap("MenuPanel/Story");
-        ASSERT_FALSE(stage.IsActive("Leaving")) << wait;
+        ASSERT_FALSE(stage.IsActive("Leaving")) << wait << " s after closing the menu";
         stage.Run(1.1);
-        EXPECT_FALSE(frame->IsNavigationMenu() || IsLeaving()) << wait;
+        EXPECT_FALSE(frame->IsNavigationMenu() || IsLeaving()) << wait << " s after closing the menu";
     }
 }
 

@@ -46,7 +46,7 @@ class DataLinkage : public testing::Test {
             Http::Work(0.01);
             stage.Step();
         }
-        ASSERT_TRUE(predicate());
+        ASSERT_TRUE(predicate()) << "still not true after 500 frames";
     }
     void Fill(const char* field, const char* text) {
         stage.Tap(field);

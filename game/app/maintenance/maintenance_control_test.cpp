@@ -41,7 +41,8 @@ TEST(Maintenance, ThePanelGrowsWithItsMessageAsFarAsTheScreenHasRoom) {
         const Box panel = stage.PlaceOf("Panel");
         EXPECT_GT(panel.size.y, before);
         EXPECT_LT(panel.Max().y, 320);
-        EXPECT_EQ(stage.PlaceOf("Message/Text").min.y >= stage.PlaceOf("Message").min.y, isAllSeen) << lines;
+        EXPECT_EQ(stage.PlaceOf("Message/Text").min.y >= stage.PlaceOf("Message").min.y, isAllSeen)
+            << "with " << lines << " lines";
         before = panel.size.y;
     }
 }

@@ -4,11 +4,11 @@
 
 namespace {
 
-struct Kept {
+struct ChannelVolume {
     Preference<int>& rank;
     void (SimpleAudioManager::*setVolume)(float);
 };
-const Kept channels[] = {
+const ChannelVolume channels[] = {
     {PlayerPrefsData::BgmRank, &SimpleAudioManager::SetBgmVolume},
     {PlayerPrefsData::SeRank, &SimpleAudioManager::SetSeVolume},
     {PlayerPrefsData::VoiceRank, &SimpleAudioManager::SetVoiceVolume},
@@ -20,9 +20,9 @@ void VolumeControl::Awake() { volumeButtonClick(channels[static_cast<int>(channe
 
 void VolumeControl::volumeButtonClick(int volumeRank) {
     const int rank = std::clamp(volumeRank, 0, MAX_VOLUME_RANK);
-    const Kept& kept = channels[static_cast<int>(channel)];
-    (SimpleAudioManager::Instance()->*kept.setVolume)(static_cast<float>(rank) / MAX_VOLUME_RANK);
-    if (kept.rank != rank) kept.rank = rank;
+    const ChannelVolume& stored = channels[static_cast<int>(channel)];
+    (SimpleAudioManager::Instance()->*stored.setVolume)(static_cast<float>(rank) / MAX_VOLUME_RANK);
+    if (stored.rank != rank) stored.rank = rank;
 
     _vol->text = std::to_string(rank);
     _onLabel->SetActive(rank > 0);

@@ -46,14 +46,14 @@ Routine MasterDataLoader::Load(MasterTables newer, int revision, Callback<> onCo
     MasterTables tables = MasterCache::Take();
     JsonWriter json;
     json.BeginObject();
-    size_t mixed = 0;
+    size_t merged = 0;
     for (const MasterTables::Step& table : MasterTables::Steps()) {
-        if (table.size(tables) > 0) mixed += table.size(newer);
+        if (table.size(tables) > 0) merged += table.size(newer);
         table.merge(tables, newer);
         json.Key(table.name);
         table.write(tables, json);
-        if (mixed < rowsPerFrame) continue;
-        mixed = 0;
+        if (merged < rowsPerFrame) continue;
+        merged = 0;
         co_await NextFrame();
     }
     json.EndObject();

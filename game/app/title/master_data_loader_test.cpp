@@ -70,7 +70,7 @@ constexpr const char* everything =
         "mst_mission": [{"mst_mission_id": 1}],
         "mst_item": [{"mst_item_id": 1, "name": "A"}, {"mst_item_id": 2, "name": "B"}]})";
 
-TEST_F(MasterData, ALoginBringsOnlyWhatHasChanged) {
+TEST_F(MasterData, ALoginReplyIsMergedIntoTheStoredTables) {
     EXPECT_EQ(Login(everything), "3 / 4");
     EXPECT_EQ(revision, 0);
     EXPECT_THAT(Items(), ElementsAre("A", "B"));

@@ -17,7 +17,7 @@ class ServerPages : public testing::Test {
             Http::Work(0.01);
             stage.Step();
         }
-        ASSERT_TRUE(stage.IsVisible(path));
+        ASSERT_TRUE(stage.IsVisible(path)) << path << " did not appear within 500 frames";
     }
 
     TestServer::Answer answer{.body = "<p>空便、開通しました", .headers = {{"Content-Type", "text/html"}}};

@@ -15,7 +15,7 @@ namespace battle {
 
 namespace {
 
-// The most seconds that one frame adds to `waited_`. Some shows count frames, so a long frame brings their
+// The most seconds that one frame adds to `waited_`. Some scenes and films count frames, so a long frame brings their
 // end no nearer than a short one.
 constexpr float longestFrame = 0.15f;
 

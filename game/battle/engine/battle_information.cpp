@@ -77,8 +77,8 @@ const FighterList& BattleInformation::GetTargets(const AttackRange& range, Battl
             const auto shield = [sign](const BattleCharacterStatus* fighter) {
                 return sign * fighter->Shield();
             };
-            for (auto place = targets_.begin(); place != targets_.end();
-                 ++place)  // equal shields keep their order
+            // Equal shields keep their order.
+            for (auto place = targets_.begin(); place != targets_.end(); ++place)
                 std::rotate(std::ranges::upper_bound(targets_.begin(), place, shield(*place), {}, shield),
                             place, place + 1);
             targets_.resize(count);

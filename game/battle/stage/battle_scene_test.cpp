@@ -50,7 +50,7 @@ class BattleSceneTest : public StageFixture {
 TEST_F(BattleSceneTest, NoSwitchOfANodeIsMissedAtAnySpeedOrInASkip) {
     const std::pair<float, bool> cases[] = {{1, false}, {4, false}, {100, false}, {1, true}};
     for (const auto& [speed, skips] : cases) {
-        SCOPED_TRACE(speed);
+        SCOPED_TRACE(fmt::format("at speed {}{}", speed, skips ? ", with a skip" : ""));
         stage.game.timeScale = speed;
         auto* wait = Play("wait").object().Add<BattleWaitScene>();
         BattleScene& defense = Play("base");
@@ -233,15 +233,16 @@ TEST_F(BattleSceneTest, TheWaitingCameraReturnsInAThirdOfASecondAtAnyFrameRate) 
     int completed = 0;
     const Callback<> complete{noOwner, [&] { completed++; }};
     for (const double rate : {30, 60, 6}) {
+        SCOPED_TRACE(fmt::format("at {} frames per second", rate));
         completed = 0;
         wait->SetupComebackAnimation(true);
         wait->PlayComeBackAnimation(complete);
         stage.Step(1 / rate);
-        EXPECT_NEAR(wait->Camera()->Position().x, -60 + 180 / rate, 1e-3) << rate;
+        EXPECT_NEAR(wait->Camera()->Position().x, -60 + 180 / rate, 1e-3);
         for (int frame = 2; frame < rate / 3; frame++) stage.Step(1 / rate);
-        EXPECT_EQ(completed, 0) << rate;
+        EXPECT_EQ(completed, 0);
         stage.Step(1 / rate);
-        EXPECT_EQ(std::pair(wait->Camera()->Position().x, completed), std::pair(0.0f, 1)) << rate;
+        EXPECT_EQ(std::pair(wait->Camera()->Position().x, completed), std::pair(0.0f, 1));
     }
 
     stage.Run(1);
@@ -273,7 +274,8 @@ TEST_F(BattleSceneTest, TheWaitSceneHidesTheAttackerAndTheOtherSide) {
         attacker.m_CharacterID = test.id;
         attacker.m_CharacterIndex = test.slot;
         wait->SetActiveCharacters(attacker, test.item, false);
-        EXPECT_EQ(Shown(*wait), test.shown) << test.id;
+        EXPECT_EQ(Shown(*wait), test.shown)
+            << "attacker " << test.id << (test.item.IsAbility ? " with an ability" : "");
         EXPECT_FALSE(wait->Camera()->IsActive());
     }
 }

@@ -64,7 +64,7 @@ class StageFixture : public testing::Test, public ICharacter {
     BattleScene& Play(const std::string& model) { return Play(Builder(model)); }
     BattleScene& Play(BattleScene::Builder builder) {
         BattleScene* scene = builder.Build();
-        if (!scene) throw StageError(testing::PrintToString(complaints));
+        if (!scene) throw StageError("no scene was built: " + testing::PrintToString(complaints));
         for (const int index : hits) scene->SetDamageCharacterIndex(index);
         scene->SetupFromSceneSetting();
         AddSortingObjects(scene->object());

@@ -2,7 +2,7 @@
 
 namespace {
 
-// Turns pages until the test holds.
+// Turns pages until `isReached` returns true.
 void ReadUntil(Tourist& you, auto isReached) {
     constexpr int maxTaps = 2000;
     for (int taps = 0; !isReached(); taps++) {

@@ -55,7 +55,7 @@ TEST_F(BattleSharingTest, HealingAnEnemyCountsOnlyWhatItRestored) {
     BattleCharacterStatus& enemy = *battle->m_CurrentWave->At(1);
     for (const auto& [value, total] : {std::pair{200, 200}, {-500, 0}, {9000, 9000}, {-8000, 9000}}) {
         Hit(enemy, value);
-        EXPECT_EQ(_totalDamageDictionary[1][2], total) << value;
+        EXPECT_EQ(_totalDamageDictionary[1][2], total) << "after a hit of " << value;
     }
 }
 

@@ -16,7 +16,7 @@ class MultiRoomMemberCell : public Component {
         (float, ChatActionTime, 0.2f)
         (float, ChatOpenTime, 5))
 
-    int OwnerId() const { return _ownerId; }  // the member's actor number; -1 without one
+    int OwnerId() const { return _ownerId; }  // the member's actor number; -1 if the place is free
 
     void SetMember(int leaderId, std::string name, int level, int ownerId, bool isHost);
     void SetRecruit();

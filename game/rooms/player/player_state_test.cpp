@@ -102,7 +102,7 @@ TEST(PlayerState, SkipsMalformedEntriesAndKeepsTheRest) {
          {"x", ",,,,", "9,101,1,1", "9,101,1,1,1e3", "9,2,0,0,102,15", "9,3,0,0,-99999999999"}) {
         Copy copy;
         copy.Hear(std::string("1,3,0,0,-5::") + bad + ":2,3,0,0,-5");
-        EXPECT_THAT(copy.numbers, ElementsAre(1, 2)) << bad;
+        EXPECT_THAT(copy.numbers, ElementsAre(1, 2)) << "after the bad entry " << bad;
     }
     Copy copy;
     copy.Hear("", "1,1,50:1,2:x,1,9:0,1,9:1,-1,9:1000,1,9:1,2,2147483647:1,3,2147483647");

@@ -28,7 +28,7 @@ TEST_F(DrawHintsTest, RarerCardsBringMoreWardens) {
         {{4, 4, 4}, 6}, {std::vector(10, 4), 6}, {{5}, 7}, {std::vector(10, 5), 7}};
     for (const auto& [rarities, wardens] : cases) {
         const std::vector<int> slots = Draw(rarities)._characterAnimationIndexList;
-        EXPECT_EQ(slots.size(), wardens) << testing::PrintToString(rarities);
+        EXPECT_EQ(slots.size(), wardens) << "rarities " << testing::PrintToString(rarities);
         EXPECT_EQ(std::set(slots.begin(), slots.end()).size(), wardens);
     }
 }

@@ -37,7 +37,7 @@ TEST(GiftRulesTest, ThanksGrowWarmerWithEachHeart) {
                           {3, 50, 250, 5, 60, 62, 50},
                           {3, 300, 450, 5, 60, 62, 100},
                           {10, 99, 100, 2, 60, 62, 0}}) {
-        SCOPED_TRACE(testing::Message() << c.from << " to " << c.to);
+        SCOPED_TRACE(testing::Message() << "from " << c.from << " to " << c.to << " points");
         const GiftRules::Reaction reaction = GiftRules::ReactionTo(c.character, c.from, c.to);
         EXPECT_EQ(std::tuple(reaction.isLevelUp, reaction.face, reaction.firstVoice, reaction.lastVoice),
                   std::tuple(c.firstVoice == 60, c.face, c.firstVoice, c.lastVoice));

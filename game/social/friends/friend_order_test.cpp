@@ -38,7 +38,7 @@ TEST(FriendOrderTest, SortsByTheChosenKeyAndOrder) {
         std::vector<TrnFriendData> list = players;
         std::string names;
         for (const TrnFriendData& player : Sort(type, order, list)) names += player.nickname;
-        EXPECT_EQ(names, expected) << type << order;
+        EXPECT_EQ(names, expected) << "type " << type << ", order " << order;
     }
 }
 

@@ -8,7 +8,7 @@
 
 namespace {
 
-// "C012_045" is a voice of character 12.
+// "C012045" is a voice of character 12.
 std::optional<int> SpeakerOf(const std::string& voice) {
     const std::string number = Replace(voice, "C", "").substr(0, 3);
     if (number.size() == 3 && number.find_first_not_of("0123456789") == number.npos) return ToInt(number);

@@ -110,7 +110,7 @@ TEST_F(AdvPlaybackTest, CoveringEffectsRunBeforeTheSceneAndTapsSkipNeither) {
             reading.playback.TapScreen();
             reading.Run(1);
             EXPECT_EQ(reading.playback.state(), State::SettingUp);
-            EXPECT_EQ(std::exchange(reading.calls, ""), isEffect ? "effect " : "scene ") << id;
+            EXPECT_EQ(std::exchange(reading.calls, ""), isEffect ? "effect " : "scene ") << "effect " << id;
             isEffect ? reading.playback.OnEffectComplete() : reading.playback.OnCharacterFadeComplete();
         }
         reading.Run(1);

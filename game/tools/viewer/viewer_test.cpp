@@ -83,7 +83,8 @@ TEST_F(ViewerTest, EveryPackedShotPlaysInItsTurn) {
     for (size_t i = 0; i <= count; i++) {
         const CharacterPaths who = Viewer().SceneList()[i % count]->Paths();
         const std::string attack = NextAttack();
-        ASSERT_TRUE(who.Stored(who.SceneModelPath()).ends_with(attack)) << i << ": " << attack;
+        ASSERT_TRUE(who.Stored(who.SceneModelPath()).ends_with(attack))
+            << "record " << i << " played " << attack;
     }
     EXPECT_EQ(stage.game.FindAll<BattleWaitScene>().size(), 1u);
 }

@@ -5,7 +5,7 @@
 
 namespace {
 constexpr float moveSeconds = 0.35f;
-// After a dialog has opened: players need this long to notice it and stop tapping.
+// How long players need, after a dialog has opened, to notice it and stop tapping.
 constexpr float earlySeconds = 0.45f;
 }  // namespace
 

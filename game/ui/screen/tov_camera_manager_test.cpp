@@ -22,10 +22,10 @@ TEST(ScreenFitting, KeepsTheDesignsShapeOnEveryScreen) {
     };
     for (const Case& c : cases) {
         const Box viewport = TOVCameraManager::ViewportFor(c.screen, {57, 32.1f});
-        EXPECT_NEAR(viewport.min.x, c.viewport.min.x, 1e-5f) << c.screen.x;
-        EXPECT_NEAR(viewport.min.y, c.viewport.min.y, 1e-5f) << c.screen.x;
-        EXPECT_NEAR(viewport.size.x, c.viewport.size.x, 1e-5f) << c.screen.x;
-        EXPECT_NEAR(viewport.size.y, c.viewport.size.y, 1e-5f) << c.screen.x;
+        EXPECT_NEAR(viewport.min.x, c.viewport.min.x, 1e-5f) << "screen width " << c.screen.x;
+        EXPECT_NEAR(viewport.min.y, c.viewport.min.y, 1e-5f) << "screen width " << c.screen.x;
+        EXPECT_NEAR(viewport.size.x, c.viewport.size.x, 1e-5f) << "screen width " << c.screen.x;
+        EXPECT_NEAR(viewport.size.y, c.viewport.size.y, 1e-5f) << "screen width " << c.screen.x;
     }
 }
 
@@ -64,7 +64,7 @@ TEST(ScreenFitting, AScreenOfNearlyTheDesignsShapeIsFilledToItsEdges) {
             { "name": "Picture", "size": [1136, 640], "Image": { "color": "#FFFFFF" } } ] } ] })";
     for (const Vec2 screen : {Vec2{1136, 640}, Vec2{1280, 720}, Vec2{1366, 768}, Vec2{1360, 768},
                               Vec2{1920, 1080}, Vec2{2560, 1440}, Vec2{3840, 2160}}) {
-        SCOPED_TRACE(screen.x);
+        SCOPED_TRACE(testing::Message() << "screen width " << screen.x);
         Stage stage(screen);
         stage.Load(scene);
         stage.Step();
@@ -94,7 +94,7 @@ TEST(ScreenFitting, TheOuterFrameFitsTheGameAndOutlivesItsScene) {
         EXPECT_EQ(stage.game.FindAll<CommonOutFrame>().size(), 1u);
         const Box game = stage.Get<Camera>("Main").PixelViewport();
         const Vec2 corner = Canvas::ToScreen(*first->_panel, first->_panel->Bounds().min);
-        EXPECT_LT((corner - game.min).Length(), 2) << screen.x;
+        EXPECT_LT((corner - game.min).Length(), 2) << "screen width " << screen.x;
     }
 }
 

@@ -1,5 +1,5 @@
-// A button such as the plus beside a gauge. A tap raises its event once. While the button is held for longer
-// than half a second, each frame raises the event.
+// A button such as the plus beside a gauge. A tap raises its event once. A hold raises it in every frame, beginning
+// after half a second.
 #pragma once
 
 #include "engine/ui/widgets/button.h"

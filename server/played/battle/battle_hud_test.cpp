@@ -76,13 +76,13 @@ TEST_F(PlayedBattleTest, EveryFighterHasItsOwnPictures) {
     for (const auto& [place, picture] : pictures) EXPECT_TRUE(game->Shows(place, picture)) << picture;
 }
 
-TEST_F(PlayedBattleTest, AnEmptyAbilityIsNeverLit) {
+TEST_F(PlayedBattleTest, AnAbilityButtonIsNeverLitWhileItsGaugeIsEmpty) {
     game->frameSeconds = 1.0 / 30;
     game->Begin({.cards = easy.cards});
     int shown = 0;
     game->PlayUntil([&] {
         if (!game->stage.IsVisible("Team/0/Ability/Label")) return false;
-        EXPECT_TRUE(game->Shows("Team/0/Ability/Label", "1120_btn_ability_off")) << shown;
+        EXPECT_TRUE(game->Shows("Team/0/Ability/Label", "1120_btn_ability_off")) << "frame " << shown;
         return ++shown == 5;
     });
 }

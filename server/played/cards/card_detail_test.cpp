@@ -213,7 +213,7 @@ TEST_F(CardDetailTest, TheStageButtonCyclesThroughAShortEvolutionChain) {
     }
 }
 
-TEST_F(CardDetailTest, TheNewMarkGoesOnlyWhenTheServerHasHeardOfIt) {
+TEST_F(CardDetailTest, TheNewMarkStaysUntilTheServerHasRemovedIt) {
     Give(601);
     for (const bool isRefused : {false, true}) {
         Account().tov_cards.back().new_flg = 1;

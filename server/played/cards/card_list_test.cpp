@@ -179,7 +179,7 @@ TEST_F(CardListTest, SellsUpToThirtyCardsAndNoneProtectedOrInADeck) {
     Settle();
     EXPECT_EQ(game->Asked(APICardSale::Path), 2);
     EXPECT_EQ(Account().energy, RichAccount::energy + energy);
-    for (const Card& card : sold) EXPECT_FALSE(Stored(card)) << card.id;
+    for (const Card& card : sold) EXPECT_FALSE(Stored(card)) << "sold card " << card.id;
     EXPECT_EQ(Account().tov_cards.size() + Account().scene_cards.size(), owned - 30);
     EXPECT_EQ(Shown().size(), Account().scene_cards.size());
     EXPECT_EQ(Text("Counts/Tov"), fmt::format("{}/{}", Account().tov_cards.size(), Account().tov_card_limit));
@@ -479,7 +479,7 @@ TEST_F(CardListTest, EveryStripHasRoomForNineFaces) {
         for (const char* path : way) game->Tap(path);
         Settle();
         game->Tap("CharacterFilter/Handle/Open");
-        const size_t last = CharacterFilterMenu::GetMstCharacterList().size();  // the first cell is for all
+        const size_t last = CharacterFilterMenu::GetMstCharacterList().size();  // cell 0 selects everyone
         const Box face = stage().PlaceOf(fmt::format("Strip/Window/Cells/{}/Button/Icon", last));
         EXPECT_EQ(face.Intersection(stage().PlaceOf("Strip/Window")), face) << scene;
     }

@@ -315,7 +315,7 @@ TEST_F(DeckTest, ASwipeTurnsOnePage) {
          {std::pair{-200.f, 1}, {-201, 2}, {-560, 3}, {201, 2}, {300, 1}, {300, 5}}) {
         stage().Drag(fmt::format("Deck{}/Slot3", ShownTeam()), {way, 0});
         Settle();
-        EXPECT_EQ(ShownTeam(), team) << way;
+        EXPECT_EQ(ShownTeam(), team) << "after a swipe by " << way;
     }
     EXPECT_FALSE(IsEditing());
 }
@@ -483,7 +483,7 @@ TEST_F(DeckTest, ANewcomerSpeaksAndABondRaisesTheStats) {
                  {2, 399, 3, 1, true},     {1, 0, 0, 0, false},  {2, 420, 3, 0.2f, true},
                  {1, 150, 1, 0.5f, true}};
     for (const auto& [character, points, hearts, gauge, isBoosted] : cases) {
-        SCOPED_TRACE(points);
+        SCOPED_TRACE(fmt::format("{} bond points", points));
         slot.Show({character, friendly, {}, points});
         EXPECT_EQ(slot._heart->object().IsActive(), character != 1);
         EXPECT_EQ(slot._heart->sprite, Sprite::Find(fmt::format("Deck/Sprites/1220_com_heart_0{}", hearts)));

@@ -135,7 +135,7 @@ TEST_F(QuestMapTest, AnEmptyTeamIsNotPreselectedForTheNextQuest) {
     EXPECT_TRUE(stage().Get<Button>("DialogFrame/Buttons/Start").interactable);
 }
 
-TEST_F(QuestMapTest, TurnsByArrowFlickAndList) {
+TEST_F(QuestMapTest, ArrowsFlicksAndTheListLeadToOtherChapters) {
     Clear(5);
     Enter("Quest");
     EXPECT_EQ(Chapter(), second);

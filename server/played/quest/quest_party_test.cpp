@@ -235,7 +235,8 @@ TEST_F(PartyTest, LeadsToTheShownTeamsEditorAndToASupportersProfile) {
 TEST_F(PartyTest, ItemsRaiseApNoFurtherThanItsCeiling) {
     for (const auto [ap, value, held, usable] :
          {std::array{9990, 5, 10, 1}, {100, 50, 3, 3}, {9999, 1, 5, 0}, {12000, 1, 5, 0}, {0, 0, 5, 0}})
-        EXPECT_EQ(ItemUseScrollDialog::UsableCount(Item(201, held, value), ap), usable) << ap;
+        EXPECT_EQ(ItemUseScrollDialog::UsableCount(Item(201, held, value), ap), usable)
+            << "with " << ap << " AP";
 }
 
 TEST_F(PartyTest, ThePickerOffersOnlyWhatIsHeld) {

@@ -61,7 +61,7 @@ TEST_F(ResultTest, AWinAndALossHaveTheSameMusic) {
         SetUpWin();
         if (!hasWon) BattleParameter::Instance().m_Result = BattleParameter::Result::Lose;
         Show();
-        EXPECT_EQ(game->heard.back(), "bgm_result") << hasWon;
+        EXPECT_EQ(game->heard.back(), "bgm_result") << (hasWon ? "after a win" : "after a loss");
     }
 }
 

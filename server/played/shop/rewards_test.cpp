@@ -103,7 +103,7 @@ TEST_F(RewardsTest, AClaimThatFailsLeavesTheListAsItWas) {
     EXPECT_EQ(Account().CountOf(401), tickets + 1);
 }
 
-TEST_F(RewardsTest, OddMissionsOpenAndTheSummaryNamesOnlyWhatWasHandedOut) {
+TEST_F(RewardsTest, MissionsWithMissingDataAreListedAndTheSummaryNamesOnlyWhatWasHandedOut) {
     const auto list = [](int statusOfFirst) {
         return fmt::format(R"("user_mission_list": [
             {{"mst_mission_id": 1, "title": "given", "present_type": 2, "present_id": 101, "clear_status": {}}},
@@ -234,7 +234,7 @@ TEST_F(RewardsTest, PresentsAreReceivedOneByOneAndByKind) {
     EXPECT_TRUE(OffersAll());
 }
 
-TEST_F(RewardsTest, ALetterThatExpiresInTheOpenBoxGoesWhenItIsRefused) {
+TEST_F(RewardsTest, ALetterThatExpiresInTheOpenBoxDisappearsWhenOpened) {
     Enter("Present");
     const size_t all = Rows().size();
     Account().presents[3].limit_date = "2001-01-01 00:00:00";
@@ -346,7 +346,7 @@ TEST_F(RewardsTest, TodaysMissionsTakeThePlaceOfYesterdays) {
             id, end, status);
     };
     for (const int status : {Mission::OPEN, Mission::CLAIMED}) {
-        SCOPED_TRACE(status);
+        SCOPED_TRACE(status == Mission::OPEN ? "open" : "claimed");
         const int asked = game->Asked(APIMissionList::Path);
         const DateTime end = ServerClock::Now().Plus(60);
         Reply(APIMissionList::Path, list(1, end.Text(), status));

@@ -272,7 +272,7 @@ TEST_F(GiftTest, AnOverlappingFadeContinuesFromTheCurrentOne) {
         std::string done;
     };
     for (const Case& c : {Case{0.2, "second"}, {0.6, "first second"}}) {
-        SCOPED_TRACE(c.after);
+        SCOPED_TRACE(fmt::format("second fade after {} s", c.after));
         std::string done;
         effect.fadeStart({&effect, [&] { done += "first "; }});
         stage().Run(c.after);

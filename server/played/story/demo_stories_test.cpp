@@ -1,4 +1,4 @@
-// The demo's own scenarios, read from first page to last.
+// All scenarios in `content/tables`, read from the first page to the last.
 #include "game/api/endpoints/scenarios.h"
 #include "game/story/adv_control.h"
 #include "server/played/played_fixture.h"

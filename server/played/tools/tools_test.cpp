@@ -115,7 +115,7 @@ TEST_F(ToolsTest, AfterEachUserClearSomebodyCanRegister) {
         stage().Type("フウ");
         Press("Buttons/OK");
         Press("Buttons/Regist");
-        ASSERT_NE(PlayerPrefsData::LoginId.Get(), "") << round;
+        ASSERT_NE(PlayerPrefsData::LoginId.Get(), "") << "in round " << round;
         game->WaitFor("Controls/Window");
     }
 }

@@ -41,7 +41,7 @@ TEST_F(AbilityStatusBuilderTest, MatchesListEntriesByPosition) {
     EXPECT_EQ(attack.m_AttackInfo.m_Attribute, WeaponType::DAN);
     EXPECT_EQ(attack.m_AttackInfo.m_AttackRange.m_Range, AttackRange::RangeType::All);
 
-    // Its timing and target are missing, and so is its strength.
+    // The second effect has no timing, target or strength.
     const AbilityParam& buff = ability->m_Params[1];
     EXPECT_EQ(buff.m_ActionMode, AbilityMode::Buffer);
     EXPECT_EQ(buff.m_Condition.m_PlayId, 0);
@@ -56,7 +56,8 @@ TEST_F(AbilityStatusBuilderTest, NeedsEveryRecordThatItNames) {
     for (const auto& [effect, target, condition] : std::initializer_list<std::array<const char*, 3>>{
              {"99", "1", "1"}, {"1", "99", "1"}, {"1", "1", "99"}, {"1", "1", ""}}) {
         Put(effect, "0", target, condition);
-        EXPECT_FALSE(AbilityStatusBuilder::Create(50, {})) << effect << " " << target << " " << condition;
+        EXPECT_FALSE(AbilityStatusBuilder::Create(50, {}))
+            << "effect " << effect << ", target " << target << ", condition " << condition;
     }
     EXPECT_FALSE(AbilityStatusBuilder::Create(51, {}));
 }

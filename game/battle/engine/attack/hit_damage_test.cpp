@@ -70,7 +70,8 @@ TEST(HitDamage, MissesByChance) {
         BattleRandom random({50, 50, 0, c.draw});
         const auto hit =
             CalcDamageOneShot(attacker, field.Enemy(0), attacker.CurrentWeapon()->m_AttackInfo, 0, random);
-        EXPECT_EQ(hit.Value > 0, c.hits) << c.hitRatio << " " << c.buff << " " << c.draw;
+        EXPECT_EQ(hit.Value > 0, c.hits)
+            << "hit ratio " << c.hitRatio << ", buff " << c.buff << ", draw " << c.draw;
         EXPECT_EQ(hit.IsCritical, c.hits);
     }
 }

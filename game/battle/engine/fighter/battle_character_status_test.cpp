@@ -68,7 +68,8 @@ TEST(BattleCharacterStatus, CountsConditionsDownAtTheRightTurnEnds) {
             buff.m_TriggerType = c.trigger;
             field.Member(0).AddBuffer(0, buff);
             field.Member(0).OnEndTurn(*actor);
-            EXPECT_EQ(field.Member(0).m_Buffers.empty(), counts) << static_cast<int>(c.trigger);
+            EXPECT_EQ(field.Member(0).m_Buffers.empty(), counts)
+                << "trigger type " << static_cast<int>(c.trigger);
             field.Member(0).RemoveBuffer(0);
         }
     }
@@ -163,8 +164,10 @@ TEST(BattleCharacterStatus, SwitchesPassiveAbilitiesOnAndOff) {
         fighter.SetDamage(step.damage);
         fighter.CheckActivatePassiveAbility(field.battle);
         for (int place = 0; place < 2; place++) {
-            EXPECT_EQ(field.Member(place).Attack(), step.attack) << step.turn << " " << place;
-            EXPECT_EQ(field.Member(place).Defense(), step.defense) << step.turn << " " << place;
+            EXPECT_EQ(field.Member(place).Attack(), step.attack)
+                << "turn " << step.turn << ", member " << place;
+            EXPECT_EQ(field.Member(place).Defense(), step.defense)
+                << "turn " << step.turn << ", member " << place;
             EXPECT_EQ(field.Member(place).Hate(), 100);
         }
     }

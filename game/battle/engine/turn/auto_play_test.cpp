@@ -17,7 +17,7 @@ TEST(AutoPlay, AimsAtTheWeakestEnemyAndOnATieNotAtTheBoss) {
         for (int i = 0; i < 3; i++) field.Enemy(i).SetDamage(c.damages[i]);
         if (c.bossAt >= 0) field.Enemy(c.bossAt).m_CharacterID = 2001;
         AimAndArm(field.battle);
-        EXPECT_EQ(field.battle.m_Lockon.LockonTargetIndex(), c.aimsAt) << &c - cases;
+        EXPECT_EQ(field.battle.m_Lockon.LockonTargetIndex(), c.aimsAt) << "case " << &c - cases;
     }
 }
 
@@ -34,7 +34,8 @@ TEST(AutoPlay, TakesTheLastWeaponInTheTargetsWeaknessTableIfItIsUsable) {
         field.Member(0).m_WeaponList[1].m_UseCountMax = 2;
         field.Member(0).m_WeaponList[1].m_UseCount = c.usesLeft;
         AimAndArm(field.battle);
-        EXPECT_EQ(field.Member(0).m_CurrentWeaponIndex, c.weapon) << c.weakness;
+        EXPECT_EQ(field.Member(0).m_CurrentWeaponIndex, c.weapon)
+            << "weaknesses \"" << c.weakness << "\", uses left " << c.usesLeft;
     }
 }
 

@@ -124,7 +124,8 @@ TEST_F(StatusTest, ABossHasTheLargePanelWhereverItStands) {
         if (place > 0) std::swap(roster[place - 1], roster[place]);
         stage.Step();
         for (const auto& [panel, name] : {std::pair{0, "巨神"}, {1, "巨神の腕"}, {2, "巨神の翼"}})
-            EXPECT_EQ(stage.TextOf(fmt::format("Boss/{}/Plate/Name", panel)), name) << place;
+            EXPECT_EQ(stage.TextOf(fmt::format("Boss/{}/Plate/Name", panel)), name)
+                << "boss at place " << place;
     }
 }
 

@@ -49,9 +49,9 @@ TEST_F(TeamPanelTest, TheShieldChangesItsLookAtHalfAndAtAQuarter) {
                                                 {1000, "01", "03"}}) {
         Member(0).SetShield(shield);
         stage.Step();
-        EXPECT_THAT(Pictures("Team/0/Emblem"), ElementsAre(EndsWith(emblem))) << shield;
+        EXPECT_THAT(Pictures("Team/0/Emblem"), ElementsAre(EndsWith(emblem))) << "shield " << shield;
         if (shield > 0)
-            EXPECT_THAT(Pictures("Team/0/Gauge/Main"), ElementsAre(EndsWith(gauge))) << shield;
+            EXPECT_THAT(Pictures("Team/0/Gauge/Main"), ElementsAre(EndsWith(gauge))) << "shield " << shield;
         else
             EXPECT_FALSE(stage.IsVisible("Team/0/Gauge/Main"));
     }
@@ -271,10 +271,10 @@ TEST_F(TeamPanelTest, TheDialogCanReopenInAnyFrameOfItsClosing) {
         for (int i = 0; i < frame; i++) stage.Step();
         stage.Tap("Team/0/Equip");
         stage.Run(0.4);
-        EXPECT_TRUE(stage.IsVisible("Frame/0")) << frame;
+        EXPECT_TRUE(stage.IsVisible("Frame/0")) << "reopened after " << frame << " frames";
         stage.Tap("Frame/Close");
         stage.Run(0.4);
-        EXPECT_FALSE(stage.IsVisible("Frame/0")) << frame;
+        EXPECT_FALSE(stage.IsVisible("Frame/0")) << "reopened after " << frame << " frames";
     }
 }
 

@@ -9,7 +9,7 @@ namespace battle {
 
 class AudioEnablePlayer : public Component {
     FIELDS(AudioEnablePlayer, Component,
-        (std::string, m_AssetBundleName)  // of the clip
+        (std::string, m_AssetBundleName)  // the clip's name
         (int, m_TOVID))  // whose voice it is
 
     void OnEnable() override;

@@ -50,7 +50,7 @@ TEST_F(BattlePlayerTest, SoundsPanWithTheFighterByAThirdAtMost) {
             "node");
         const std::vector<Audio*> sounds = stage.game.FindAll<Audio>();
         ASSERT_EQ(sounds.size(), 1u);
-        EXPECT_FLOAT_EQ(sounds.front()->GetPan(), pan) << x;
+        EXPECT_FLOAT_EQ(sounds.front()->GetPan(), pan) << "at x = " << x;
         SimpleAudioManager::Instance()->StopSE();
         stage.Step(0);
     }
@@ -65,7 +65,8 @@ TEST_F(BattlePlayerTest, AShortSoundPlaysOutButALongOneStopsWithItsNode) {
         stage.Step(0.1);
         node->SetActive(false);
         stage.Step(0.1);
-        EXPECT_EQ(stage.game.FindAll<Audio>().size(), seconds < 3 ? 1u : 0u) << seconds;
+        EXPECT_EQ(stage.game.FindAll<Audio>().size(), seconds < 3 ? 1u : 0u)
+            << "with a sound of " << seconds << " s";
         SimpleAudioManager::Instance()->StopSE();
         stage.Step(0);
     }
@@ -80,7 +81,8 @@ TEST_F(BattlePlayerTest, AViewIsChosenByItsCamerasDepth) {
     const std::tuple<int, bool, const char*> cases[] = {{0, true, "A"},  {10, true, "A"},  {11, true, "C"},
                                                         {40, true, "C"}, {20, false, "A"}, {0, false, "C"}};
     for (const auto& [depth, nearFront, name] : cases)
-        EXPECT_EQ(views.GetViewFromDepthNear(depth, nearFront)->object().name, name) << depth;
+        EXPECT_EQ(views.GetViewFromDepthNear(depth, nearFront)->object().name, name)
+            << "for depth " << depth << " with nearFront " << nearFront;
     EXPECT_FALSE(views.GetViewFromDepth(11));
 }
 
