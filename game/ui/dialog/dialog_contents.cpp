@@ -6,7 +6,7 @@
 namespace {
 constexpr float moveSeconds = 0.35f;
 // How long players need, after a dialog has opened, to notice it and stop tapping.
-constexpr float earlySeconds = 0.45f;
+constexpr float earlySeconds = 0.6f;
 }  // namespace
 
 void DialogContents::Show() {
