@@ -7,7 +7,7 @@
 
 class DesktopProgram {
   public:
-    // `failed` runs at once if there is no such program, or later if it ends with an error within seconds.
+    // `failed` runs at once if there is no such program, or later if it ends with an error within half a minute.
     static void Run(std::vector<std::string> command, std::function<void()> failed);
     static void Poll();  // once a frame
 };

@@ -70,7 +70,7 @@ TEST_F(DrawSceneTest, CamerasDrawTheirLayersByDepth) {
     EXPECT_THAT(Names(), ElementsAre("plain", "forward"));
 }
 
-TEST_F(DrawSceneTest, HiddenTransparentAndDistantObjectsAreNotDrawn) {
+TEST_F(DrawSceneTest, HiddenTransparentAndOffScreenObjectsAreNotDrawn) {
     Camera& camera = Look();
     Object* group = Object::Create("group");
     Show("a", {0, 0, 5}, group);
@@ -141,7 +141,7 @@ TEST_F(DrawSceneTest, ASkinFollowsItsBonesAndRestsWithoutThem) {
     EXPECT_NEAR(width(), 200, 0.1);
 }
 
-TEST_F(DrawSceneTest, AMaterialAffectsOneObjectAndATintItsChildrenToo) {
+TEST_F(DrawSceneTest, OwnMaterialAffectsOneObjectAndATintItsChildrenToo) {
     Look();
     Object* first = Templates::CreateFromText(
         R"({ "name": "Box", "pos": [0, 0, 5], "MeshRenderer": { "mesh": { "quad": [0, 0, 1, 1] }, "material": { "name": "wood" } } })",

@@ -46,8 +46,8 @@ struct Transfers {
 
   private:
     Transfers() {
-        // Ignored once for the whole program, since writing to a connection that the server has closed would end it.
-        // CURLOPT_NOSIGNAL keeps curl from ignoring and restoring the signal around every step.
+        // SIGPIPE is ignored once for the whole program: otherwise, writing to a connection that the server has closed
+        // would end it. CURLOPT_NOSIGNAL keeps curl from ignoring and restoring the signal around every step.
         std::signal(SIGPIPE, SIG_IGN);
         curl_global_init(CURL_GLOBAL_DEFAULT);
         multi = curl_multi_init();

@@ -37,7 +37,7 @@ struct LineEvent {
 class Line {
   public:
     static constexpr size_t largestPayload = 1 << 20;  // larger messages are dropped
-    static constexpr int maxUnconfirmed = 1000;        // messages that the broker may send unconfirmed
+    static constexpr int maxUnconfirmed = 1000;  // messages that the broker may send before any is confirmed
     static constexpr int retainSeconds = 3600;
     static constexpr double retrySeconds = 1;
 

@@ -40,7 +40,7 @@ class HomeControl : public Screen {
     void infoButtonClick();
 
     // Not called yet. For trying out banners without a list from the server: each call adds the next of the pictures 1,
-    // 2, 3, 3 ..., which only click when tapped.
+    // 2, 3, 3 ..., and a tap on one only plays a click.
     void createBannerImage();
     void bannerButtonClick();
 

@@ -167,7 +167,8 @@ TEST_F(CommonFrameTest, TappingAClosingMenuDoesNothing) {
         stage.Tap("MenuPanel/Story");
         ASSERT_FALSE(stage.IsActive("Leaving")) << wait << " s after closing the menu";
         stage.Run(1.1);
-        EXPECT_FALSE(frame->IsNavigationMenu() || IsLeaving()) << wait << " s after closing the menu";
+        EXPECT_FALSE(frame->IsNavigationMenu() || IsLeaving())
+            << "after a tap " << wait << " s after closing the menu";
     }
 }
 

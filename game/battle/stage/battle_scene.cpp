@@ -77,7 +77,7 @@ void BattleScene::AdoptCopyOf(const Prefab& background) {
     if (!m_Background) copy->Destroy();
 }
 
-// Undoes what the background's last shot did to it: the mirroring, and all changes by the shot's clip.
+// Undoes what the background's last shot did to it: mirrored, moved, hid or tinted it.
 void BattleScene::PutBack(BattleCharacter& background) {
     Object& model = background.object();
     model.SetParent(nullptr, false);

@@ -6,8 +6,8 @@
 //     builder.Background = background;
 //     BattleScene* scene = builder.Build();
 //
-// Setters that take a path read each file only once. SetAnime reports a missing file; the others load through
-// BattleResource, and don't.
+// Setters that take a path read each file only once. Only SetAnime reports a missing file; the others load through
+// BattleResource, which doesn't.
 #pragma once
 
 #include "game/battle/stage/battle_scene.h"

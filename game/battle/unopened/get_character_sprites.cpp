@@ -20,7 +20,7 @@ SpritePtr GetCharacterSprites::GetSprite() const {
     if (!member) return nullptr;
     if (waits) return LoadSprite("Battle/Sprites/1120_icon/1120_footer_sub_ch_{:02}", member->m_TextureID);
     return FooterSprite(member->m_TextureID,
-                        m_SpriteType == SpriteType::SortieSprite ? Footer::Unharmed : Footer::Highlight);
+                        m_SpriteType == SpriteType::SortieSprite ? Footer::Healthy : Footer::Highlight);
 }
 
 }  // namespace battle

@@ -48,7 +48,7 @@ class MultiLobbyController : public QuestScreen {
     void OpenRoom(const std::string& roomId);
     void SearchRoom(const std::string& roomId);
     void OnSelect(const ListedRoom& room);
-    const Quest* QuestOf(const ListedRoom& room) const;  // null if it isn't listed
+    const Quest* QuestOf(const ListedRoom& room) const;  // null if the event list doesn't have it
 
     std::map<int, MultiQuestGroupCell::Difficulties> _questDataDictionary;
     int _selectMultiQuestId = 0, _selectMultiQuestDifficulty = 0;  // 0: any

@@ -14,7 +14,7 @@
 
 class FriendControl : public Screen {
     FIELDS(FriendControl, Screen,
-        (Ref<Image>, _friendList)  // these three are the tabs
+        (Ref<Image>, _friendList)  // the pictures of three tabs; the search has none
         (Ref<Image>, _friendRequest)
         (Ref<Image>, _friendApproval)
         (Ref<ScrollView>, _scrollView)

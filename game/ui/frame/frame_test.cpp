@@ -80,7 +80,7 @@ TEST(NavigationMenu, ClosesVisiblyAndReopensCompletely) {
     auto& menu = LoadMenu(stage);
     const auto& quest = stage.Get<Image>("Quest");
     for (const double wait : {0.26, 0.35, 0.5, 1.0}) {
-        SCOPED_TRACE(testing::Message() << "opened again after " << wait << " s");
+        SCOPED_TRACE(testing::Message() << "in the round that keeps it closed for " << wait << " s");
         menu.AnimationPlay();
         stage.Run(1);
         EXPECT_EQ(stage.Get<Image>("Mask").color.a, 1);

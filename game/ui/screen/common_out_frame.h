@@ -1,4 +1,4 @@
-// A thin brass line around the game. It shows in the bars beside the game if the display is wider or higher than that.
+// A thin brass line around the game. It is visible on displays of another shape than the game, in the bars around it.
 // It is created with the title and stays from then on; on the phone with a notch it moves up with the game.
 #pragma once
 

@@ -28,7 +28,7 @@ class FixedScrollRect : public ScrollView {
 
     void leftButtonClick() { Turn(ItemSize(), 1); }
     void rightButtonClick() { Turn(ItemSize(), -1); }
-    void SetMovePage(int page);  // not called yet: moves forward by page - 1 items
+    void SetMovePage(int page);  // moves forward by page - 1 items
     Routine Move(bool isLeft);   // not called yet; ignored while another one runs
 
     void LateUpdate() override;

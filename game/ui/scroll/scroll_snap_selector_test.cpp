@@ -14,8 +14,8 @@ TEST(ScrollSnapSelector, RestsOnTheNearestChildOrTheOneAskedFor) {
                 { "name": "0" }, { "name": "1" }, { "name": "2" }, { "name": "3" }, { "name": "4" } ] } ] })");
     const auto& view = stage.Get<ScrollView>("List");
     auto& selector = stage.Get<ScrollSnapSelector>("List");
-    stage.Drag("List", {-130, 0},
-               0.1);  // ends a little past child 1, which is at a quarter of the scroll range
+    // Ends a little past child 1, which is at a quarter of the scroll range.
+    stage.Drag("List", {-130, 0}, 0.1);
     stage.Run(2);
     EXPECT_EQ(selector.CurrentIndex, 1);
     EXPECT_NEAR(view.NormalizedPosition().x, 0.25f, 1e-4f);

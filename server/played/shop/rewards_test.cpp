@@ -234,7 +234,7 @@ TEST_F(RewardsTest, PresentsAreReceivedOneByOneAndByKind) {
     EXPECT_TRUE(OffersAll());
 }
 
-TEST_F(RewardsTest, ALetterThatExpiresInTheOpenBoxDisappearsWhenOpened) {
+TEST_F(RewardsTest, ALetterThatExpiresInTheOpenBoxDisappearsAfterItIsRead) {
     Enter("Present");
     const size_t all = Rows().size();
     Account().presents[3].limit_date = "2001-01-01 00:00:00";

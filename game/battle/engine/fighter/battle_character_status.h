@@ -19,7 +19,7 @@ namespace battle {
 class BattleAI;
 class BattleInformation;
 
-// The last reaction that a fighter was given. Nothing reads it yet: see BattleAttackStatus::PopNextAnime.
+// The reaction to the last hit on a fighter. Nothing reads it yet: scenes use BattleAttackStatus::PopNextAnime.
 struct BattleNextAnime {
     int NextAnime = 0;
     bool IsRetreat = false;

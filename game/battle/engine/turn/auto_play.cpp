@@ -18,8 +18,8 @@ BattleCharacterStatus* WeakestOf(const FighterList& enemies) {
     return weakest;
 }
 
-// Chooses the last weapon whose type is listed in the target's table, even if the target resists it. If that weapon is
-// used up, the fighter keeps the current one.
+// Chooses the last weapon whose type has more than 0 % in the target's table, even if the target resists it. If that
+// weapon is used up, the fighter keeps the current one.
 void Arm(BattleCharacterStatus& fighter, const WeakAttribute& weakness) {
     int choice = fighter.m_CurrentWeaponIndex;
     for (size_t i = 0; i < fighter.m_WeaponList.size(); i++)

@@ -13,7 +13,7 @@ struct ShieldLevel {
     Footer face;
     int gauge, emblem;  // the numbers of their pictures
 };
-constexpr ShieldLevel shieldLevels[] = {{0.5f, Footer::Unharmed, 3, 1},
+constexpr ShieldLevel shieldLevels[] = {{0.5f, Footer::Healthy, 3, 1},
                                         {0.25f, Footer::Worn, 4, 2},
                                         {0, Footer::Failing, 2, 3},
                                         {0, Footer::Failing, 2, 4}};

@@ -7,7 +7,7 @@ namespace battle {
 
 namespace {
 
-// Returns false on failure, which is logged only if there is a `title` for it.
+// Returns false on failure, and logs it under `title`, if there is one.
 bool LoadList(auto& list, const std::string& path, std::string_view title = {}) {
     const auto text = BattleResource::Load<std::string>(path);
     if (text && list.Load(*text)) return true;
