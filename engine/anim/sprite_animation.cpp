@@ -54,8 +54,8 @@ void SpriteAnimation::SetPartPicture(std::string_view part, SpritePtr picture) {
 }
 
 bool SpriteAnimation::IsSeenBy(const Camera& camera) const {
-    const DrawView* shower = view ? view.Get() : object().GetInParents<DrawView>();
-    return shower ? shower->camera == &camera : Drawable::IsSeenBy(camera);
+    const DrawView* shownBy = view ? view.Get() : object().GetInParents<DrawView>();
+    return shownBy ? shownBy->camera == &camera : Drawable::IsSeenBy(camera);
 }
 
 void SpriteAnimation::Animate() {

@@ -1,4 +1,4 @@
-// Attaches to a model's nodes whatever the model's setting lists.
+// Adds to a model's nodes what its `BattleSceneSetting` asks for, such as cameras, effects, sounds and fighters.
 #include "engine/draw/camera.h"
 #include "engine/draw/light.h"
 #include "engine/draw/mesh/mesh_renderer.h"
@@ -79,9 +79,10 @@ void SetupSkinBone(const BattleCharacter& character, const SkinMeshRootBoneSetti
         skin->bones.push_back(path.empty() ? root : root->Find(path));
 }
 
-// Removes from `hits` the one that the first of `anchors` shows, and returns it, or 0 if there is none. When all hits
-// are on one fighter, they may use any anchor, unless enough of that fighter's own anchors are left: a number should
-// not stand over a neighbour.
+// Chooses the hit whose damage number appears at the first of `anchors`, removes it from `hits` and returns it, or 0 if
+// there is none. A hit is the slot of the fighter who was hit, negative for enemies, and an anchor belongs to a slot.
+// When all hits are on one fighter, they may use any anchor, unless enough of that fighter's own anchors are left: a
+// number should not stand over a neighbour.
 int TakeHit(std::vector<int>& hits, std::span<const DamageSetting> anchors) {
     if (hits.empty()) return 0;
     const int slot = std::abs(anchors.front().chIndex), first = hits.front();
@@ -157,8 +158,8 @@ void BattleCharacter::SetupCharacter(Object& node, const CharacterSetting& setti
         m_AppendCharacterList.push_back({setting.nodeName, fighter});
 }
 
-// The shot rises to a boss's height when its clip switches on the node "SetBoss_offset" or, if there is none,
-// "SetChara_all_back".
+// In an attack on a boss, the camera rises by the boss's height, but the fighters below "Scene" don't. It does so when
+// the clip switches on the node "SetBoss_offset" or, if there is none, "SetChara_all_back".
 void BattleCharacter::SetupTiming() {
     const auto meetBoss = [this](Object& node, const BattleCharacterStatus& boss) {
         node.Add<BattleBossOffsetLocator>()->SetOffsetTarget(object(), object().Find("Scene"),
