@@ -101,6 +101,14 @@ std::string PutHeader(const CommonResponse& header, const std::string& reply) {
     return whole.append(reply, 1);
 }
 
+// The name by which the caller reached this server. Replies repeat it, encrypted, though the request gives it in clear
+// text. So it ends at the first quote: otherwise somebody without the key could let the server encrypt a request.
+std::string_view HostIn(const HttpRequest& http) {
+    const std::string_view host = http.Header("Host");
+    return host.substr(
+        0, host.find_first_not_of("abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789.:-_"));
+}
+
 }  // namespace
 
 GameServer::GameServer(const Design& design, Accounts& accounts, Settings settings)
@@ -123,7 +131,8 @@ HttpReply GameServer::Answer(const HttpRequest& http) {
     // of these servers.
     if (!switches_.maintenance.empty() && path != APIGetUrl::Path)
         reply = Refuse(Error::MAINTENANCE, switches_.maintenance);
-    else if (!plain || !body_.Parse(*plain) || !body_.Root().IsObject())
+    // Replies have no `client_info`: otherwise somebody without the key could send one back as a request.
+    else if (!plain || !body_.Parse(*plain) || !body_.Root()["client_info"].IsObject())
         reply = Refuse(Error::COMMON_PARAMETER_INVALID);
     else
         reply = Run(path, http, body_.Root());
@@ -151,8 +160,7 @@ std::string GameServer::Run(std::string_view path, const HttpRequest& http, cons
     if (refusal != Error::NO_ERROR) return Refuse(refusal);
 
     const DateTime now = DateTime::Now().Plus(switches_.clock_ahead);
-    Call call{{design_, accounts_, now, client["device_id"].Text(), http.Header("Host"), settings_.rooms},
-              *player};
+    Call call{{design_, accounts_, now, client["device_id"].Text(), HostIn(http), settings_.rooms}, *player};
     std::string reply;
     const auto finish = [&reply](const ResponseBase& record, const TypeInfo& type) {
         reply = WriteReply(record, type);

@@ -37,6 +37,19 @@ TEST_F(GameServerTest, RefusesRequestsWithoutAValidSession) {
         EXPECT_NE(Post("home", body, "").find("\"code\":"), std::string::npos);
 }
 
+// Replies are encrypted with the same key as requests.
+TEST_F(GameServerTest, SomebodyWithoutTheKeyCannotMakeRequestsOutOfReplies) {
+    const auto ask = [this](const std::string& host, const std::string& body) {
+        const std::string reply = server->Answer({"POST", "/geturl", "Host: " + host, body}).body;
+        return reply.substr(9, reply.size() - 10);  // without {"param":}
+    };
+    const std::string refusal = ask("home", "?"), urls = ask("home", R"({"client_info":{}})");
+    EXPECT_EQ(ask("home", refusal), refusal);
+    EXPECT_NE(urls, refusal);
+    EXPECT_EQ(ask("home", urls), refusal);
+    EXPECT_EQ(ask(R"(home","client_info":{},"x":")", R"({"client_info":{}})").find("client_info"), urls.npos);
+}
+
 TEST_F(GameServerTest, ARefusedCallChangesNothing) {
     TestPlayer player = NewPlayer();
     Player& state = Account(player);
