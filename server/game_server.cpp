@@ -101,8 +101,8 @@ std::string PutHeader(const CommonResponse& header, const std::string& reply) {
     return whole.append(reply, 1);
 }
 
-// The name by which the caller reached this server. Replies repeat it, encrypted, though the request gives it in clear
-// text. So it ends at the first quote: otherwise somebody without the key could let the server encrypt a request.
+// The name by which the caller reached this server. The request gives it in clear text, and some replies repeat it
+// encrypted. So only characters of addresses count: with quotes, somebody without the key could get requests encrypted.
 std::string_view HostIn(const HttpRequest& http) {
     const std::string_view host = http.Header("Host");
     return host.substr(
