@@ -101,8 +101,9 @@ std::string PutHeader(const CommonResponse& header, const std::string& reply) {
     return whole.append(reply, 1);
 }
 
-// The name by which the caller reached this server. The request gives it in clear text, and some replies repeat it
-// encrypted. So only characters of addresses count: with quotes, somebody without the key could get requests encrypted.
+// The name by which the caller reached this server. Anybody can write anything there, and some replies repeat it
+// encrypted. So this keeps only the characters of addresses: from encrypted quotes and braces, somebody without the key
+// could put together a request.
 std::string_view HostIn(const HttpRequest& http) {
     const std::string_view host = http.Header("Host");
     return host.substr(
@@ -131,7 +132,8 @@ HttpReply GameServer::Answer(const HttpRequest& http) {
     // of these servers.
     if (!switches_.maintenance.empty() && path != APIGetUrl::Path)
         reply = Refuse(Error::MAINTENANCE, switches_.maintenance);
-    // Replies have no `client_info`: otherwise somebody without the key could send one back as a request.
+    // Only requests have a `client_info`. Without this check, somebody who lacks the key could send a reply of this
+    // server back as a request.
     else if (!plain || !body_.Parse(*plain) || !body_.Root()["client_info"].IsObject())
         reply = Refuse(Error::COMMON_PARAMETER_INVALID);
     else
