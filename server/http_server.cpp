@@ -293,12 +293,12 @@ void HttpServer::CloseSlowest() {
     std::map<in_addr_t, std::vector<const Connection*>> clients;
     for (const auto& [socket, connection] : connections_)
         clients[connection->client].push_back(connection.get());
-    auto& all = std::ranges::max_element(clients, {}, [](const auto& client) {
+    auto& most = std::ranges::max_element(clients, {}, [](const auto& client) {
         return client.second.size();
     })->second;
-    const size_t count = std::min(room, (all.size() + 1) / 2);
-    std::ranges::partial_sort(all, all.begin() + static_cast<ptrdiff_t>(count), {}, &Connection::lastUse);
-    for (size_t i = 0; i < count; i++) Close(*all[i]);
+    const size_t count = std::min(room, (most.size() + 1) / 2);
+    std::ranges::partial_sort(most, most.begin() + static_cast<ptrdiff_t>(count), {}, &Connection::lastUse);
+    for (size_t i = 0; i < count; i++) Close(*most[i]);
 }
 
 void HttpServer::CloseIdle() {
