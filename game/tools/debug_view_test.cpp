@@ -95,9 +95,9 @@ TEST_F(DebugViewTest, KeepsTheNewestLinesEvenWhileClosed) {
 
 TEST_F(DebugViewTest, ShowsTheLogWhileItsSwitchIsOn) {
     Tap("DebugToggle");
-    Log::Warning("unheard");
+    Log::Info("unheard");
     EXPECT_EQ(Press("Levers/Console"), "コンソールログ\n表示中");
-    Log::Warning("heard");
+    Log::Info("heard");
     stage.Step();
     EXPECT_EQ(Rows("Log"), 1u);
     Tap("Lists/ClearLog");

@@ -53,7 +53,7 @@ ContinueCost::ContinueCost(int paidStones, int freeStones)
       freeAfter(free),
       after(std::max(paid + free - Stones, 0)) {
     if (paid + free < Stones) {
-        Log::Error("時空石が足りません。");
+        Log::Info("時空石が足りません。");
         return;
     }
     freeAfter = std::max(free - Stones, 0);
