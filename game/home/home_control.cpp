@@ -90,8 +90,7 @@ void HomeControl::OnSuccessHomeApi(ResponseHome& reply) {
 
 void HomeControl::UpdateBadge(const ResponseHome& reply) {
     const auto showBadge = [](const Ref<Object>& badge, int count) {
-        if (count <= 0) return;
-        badge->SetActive(true);
+        badge->SetActive(count > 0);
         badge->GetInChildren<Text>()->text = std::to_string(count);
     };
     showBadge(_missionBadge, reply.mission_count);
