@@ -10,7 +10,7 @@
 #include <map>
 #include <set>
 
-#include "engine/base/log.h"
+#include "engine/base/quiet_log.h"
 #include "engine/base/text.h"
 #include "engine/net/http.h"
 #include "engine/net/reachability.h"
@@ -62,7 +62,6 @@ struct Connection : testing::Test {
         no.body = Envelope(R"({"error":{"code":101}})");
         GameSettings::ApiUrl = server.Url();
         CommonData::_header = {};
-        Log::enabled = false;
         Shell::ShowMessage = [this](std::string title, std::string text, Callback<> onOk) {
             messages.push_back(title + "|" + text);
             ok = std::move(onOk);
@@ -76,7 +75,6 @@ struct Connection : testing::Test {
         Shell::UpdateHeader = nullptr;
         Templates::SetSource(nullptr);
         Reachability::assumed.reset();
-        Log::enabled = true;
     }
 
     static std::string Envelope(const std::string& reply) {
@@ -130,6 +128,7 @@ struct Connection : testing::Test {
     Answer yes, no;
     std::function<Answer(const TestServer::Request&)> answer;
     const char* returnsIdAs = "X-Kept-Request-Id";
+    QuietLog quiet;
     TestServer server{[this](const TestServer::Request& request) {
         Answer reply = answer(request);
         reply.headers[returnsIdAs] = request.headers.at(id);

@@ -1,7 +1,7 @@
 // A battlefield with fighters made by hand, for tests of single rules.
 #pragma once
 
-#include "engine/base/log.h"
+#include "engine/base/quiet_log.h"
 #include "game/battle/engine/battle_information.h"
 
 namespace battle {
@@ -14,11 +14,6 @@ inline std::vector<std::unique_ptr<BattleCharacterStatus>> MakeFighters(std::ini
     }
     return fighters;
 }
-
-struct QuietLog {
-    QuietLog() { Log::enabled = false; }
-    ~QuietLog() { Log::enabled = true; }
-};
 
 struct BattleField {
     QuietLog quiet;

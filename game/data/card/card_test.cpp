@@ -4,7 +4,7 @@
 
 #include <set>
 
-#include "engine/base/log.h"
+#include "engine/base/quiet_log.h"
 #include "game/data/master/master_tables.h"
 
 namespace {
@@ -50,11 +50,9 @@ TEST(AbilityUtilityTest, FillsOnlyPlaceholdersThatHaveValues) {
 
 class CardTest : public testing::Test {
   protected:
-    void SetUp() override { Log::enabled = false; }
-    void TearDown() override {
-        MstData = {};
-        Log::enabled = true;
-    }
+    QuietLog quiet;
+
+    void TearDown() override { MstData = {}; }
 
     static Card SceneCardOf(const char* characters) {
         MstSceneCard master;

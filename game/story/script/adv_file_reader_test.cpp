@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/base/log.h"
+#include "engine/base/quiet_log.h"
 
 using testing::ElementsAre, testing::IsEmpty;
 
@@ -10,8 +10,7 @@ namespace {
 
 class AdvFileReaderTest : public testing::Test {
   protected:
-    AdvFileReaderTest() { Log::enabled = false; }
-    ~AdvFileReaderTest() override { Log::enabled = true; }
+    QuietLog quiet;
 
     static AdvPage PageAfter(const std::string& lines) {
         return AdvFileReader::LoadScenario(lines + "\n「text」").pages.at(0);

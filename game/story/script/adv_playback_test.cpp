@@ -4,7 +4,7 @@
 
 #include <cstdlib>
 
-#include "engine/base/log.h"
+#include "engine/base/quiet_log.h"
 #include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "game/story/script/adv_file_reader.h"
@@ -58,8 +58,7 @@ struct Reading final : AdvPlayback::View {
 
 class AdvPlaybackTest : public testing::Test {
   protected:
-    AdvPlaybackTest() { Log::enabled = false; }
-    ~AdvPlaybackTest() override { Log::enabled = true; }
+    QuietLog quiet;
 };
 
 TEST_F(AdvPlaybackTest, TypesWaitsAndEnds) {
