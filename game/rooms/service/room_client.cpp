@@ -136,6 +136,7 @@ void RoomClient::Await(RoomAsk ask, double seconds) {
 void RoomClient::Repeat() {
     if (!isUp_ || (state_ == State::Asking && hasAsked_)) return;
     hasAsked_ = true;
+    if (IsSeated()) SubscribeRoom();  // before it asks, so that the latest roster comes before the answer
     askedAt_ = now_;
     Send(*awaited_);
 }
