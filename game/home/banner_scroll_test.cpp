@@ -69,6 +69,7 @@ TEST_F(BannerScrollTest, ABannerThatIsHeldStillReturnsToItsPlace) {
     stage.Press("Window");
     stage.Move({-30, 0}, 0.2);
     stage.Run(0.5);
+    stage.Move({2, 0}, 0.02);  // no finger leaves without a tremble
     stage.Release();
     stage.Run(1);
     EXPECT_EQ(X(), 0);
