@@ -89,6 +89,8 @@ TEST_F(GameServerTest, AFirstWinsCardGoesToThePresentBoxWhenThereIsNoRoom) {
     }
     const APIPresentGet card{.user_present_id = Account(player).presents.back().id};
     EXPECT_EQ(player.Ask(card).error.code, Error::MAXIMUM_POSSESSION);
+    Account(player).tov_card_limit++;
+    EXPECT_EQ(player.Ask(card).error.code, 0) << "the card must fit into the last place";
 }
 
 TEST_F(GameServerTest, ABattleThatNeverBeganCostsNothing) {
