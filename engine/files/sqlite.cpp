@@ -81,7 +81,6 @@ sqlite3_stmt* Sqlite::Prepare(const char* sql) {
 }
 
 bool Sqlite::Begin() {
-    writes_++;
     if (!std::exchange(isChanging_, true)) Query(*this, "BEGIN IMMEDIATE").Run();
     // When the disk fails, SQLite itself rolls back the transaction; later writes would then be committed singly.
     return !sqlite3_get_autocommit(database_);

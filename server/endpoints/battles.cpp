@@ -132,10 +132,8 @@ std::vector<RewardInfo> ContentsOf(const Design& design, const std::vector<int>&
 }
 
 void GiveUpBattle(Call& call) {
-    // Called even without a battle, since it makes the server store the reply. A late copy of this request then gets
-    // that reply, and can't end the next battle.
+    if (call.player.quest.cards.empty()) return;
     Player& player = call.Change();
-    if (player.quest.cards.empty()) return;
     const int paid = std::exchange(player.quest, {}).ap;
     player.SetAp(call.design, call.now, player.Ap(call.design, call.now) + paid);
 }

@@ -61,7 +61,7 @@ void Relate(Call& call, int userId, Relation status) {
         Note(call, *other, call.player.id, status == ASKED ? ASKS : status);
 }
 
-TrnFriendData Describe(Call& call, const Peer& peer) {
+TrnFriendData Describe(const Call& call, const Peer& peer) {
     TrnFriendData row;
     row.user_id = peer.profile.user_id;
     row.nickname = peer.profile.nickname;
@@ -78,7 +78,7 @@ TrnFriendData Describe(Call& call, const Peer& peer) {
     return row;
 }
 
-std::vector<TrnFriendData> With(Call& call, Relation status) {
+std::vector<TrnFriendData> With(const Call& call, Relation status) {
     std::vector<TrnFriendData> rows;
     for (const Player::Friend& relation : call.player.friends)
         if (const auto peer = relation.status == status ? FindPeer(call, relation.user_id) : std::nullopt)
@@ -88,7 +88,7 @@ std::vector<TrnFriendData> With(Call& call, Relation status) {
 
 template <class Request>
 void OnList(GameServer& server, Relation status) {
-    server.On<Request>([status](Call& call, const Request&, ResponseFriendList& reply) {
+    server.On<Request>([status](const Call& call, const Request&, ResponseFriendList& reply) {
         reply.user_friend_list = With(call, status);
         reply.charge_ap = call.player.charge_ap;
         return Error::NO_ERROR;
@@ -102,7 +102,6 @@ void OnEnd(GameServer& server, Relation status, std::vector<TrnFriendData> Reply
     server.On<Request>([status, left](Call& call, const Request& request, Reply& reply) {
         const Relation found = StatusOf(call.player, request.user_id);
         if (found != status && found != STRANGER) return Outdated(call, request.user_id);
-        call.Change();  // makes the server store the reply, so that a late copy can't end the next relation
         if (found == status) Relate(call, request.user_id, STRANGER);
         reply.*left = With(call, status);
         return Error::NO_ERROR;
@@ -127,7 +126,7 @@ Error::CodeType SendFriendRequest(Call& call, int userId) {
     return Error::NO_ERROR;
 }
 
-Error::CodeType Search(Call& call, const APIFriendSearch& request, ResponseFriendSearch& reply) {
+Error::CodeType Search(const Call& call, const APIFriendSearch& request, ResponseFriendSearch& reply) {
     if (request.user_id == call.player.id) return Error::FRIEND_SELECT_ERROR_MY_USER_ID;
     const std::optional<Peer> peer = FindPeer(call, request.user_id);
     if (!peer) return Error::FRIEND_SELECT_ERROR_ID_NOT_FOUND;
@@ -200,7 +199,7 @@ Error::CodeType Collect(Call& call, const APIFriendGetAp&, ResponseFriendGetAp&)
     return Error::NO_ERROR;
 }
 
-Error::CodeType ShowProfile(Call& call, const APIFriendDetail& request, ResponseFriendDetail& reply) {
+Error::CodeType ShowProfile(const Call& call, const APIFriendDetail& request, ResponseFriendDetail& reply) {
     const std::optional<Peer> peer = FindPeer(call, request.user_id);
     if (!peer) return Error::FRIEND_SELECT_ERROR_ID_NOT_FOUND;
     const TrnFriendData row = Describe(call, *peer);

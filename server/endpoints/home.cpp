@@ -10,7 +10,7 @@
 
 namespace {
 
-Error::CodeType Home(Call& call, const APIHome&, ResponseHome& reply) {
+Error::CodeType Home(const Call& call, const APIHome&, ResponseHome& reply) {
     reply.leader_data = Leader(call);
     for (const MstBanner& banner : call.design.mst_banner) {
         TrnBannerData& row = reply.bannar_list.emplace_back();

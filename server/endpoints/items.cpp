@@ -140,12 +140,12 @@ Error::CodeType UseItem(Call& call, const APIItemUse& request, ResponseItemUse& 
 }  // namespace
 
 void AddItemEndpoints(GameServer& server) {
-    server.On<APIItemList>([](Call& call, const APIItemList&, ResponseItemList& reply) {
+    server.On<APIItemList>([](const Call& call, const APIItemList&, ResponseItemList& reply) {
         reply.user_item_list = Held(call.player);
         return Error::NO_ERROR;
     });
     server.On<APIItemUse>(UseItem);
-    server.On<APIShopList>([](Call& call, const APIShopList&, ResponseShopList& reply) {
+    server.On<APIShopList>([](const Call& call, const APIShopList&, ResponseShopList& reply) {
         reply.item_shop_list = Offers(call);
         reply.exchange_list = Exchanges(call);
         reply.tov_card_limit = call.player.tov_card_limit;

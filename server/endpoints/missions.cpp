@@ -157,7 +157,7 @@ void PayOutEndedEvents(Call& call) {
 }
 
 void AddMissionEndpoints(GameServer& server) {
-    server.On<APIMissionList>([](Call& call, const APIMissionList&, ResponseMissionList& reply) {
+    server.On<APIMissionList>([](const Call& call, const APIMissionList&, ResponseMissionList& reply) {
         ListMissions(call, reply);
         return Error::NO_ERROR;
     });

@@ -159,11 +159,10 @@ std::vector<SelectReward> PendingChoices(const Call& call) {
 }
 
 void AddPresentEndpoints(GameServer& server) {
-    server.On<APIPresentList>([](Call& call, const APIPresentList&, ResponsePresentList& reply) {
+    server.OnThenShow<APIPresentList>([](Call& call, const APIPresentList&, ResponseBase&) {
         PrunePresents(call);
-        reply.user_present_list = Presents(call);
         return Error::NO_ERROR;
-    });
+    }, [](const Call& call, ResponsePresentList& reply) { reply.user_present_list = Presents(call); });
     server.On<APIPresentGet>(Receive);
     server.On<APIRewardGet>(Choose);
 }

@@ -67,7 +67,7 @@ Error::CodeType EndScenario(Call& call, const APIAdvEnd& request, ResponseBase&)
     return Error::NO_ERROR;
 }
 
-Error::CodeType ListScenarios(Call& call, const APIAdvList&, ResponseAdvList& reply) {
+Error::CodeType ListScenarios(const Call& call, const APIAdvList&, ResponseAdvList& reply) {
     const std::pair<AdvType, std::vector<TrnAdvData>*> lists[] = {
         {AdvType::Quest, &reply.quest_adv_list},
         {AdvType::Event, &reply.event_adv_list},
@@ -135,7 +135,7 @@ void AddScenarioEndpoints(GameServer& server) {
     server.On<APIAdvList>(ListScenarios);
     server.On<APIAdvEnd>(EndScenario, GameServer::Check::Session);
     server.On<APICommunicationList>(
-        [](Call& call, const APICommunicationList&, ResponseCommunication& reply) {
+        [](const Call& call, const APICommunicationList&, ResponseCommunication& reply) {
         ListGifts(call, reply);
         return Error::NO_ERROR;
     });

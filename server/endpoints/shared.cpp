@@ -6,7 +6,7 @@
 #include "game/parts/team/team_member.h"
 #include "server/endpoints/peers.h"
 
-std::vector<ResponseQuestMap::MapDeckData> MapDecks(Call& call) {
+std::vector<ResponseQuestMap::MapDeckData> MapDecks(const Call& call) {
     std::vector<ResponseQuestMap::MapDeckData> rows;
     for (const TrnDeckData& place : call.player.decks) {
         const TrnTovCardData* card = call.player.TovCard(place.user_tov_card_id);
@@ -94,7 +94,7 @@ std::vector<TrnCharacterData> Characters(const Call& call) {
     return rows;
 }
 
-TrnLeaderData Leader(Call& call) {
+TrnLeaderData Leader(const Call& call) {
     const TrnLeaderList& slot = call.player.leader;
     TrnLeaderData leader;
     SlotChoice::Of(slot).WriteTo(leader);

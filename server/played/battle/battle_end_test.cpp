@@ -19,7 +19,7 @@ class BattleEndTest : public PlayedBattleTest {
             if (!request.path.ends_with(path) || failures == 2) return std::optional<HttpReply>();
             if (++failures == 2) {
                 game->Answer(request);
-                game->PassWeekend(request);
+                game->PassWeekend();
             }
             return std::optional(HttpReply{.status = 502});
         });

@@ -149,7 +149,7 @@ TEST_F(OrdersTest, AnOrderIsPaidOnceEvenIfAnsweredAfterAWeekend) {
             game->Intercept([this, &order](const HttpRequest& request) -> std::optional<HttpReply> {
                 if (request.path != "/api/" + std::string(order.path)) return {};
                 game->Answer(request);
-                game->PassWeekend(request);
+                game->PassWeekend();
                 return HttpReply{.status = 502};
             });
             Follow(order.order);
