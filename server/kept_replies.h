@@ -1,8 +1,8 @@
 // Makes sure that an order acts only once. Its reply, or its refusal, is stored under the order's id, and a repeated
 // order gets the same again, even days later.
 //
-// The player's next login deletes the replies. From then on, the orders of the ended session are refused because of
-// that session. What could still act without a session is remembered as a spent id, for good.
+// The player's next login deletes the replies. Their session has then ended, so those orders are refused anyway. Two
+// kinds of ids are kept for good, as "spent": orders that need no session, such as logins, and what a client gave up.
 #pragma once
 
 #include <functional>
@@ -15,7 +15,7 @@
 
 class KeptReplies {
   public:
-    // Older servers use the column `asked`, now always empty, and read an empty reply as an order that must not act.
+    // An empty reply was left by an older server: that order must not act. Only such servers use the column `asked`.
     static constexpr const char* Table =
         "CREATE TABLE IF NOT EXISTS answer (device_id TEXT, request_id TEXT, asked TEXT, reply TEXT, since TEXT,"
         " UNIQUE (device_id, request_id));"
