@@ -30,8 +30,7 @@ std::string EndOf(const EventQuest& quest, DateTime now) {
     return now.Plus(round - 1 - now.SecondsSince(aMonday) % round).Text();
 }
 
-Error::CodeType List(Call& call, const APIQuestEventList&, ResponseQuestEventList& reply) {
-    GiveUpBattle(call);
+void List(const Call& call, ResponseQuestEventList& reply) {
     for (const EventQuest& quest : call.design.event_quest) {
         ResponseQuestEventList::EventDifficultyQuestData& row =
             reply.event_difficulty_quest_list.emplace_back();
@@ -55,7 +54,6 @@ Error::CodeType List(Call& call, const APIQuestEventList&, ResponseQuestEventLis
     reply.user_deck_list = MapDecks(call);
     reply.support_user_list = OfferedSupporters(call);
     reply.user_recovery_item_list = ItemsOf(call, ItemType::ApRecovery);
-    return Error::NO_ERROR;
 }
 
 Error::CodeType StartEvent(Call& call, const APIEventDifficultyQuestStart& request,
@@ -86,7 +84,10 @@ Error::CodeType EndEvent(Call& call, const APIEventDifficultyQuestResult& reques
 }  // namespace
 
 void AddEventEndpoints(GameServer& server) {
-    server.On<APIQuestEventList>(List);
+    server.OnThenShow<APIQuestEventList>([](Call& call, const APIQuestEventList&, ResponseBase&) {
+        GiveUpBattle(call);
+        return Error::NO_ERROR;
+    }, List);
     server.On<APIEventDifficultyQuestStart>(StartEvent);
     server.On<APIEventDifficultyQuestResult>(EndEvent, GameServer::Check::Session);
 }
