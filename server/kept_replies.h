@@ -2,7 +2,8 @@
 // order gets the same again, even days later.
 //
 // The player's next login deletes the replies. Their session has then ended, so those orders are refused anyway. Two
-// kinds of ids are kept for good, as "spent": orders that need no session, such as logins, and what a client gave up.
+// kinds of ids are kept for good, as "spent": those of orders that need no session, such as logins, and those that a
+// client gave up.
 #pragma once
 
 #include <functional>
@@ -15,7 +16,8 @@
 
 class KeptReplies {
   public:
-    // An empty reply was left by an older server: that order must not act. Only such servers use the column `asked`.
+    // Older servers stored an empty reply for an order that was given up, which must never act. Only they use the column
+    // `asked`.
     static constexpr const char* Table =
         "CREATE TABLE IF NOT EXISTS answer (device_id TEXT, request_id TEXT, asked TEXT, reply TEXT, since TEXT,"
         " UNIQUE (device_id, request_id));"
@@ -27,13 +29,13 @@ class KeptReplies {
         std::string_view id, deviceId;
         bool needsSession = true;
     };
-    // Calls `act`, which writes `reply`, and stores that. If the order has acted before, returns what was stored then.
-    // After an error there is no reply. If `act` returns one, the order may still act later.
+    // Calls `act`, which writes `reply`, and stores that reply. If the order has acted before, `reply` is what was stored
+    // then. If this returns an error, there is no reply; if the error came from `act`, the order may still act later.
     Error::CodeType Once(const Order& order, DateTime now, std::string& reply,
                          const std::function<Error::CodeType()>& act);
 
     // Takes the ids, separated by commas, of requests that the client has given up. If one of them hasn't acted yet, it
-    // never will. False if the list is too long.
+    // never will. False if the list or an id is too long, or if the file can't be written.
     bool GiveUp(std::string_view ids);
 
     void Drop(std::string_view deviceId);  // at a login

@@ -163,8 +163,8 @@ void MultiRoomControl::Update() {
 }
 
 // When the host's countdown has run out, the others start as soon as they are told. If the host's connection is dead,
-// they aren't, and leave after a while. So the host starts only when the clerk has confirmed that the seat still exists;
-// by then the others have been told.
+// the message doesn't reach them, and they leave after a while. So the host starts only when the clerk has confirmed
+// that the seat still exists; by then the others have been told.
 void MultiRoomControl::CountDown() {
     if (phase_ != Phase::Gathering || !_countDownSSRoot->object().ActiveSelf()) return;
     if (_countDownSSRoot->IsPlaying()) return Tick();

@@ -34,15 +34,14 @@ void GridScroll::OnDragBegin(const Pointer& pointer) {
 
 void GridScroll::OnDrag(const Pointer& pointer) {
     ScrollView::OnDrag(pointer);
-    Recent(pointer.movement.x);
+    AddMovement(pointer.movement.x);
 }
 
-float GridScroll::Recent(float movement) {
+void GridScroll::AddMovement(float movement) {
     constexpr double memory = 0.05;  // seconds
     const double now = Game::Current().RealTime();
     recent_ = recent_ * static_cast<float>(std::exp((movedAt_ - now) / memory)) + movement;
     movedAt_ = now;
-    return recent_;
 }
 
 void GridScroll::OnDragEnd(const Pointer& pointer) {
@@ -51,7 +50,7 @@ void GridScroll::OnDragEnd(const Pointer& pointer) {
     if (_pageWidth <= 0) return;
     const int page = static_cast<int>(std::nearbyint(ContentX() / _pageWidth));
     constexpr float tremble = 3;  // points that a finger moves without meaning to
-    const float way = Recent(0);
-    const bool isFlick = page == _viewPageNum && std::abs(way) >= tremble;
-    TurnAfterDrag(page, isFlick ? (way > 0 ? 1 : -1) : 0);
+    AddMovement(0);               // the time since the last movement counts too
+    const bool isFlick = page == _viewPageNum && std::abs(recent_) >= tremble;
+    TurnAfterDrag(page, isFlick ? (recent_ > 0 ? 1 : -1) : 0);
 }

@@ -27,7 +27,7 @@ class GridScroll : public ScrollView {
     bool _isMove = false;
 
   private:
-    float Recent(float movement);  // adds to `recent_`, and returns it
+    void AddMovement(float movement);
 
     float recent_ = 0;  // how far the finger has just moved, in points; the longer ago, the less it counts
     double movedAt_ = 0;
