@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/scene/game.h"
+#include "engine/ui/input.h"
 
 namespace {
 constexpr float secondsPerBanner = 3;
@@ -33,9 +34,10 @@ void BannerScroll::Turn(int page) {
 
 void BannerScroll::LateUpdate() {
     GridScroll::LateUpdate();
+    isHeld_ &= Input::Current().IsDown();
     if (!Turns() || IsDragged()) return;
     if (!_isMove) {
-        _changeTime += Game::Current().DeltaTime();
+        _changeTime = isHeld_ ? 0 : _changeTime + Game::Current().DeltaTime();
         if (_changeTime >= secondsPerBanner) Turn(_viewPageNum - 1);
         return;
     }
@@ -44,6 +46,11 @@ void BannerScroll::LateUpdate() {
     _changeTime = 0;
     if (_viewPageNum == Last()) Jump(-Last());
     setMarkerImage();
+}
+
+void BannerScroll::OnGrabbed(const Pointer& pointer) {
+    GridScroll::OnGrabbed(pointer);
+    isHeld_ = true;
 }
 
 void BannerScroll::OnDragBegin(const Pointer& pointer) {
