@@ -44,7 +44,8 @@ std::unique_ptr<BundleLoad> BundleServer::Fetch(std::string_view bundle, double 
 }
 
 std::unique_ptr<BundleLoad> BundleServer::FetchAny(std::string_view bundle) {
-    const uint32_t listed = GetCRC(bundle);
+    const bool isListed = CommonData::_assetBundleVersionDict.contains(std::string(bundle));
+    const uint32_t listed = isListed ? GetCRC(bundle) : 0;
     std::string kept;
     const bool hasListed = ReadFile(Cache().FileOf(bundle), kept) && Crc32(kept) == listed;
     return std::make_unique<BundleLoad>(Cache(), bundle, Url(bundle), hasListed ? listed : 0);
