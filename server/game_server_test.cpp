@@ -171,6 +171,8 @@ TEST_F(ClockTest, AClockThatWasAheadDelaysNothing) {
 
     SetClock(0);
     EXPECT_EQ(player.Ask<APIMissionList>().header.Ap(), ap);
+    SetClock(ApRecovery::SECONDS_PER_POINT);
+    EXPECT_EQ(player.Ask<APIHome>().header.Ap(), ap + 1) << "AP must recover for those who only look around";
     EXPECT_EQ(Earn(player), 3);
     EXPECT_EQ(player.Ask<APIHome>().present_count, presents + 3);
     SetClock(2 * ApRecovery::SECONDS_PER_POINT);

@@ -107,7 +107,10 @@ TEST_F(KeptRepliesTest, AnOrderThatFoundNothingToDoIsNotCarriedOutLater) {
 // Otherwise somebody could repeat a question on a day without a login. The rewards of the missions would then wait in
 // the present box, and expire before the player returns.
 TEST_F(KeptRepliesTest, AQuestionShowsTheNewDayButDoesNotBeginIt) {
-    TestPlayer player = PlayerWith([](Player& state) { state.Did(Deed::QuestClear, 3); });
+    TestPlayer player = PlayerWith([](Player& state) {
+        state.Did(Deed::QuestClear, 3);
+        state.ap_time = 0;  // otherwise a clock that is set back changes it
+    });
     const int presents = player.Ask<APIHome>().present_count;
     const std::string before = WriteJson(Account(player));
     for (const int days : {1, 2, -2}) {
