@@ -23,7 +23,7 @@ std::string AdviceAfterDefeat(const QuestStartData& quest) {
     }
     if (canEvolve && canStrengthen)
         return fmt::format("「進化」と「強化」で、推奨Lv.{}をめざしましょう", recommended);
-    if (canEvolve) return "「進化」か「ガチャ」で、チームを強くしましょう";
+    if (canEvolve) return "「ガチャ」か「進化」で、チームを強くしましょう";
     if (canStrengthen && wantsLimitBreaks) return "「強化」で、みんなをレベルの上限まで育てましょう";
     if (canStrengthen) return fmt::format("「強化」で、みんなを推奨Lv.{}に近づけましょう", recommended);
     if (isBehind) return "「限界突破」させると、レベルの上限が上がります";
