@@ -249,10 +249,12 @@ std::string GameServer::Refuse(Error::CodeType code, std::string_view message) c
 }
 
 CommonResponse GameServer::Header(const Player& player, DateTime now) const {
-    CommonResponse header;
-    header.current_datetime = now.Text();
-    if (player.id == 0) return header;  // the caller has no account yet
-    header = player.Header(design_, now);
+    if (player.id == 0) {  // the caller has no account yet
+        CommonResponse header;
+        header.current_datetime = now.Text();
+        return header;
+    }
+    CommonResponse header = player.Header(design_, now);
     header.res_version = std::to_string(resourceVersion_);
     return header;
 }
