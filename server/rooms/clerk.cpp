@@ -92,11 +92,11 @@ void Clerk::Read(const LineEvent& message, double now, Letters& answers) {
     } else if (allowances_[user].Take(askRate, now)) {
         RoomAsk ask;
         if (ReadJson(message.payload, ask) && RoomTopics::IsWord(ask.lobby))
-            Answer(user, std::move(ask), answers);
+            Answer(user, std::move(ask), now, answers);
     }
 }
 
-void Clerk::Answer(int user, RoomAsk ask, Letters& answers) {
+void Clerk::Answer(int user, RoomAsk ask, double now, Letters& answers) {
     const std::lock_guard lock(mutex_);
     if (const auto found = guests_.find(user); found != guests_.end()) {
         const Guest& guest = found->second;
@@ -104,7 +104,7 @@ void Clerk::Answer(int user, RoomAsk ask, Letters& answers) {
         ask.player.nickName = guest.nickName;
         ask.player.Lv = guest.level;
     }
-    answers.emplace_back(RoomTopics{ask.lobby}.Answer(user), book.Ask(ask.lobby, user, ask));
+    answers.emplace_back(RoomTopics{ask.lobby}.Answer(user), book.Ask(ask.lobby, user, ask, now));
 }
 
 void Clerk::Sweep(double now) {

@@ -22,6 +22,7 @@ class BattleSetupControl : public Component {
 
     void Awake() override { SetRandomTips(); }
     void Start() override { Setup(); }
+    void OnDestroy() override;
 
   protected:
     virtual void CreateIngameStatus();
