@@ -68,7 +68,6 @@ void TourTutorial(Tourist& you) {
 
 void TourFirstHelp(Tourist& you) {
     you.See("TutorialContents/Counter", "first-help");
-    you.Tap("TutorialContents/Arrows/Next");
     you.Tap("TutorialContents/Close");
     SceneTutorialManager::Instance()->MarkAllRead();
 }
