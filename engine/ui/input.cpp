@@ -8,6 +8,8 @@
 namespace {
 
 constexpr float dragThreshold = 10;  // points
+constexpr double repeatSeconds = 0.6;  // at most, from press to press, if they belong together
+constexpr float repeatDistance = 0.07f;  // the same, as a part of the screen's height
 
 Input* current = nullptr;
 
@@ -53,6 +55,17 @@ void Input::Select(PointerTarget* target) {
     const Ref<PointerTarget> before = std::exchange(selected_, target);
     if (before) before->OnDeselected();
     if (target && selected_ == target) target->OnSelected();
+}
+
+void Input::IgnoreRepeats() { repeatsEnd_ = Game::Current().RealTime() + 1; }
+
+bool Input::IsRepeat(Vec2 position) {
+    const double now = Game::Current().RealTime(), passed = now - std::exchange(lastPressTime_, now);
+    const float moved = (position - std::exchange(lastPress_, position)).Length();
+    const bool isRepeat =
+        now < repeatsEnd_ && passed < repeatSeconds && moved < repeatDistance * Camera::screen.y;
+    if (!isRepeat) repeatsEnd_ = 0;  // this press and those after it are meant for what is there now
+    return isRepeat;
 }
 
 void Input::HearAll() {
@@ -101,7 +114,8 @@ Input::Finger* Input::Find(int number) {
 void Input::Down(const InputEvent& event) {
     if (Find(event.finger)) Up({InputEvent::Kind::Cancel, event.finger});  // its "up" was lost
     if (event.finger == 0) isDown_ = wentDown_ = true;
-    Finger finger{.number = event.finger, .isIgnored = !multiTouch && !fingers_.empty()};
+    const bool isRepeat = IsRepeat(event.position);
+    Finger finger{.number = event.finger, .isIgnored = isRepeat || (!multiTouch && !fingers_.empty())};
     finger.pointer = {event.finger, event.position, event.position};
     if (finger.isIgnored) return fingers_.push_back(finger);
     Object* const under = Canvas::TopmostAt(event.position);

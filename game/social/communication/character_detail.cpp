@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/base/log.h"
+#include "engine/ui/input.h"
 #include "game/assets/remote_picture.h"
 #include "game/data/card/card.h"
 #include "game/data/master/master_tables.h"
@@ -56,6 +57,7 @@ void CharacterDetail::Start() {
 }
 
 void CharacterDetail::OnClickClose() {
+    Input::Current().IgnoreRepeats();
     Tween::Scale(object(), folded, _time).With(_easeType).Then({this, [this] {
         onClosed();
         object().Destroy();
