@@ -15,6 +15,7 @@
 #include "game/multi/room/room_chat.h"
 #include "game/parts/difficulty_stars.h"
 #include "game/rooms/room_player_controller.h"
+#include "game/ui/dialog/dialog_manager.h"
 #include "game/ui/object_util.h"
 
 namespace {
@@ -47,7 +48,10 @@ void MultiRoomControl::SetHooks() {
     RoomNetworkManager& rooms = Rooms();
     RoomPlayerController::onRoomChat = {this, [this](int ownerId, int chatId) { Chat(ownerId, chatId); }};
     rooms._changeHostAction = {this, [this](int hostId) { ChangeHost(hostId); }};
-    rooms._lineDisconnection = {this, [this] { Stop(); }};
+    rooms._lineDisconnection = {this, [this] {
+        Stop();
+        DialogManager::Instance()->RemoveAllDialogs();
+    }};
     rooms._lineDisconnectionClose = {this, [this] { LineDisconnectionClose(); }};
     rooms.onBattleSpeed = {this, [this](float) { ChangeBattleSpeed(); }};
     rooms.onRoomStatus = {this, [this](ROOM_STATUS status) { ChangeRoomReady(status); }};
