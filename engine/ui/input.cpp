@@ -8,8 +8,9 @@
 namespace {
 
 constexpr float dragThreshold = 10;  // points
-constexpr double repeatSeconds = 0.6;  // at most, from press to press, if they belong together
-constexpr float repeatDistance = 0.07f;  // the same, as a part of the screen's height
+// Two taps belong together if the second begins this soon after the first, and this near: a part of the screen's height.
+constexpr double repeatSeconds = 0.5;
+constexpr float repeatDistance = 0.07f;
 
 Input* current = nullptr;
 
@@ -57,13 +58,15 @@ void Input::Select(PointerTarget* target) {
     if (target && selected_ == target) target->OnSelected();
 }
 
-void Input::IgnoreRepeats() { repeatsEnd_ = Game::Current().RealTime() + 1; }
+void Input::IgnoreRepeats() {
+    const double now = Game::Current().RealTime();
+    if (now >= repeatsEnd_) repeatsEnd_ = now + 1;
+}
 
 bool Input::IsRepeat(Vec2 position) {
-    const double now = Game::Current().RealTime(), passed = now - std::exchange(lastPressTime_, now);
-    const float moved = (position - std::exchange(lastPress_, position)).Length();
-    const bool isRepeat =
-        now < repeatsEnd_ && passed < repeatSeconds && moved < repeatDistance * Camera::screen.y;
+    const double now = Game::Current().RealTime();
+    const bool isRepeat = now < repeatsEnd_ && now < lastTapTime_ + repeatSeconds &&
+                          (position - lastTap_).Length() < repeatDistance * Camera::screen.y;
     if (!isRepeat) repeatsEnd_ = 0;  // this press and those after it are meant for what is there now
     return isRepeat;
 }
@@ -114,16 +117,16 @@ Input::Finger* Input::Find(int number) {
 void Input::Down(const InputEvent& event) {
     if (Find(event.finger)) Up({InputEvent::Kind::Cancel, event.finger});  // its "up" was lost
     if (event.finger == 0) isDown_ = wentDown_ = true;
-    const bool isRepeat = IsRepeat(event.position);
-    Finger finger{.number = event.finger, .isIgnored = isRepeat || (!multiTouch && !fingers_.empty())};
+    Finger finger{.number = event.finger, .isIgnored = !multiTouch && !fingers_.empty()};
     finger.pointer = {event.finger, event.position, event.position};
     if (finger.isIgnored) return fingers_.push_back(finger);
     Object* const under = Canvas::TopmostAt(event.position);
     finger.under = under;
-    finger.pressed = TargetAbove(under, PointerTarget::Presses);
+    PointerTarget* const target = TargetAbove(under, PointerTarget::Presses);
+    if (!IsRepeat(event.position)) finger.pressed = target;
     finger.isInside = true;
     fingers_.push_back(finger);
-    if (selected_ && finger.pressed != selected_) Select(nullptr);
+    if (selected_ && target != selected_) Select(nullptr);
     const Ref<PointerTarget> mayBeDragged = TargetAbove(under, PointerTarget::Drags);
     if (mayBeDragged) mayBeDragged->OnGrabbed(finger.pointer);
     if (finger.pressed) finger.pressed->OnPressed(finger.pointer);
@@ -183,6 +186,8 @@ void Input::Up(const InputEvent& event) {
     if (finger.isIgnored) return;
     const bool isCancelled = event.kind == InputEvent::Kind::Cancel;
     if (!isCancelled) finger.pointer.position = event.position;
+    lastTap_ = finger.pointer.position;
+    lastTapTime_ = Game::Current().RealTime();
     Release(finger, !isCancelled);
     if (finger.dragged) finger.dragged->OnDragEnd(finger.pointer);
 }

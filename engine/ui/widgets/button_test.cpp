@@ -121,24 +121,25 @@ TEST_F(ButtonTest, TheRestOfADoubleClickDoesNotPressWhatHasJustAppeared) {
         float moved;
         size_t presses, heard;
     } cases[] = {{"a double click", 0.1, 0, 1, 0},
-                 {"a slow one, with a finger", 0.5, 20, 1, 0},
+                 {"a slow one, with a finger", 0.45, 20, 1, 0},
                  {"impatient clicks", 0.2, 0, 4, 0},
                  {"clicks that never end", 0.2, 0, 6, 2},
-                 {"a second press after a pause", 0.7, 0, 1, 1},
+                 {"a second press after a pause", 0.55, 0, 1, 1},
                  {"a quick press elsewhere", 0.1, 60, 1, 1}};
     for (const auto& c : cases) {
         Vec2 place{1136 / 2, 640 / 2};
         const auto press = [&] {
-            for (const auto kind : {InputEvent::Kind::Down, InputEvent::Kind::Up})
+            for (const auto kind : {InputEvent::Kind::Down, InputEvent::Kind::Up}) {
                 stage.input.Add({.kind = kind, .position = place});
-            stage.Step();
+                stage.Run(0.05);
+            }
         };
         press();
         stage.input.IgnoreRepeats();
         place.x += c.moved;
         Heard();
         for (size_t i = 0; i < c.presses; i++) {
-            stage.Run(c.pause);
+            stage.Run(c.pause - 0.05);
             press();
         }
         EXPECT_EQ(std::ranges::count(Heard(), "pressed"), c.heard) << c.what;

@@ -41,6 +41,7 @@ TEST_F(ScrollViewTest, ADragMovesTheListAndATapPressesTheRow) {
     view.inertia = false;
     stage.Drag("List/Rows/1", {3, 8});  // too short to be a drag
     EXPECT_EQ(clicked, "1");
+    stage.input.IgnoreRepeats();  // holds back taps, not drags
     stage.Drag("List/Rows/1", {0, 50});
     EXPECT_EQ(clicked, "1");
     EXPECT_NEAR(Scrolled(), 40, 5);
