@@ -162,25 +162,27 @@ void RoomBook::Sit(Room& room, int user, const RoomAsk& ask) {
     Change(room);
 }
 
-// A guest who returns and finds no host leaves. But both may have had the same outage, and then the host will be back soon
-// too. So around a member's return, a lost host counts as present for a while.
 void RoomBook::Return(Place place, double now) {
     Set(place, Seat::Present);
     place.room->lastReturn = now;
-    const Place host = PlaceOf(place.room->properties.hostId);
-    if (host.room == place.room && host.seat->state == Seat::Parked)
-        Set(host, Seat::Called, now + rollCallSeconds);
+    AwaitHost(*place.room, now);
 }
 
 void RoomBook::Lose(int user, double now) {
     const Place place = PlaceOf(user);
     if (!place.seat || !place.seat->IsPresent()) return;
-    const bool isAwaited =
-        user == place.room->properties.hostId && now < place.room->lastReturn + rollCallSeconds;
-    if (isAwaited)
-        Set(place, Seat::Called, now + rollCallSeconds);
-    else
-        Set(place, Seat::Parked, now + parkSeconds);
+    place.seat->lost = now;
+    Set(place, Seat::Parked, now + parkSeconds);
+    if (now < place.room->lastReturn + rollCallSeconds) AwaitHost(*place.room, now);
+}
+
+// Before the quest starts, guests leave if they find no host. But if a guest has just returned, both may have had the same
+// outage, and the host will soon be back too. So the host counts as present for a while after being lost.
+void RoomBook::AwaitHost(Room& room, double now) {
+    const Place host = PlaceOf(room.properties.hostId);
+    if (host.room != &room || host.seat->state != Seat::Parked || !room.starters.empty()) return;
+    const double until = host.seat->lost + hostSeconds;
+    if (now < until) Set(host, Seat::Called, until);
 }
 
 void RoomBook::Vacate(int user) {
