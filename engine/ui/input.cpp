@@ -8,9 +8,9 @@
 namespace {
 
 constexpr float dragThreshold = 10;  // points
-// Two taps belong together if the second begins this soon after the first, and this near: a part of the screen's height.
+// Two taps belong together if the second begins this soon after the end of the first, and this near to it.
 constexpr double repeatSeconds = 0.5;
-constexpr float repeatDistance = 0.07f;
+constexpr float repeatDistance = 0.07f;  // as a part of the screen's height
 
 Input* current = nullptr;
 
@@ -122,11 +122,11 @@ void Input::Down(const InputEvent& event) {
     if (finger.isIgnored) return fingers_.push_back(finger);
     Object* const under = Canvas::TopmostAt(event.position);
     finger.under = under;
-    PointerTarget* const target = TargetAbove(under, PointerTarget::Presses);
-    if (!IsRepeat(event.position)) finger.pressed = target;
+    const bool isRepeat = IsRepeat(event.position);
+    if (!isRepeat) finger.pressed = TargetAbove(under, PointerTarget::Presses);
     finger.isInside = true;
     fingers_.push_back(finger);
-    if (selected_ && target != selected_) Select(nullptr);
+    if (!isRepeat && selected_ && finger.pressed != selected_) Select(nullptr);
     const Ref<PointerTarget> mayBeDragged = TargetAbove(under, PointerTarget::Drags);
     if (mayBeDragged) mayBeDragged->OnGrabbed(finger.pointer);
     if (finger.pressed) finger.pressed->OnPressed(finger.pointer);
@@ -185,9 +185,10 @@ void Input::Up(const InputEvent& event) {
     fingers_.erase(found);
     if (finger.isIgnored) return;
     const bool isCancelled = event.kind == InputEvent::Kind::Cancel;
-    if (!isCancelled) finger.pointer.position = event.position;
-    lastTap_ = finger.pointer.position;
-    lastTapTime_ = Game::Current().RealTime();
+    if (!isCancelled) {
+        finger.pointer.position = lastTap_ = event.position;
+        lastTapTime_ = Game::Current().RealTime();
+    }
     Release(finger, !isCancelled);
     if (finger.dragged) finger.dragged->OnDragEnd(finger.pointer);
 }
