@@ -173,7 +173,7 @@ void RoomBook::Lose(int user, double now) {
     if (!place.seat || !place.seat->IsPresent()) return;
     place.seat->lost = now;
     Set(place, Seat::Parked, now + parkSeconds);
-    if (now < place.room->lastReturn + rollCallSeconds) AwaitHost(*place.room, now);
+    if (now < place.room->lastReturn + outageSeconds) AwaitHost(*place.room, now);
 }
 
 // Before the quest starts, guests leave if they find no host. But if a guest has just returned, both may have had the same
