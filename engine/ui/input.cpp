@@ -11,6 +11,7 @@ constexpr float dragThreshold = 10;  // points
 // Two taps belong together if the second begins this soon after the end of the first, and this near to it.
 constexpr double repeatSeconds = 0.5;
 constexpr float repeatDistance = 0.07f;  // as a part of the screen's height
+constexpr double longestRepeats = 1.5;   // seconds, so that nobody who taps fast is stuck
 
 Input* current = nullptr;
 
@@ -60,7 +61,7 @@ void Input::Select(PointerTarget* target) {
 
 void Input::IgnoreRepeats() {
     const double now = Game::Current().RealTime();
-    if (now >= repeatsEnd_) repeatsEnd_ = now + 1;
+    if (now >= repeatsEnd_) repeatsEnd_ = now + longestRepeats;
 }
 
 bool Input::IsRepeat(Vec2 position) {
