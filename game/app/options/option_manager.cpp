@@ -21,7 +21,10 @@ void OptionManager::openOption() {
 }
 
 void OptionManager::closeOption() {
-    FadeTo(0).Then({this, [this] { object().Destroy(); }});
+    FadeTo(0).Then({this, [this] {
+        Input::Current().IgnoreRepeats();
+        object().Destroy();
+    }});
 }
 
 Tween OptionManager::FadeTo(float goal) {

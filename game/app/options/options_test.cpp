@@ -124,6 +124,24 @@ TEST_F(OptionsTest, AFadingPanelCanBeClosedAgainOrReopened) {
     EXPECT_EQ(panel->m_Group->alpha, 1);
 }
 
+TEST_F(OptionsTest, ImpatientClicksOnCloseDoNotPressWhatLiesBehind) {
+    stage.Load(R"({ "name": "Draw", "size": [1136, 640], "Image": {}, "Button": {} })");
+    int draws = 0;
+    auto& behind = stage.Get<Button>("Draw");
+    behind.onClick.Add(&behind, [&draws] { draws++; });
+    const Ref<OptionManager> panel = OptionManager::Instance();
+    panel->openOption();
+    stage.Run(2);
+    panel->closeOption();
+    for (int click = 0; click < 9; click++) {  // the panel takes a second to fade
+        for (const auto kind : {InputEvent::Kind::Down, InputEvent::Kind::Up})
+            stage.input.Add({kind, 0, {1136 / 2, 640 / 2}});
+        stage.Run(0.2);
+    }
+    EXPECT_FALSE(panel);
+    EXPECT_EQ(draws, 0);
+}
+
 TEST_F(OptionsTest, ABattleEndsOnlyOnceTheDialogHasClosed) {
     std::string heard;
     OptionDialog* dialog = OptionDialog::Create({noOwner, [&] { heard += "retire"; }},
