@@ -1,6 +1,7 @@
 #include "game/parts/card_list/character_filter_menu.h"
 
 #include "engine/scene/tween.h"
+#include "engine/ui/input.h"
 #include "game/app/frame/common_manager.h"
 #include "game/assets/remote_picture.h"
 #include "game/data/card/card.h"
@@ -120,6 +121,7 @@ std::vector<Ref<CharacterFilterCell>> CharacterFilterMenu::CharacterCells() cons
 void CharacterFilterMenu::OnClickOpenButton() {
     if (CommonManager::Instance()->IsNavigationMenu()) return;
     _isOpen = !_isOpen;
+    Input::Current().IgnoreRepeats();
     Fold(_openButton->object(), *_listBase, _isOpen);
     _mask->SetActive(_isOpen);
 }

@@ -84,8 +84,10 @@ void DeckControl::RemoveMember(int deckId, int setNo) {
     if (Store::IsAllEmpty())
         SimpleDialog::CreateOneButton("エラー", "チーム1〜5のいずれかにはTOVカードを1枚は設定してください")
             ->Show();
-    else if (const TrnDeckData* row = Store::GetDeckData(deckId, setNo))
+    else if (const TrnDeckData* row = Store::GetDeckData(deckId, setNo)) {
+        Input::Current().IgnoreRepeats();  // the empty place under the finger would open the list of cards
         Change(deckId, TeamRows::Without(row->mst_character_id), [] {});
+    }
 }
 
 void DeckControl::Change(int deckId, TeamRows::Rows rows, std::function<void()> changed) {

@@ -169,6 +169,7 @@ TEST_F(WidgetsTest, ALongSortListOpensAtTheChosenRowAndScrollsByTheWheel) {
         EXPECT_TRUE(isInView(chosen));
         EXPECT_GT(stage.PlaceOf("Dropdown List").min.y, -320);
         stage.Tap(fmt::format("Rows/Item {}", chosen));
+        stage.Run(0.6);  // or the next tap would count as the rest of a double click
     }
     stage.Tap("TextDropDown");
     stage.Run(1.2);
