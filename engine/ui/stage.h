@@ -42,6 +42,7 @@ class Stage {
     void Move(Vec2 way, double seconds = 0);
     void Release();
     void Drag(std::string_view path, Vec2 way, double seconds = 0.2);
+    void TapAt(Vec2 pixels);  // whatever is there, even nothing
 
     // Typing, into the field that was tapped.
     void Type(std::string_view text);

@@ -84,14 +84,9 @@ TEST(DropDownTest, OpensOverEverythingAndChooses) {
 
     stage.Tap("Sort");
     EXPECT_THROW(stage.Tap("Cover"), StageError);
-    const auto touch = [&stage](Vec2 place) {
-        for (const auto kind : {InputEvent::Kind::Down, InputEvent::Kind::Up})
-            stage.input.Add({.kind = kind, .position = place});
-        stage.Step();
-    };
-    touch({568, 420});
+    stage.TapAt({568, 420});
     EXPECT_TRUE(sort.IsOpen()) << "a double click must leave it open";
-    touch({5, 5});
+    stage.TapAt({5, 5});
     EXPECT_FALSE(sort.IsOpen());
     EXPECT_THAT(chosen, ElementsAre(2));
 }

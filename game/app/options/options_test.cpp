@@ -134,8 +134,7 @@ TEST_F(OptionsTest, ImpatientClicksOnCloseDoNotPressWhatLiesBehind) {
     stage.Run(2);
     panel->closeOption();
     for (int click = 0; click < 9; click++) {  // the panel takes a second to fade
-        for (const auto kind : {InputEvent::Kind::Down, InputEvent::Kind::Up})
-            stage.input.Add({kind, 0, {1136 / 2, 640 / 2}});
+        stage.TapAt({1136 / 2, 640 / 2});
         stage.Run(0.2);
     }
     EXPECT_FALSE(panel);

@@ -113,10 +113,7 @@ TEST_F(BattleEndTest, TapsDuringADefeatNeitherPayNorGiveUp) {
     game->Pass(0.5);
     for (int second = 0; second < 3; second++) {
         for (const char* button : {"Buttons/OK", "Buttons/Cancel"})
-            for (const auto kind : {InputEvent::Kind::Down, InputEvent::Kind::Up}) {
-                game->stage.input.Add({kind, 0, Canvas::ToScreen(game->stage.Find(button))});
-                game->Step();
-            }
+            game->stage.TapAt(Canvas::ToScreen(game->stage.Find(button)));
         game->Pass(1);
     }
     EXPECT_EQ(DialogManager::Instance()->Count(), 1u);
