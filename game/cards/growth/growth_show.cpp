@@ -1,6 +1,7 @@
 #include "game/cards/growth/growth_show.h"
 
 #include "engine/scene/game.h"
+#include "engine/ui/input.h"
 #include "game/audio/simple_audio_manager.h"
 
 namespace {
@@ -38,6 +39,11 @@ Routine GrowthShow::Play(Cast cast, Callback<> onComplete) {
         }}).Then({this, [this] { _stage->object().SetActive(false); }});
     }
     onComplete();
+}
+
+void GrowthShow::LiftMask() {
+    Input::Current().IgnoreRepeats();
+    _touchMask->SetActive(false);
 }
 
 void GrowthShow::Skip() { isSkipped_ = Age() >= deafTime; }

@@ -121,12 +121,12 @@ std::vector<Ref<CharacterFilterCell>> CharacterFilterMenu::CharacterCells() cons
 void CharacterFilterMenu::OnClickOpenButton() {
     if (CommonManager::Instance()->IsNavigationMenu()) return;
     _isOpen = !_isOpen;
-    Input::Current().IgnoreRepeats();
     Fold(_openButton->object(), *_listBase, _isOpen);
     _mask->SetActive(_isOpen);
 }
 
 void CharacterFilterMenu::Fold(Object& openButton, Object& listBase, bool isOpen) {
+    Input::Current().IgnoreRepeats();
     Tween::Move(openButton, {0, isOpen ? -stripHeight : 0, 0}, TWEEN_TIME).Only(Y).With(Ease::Linear);
     Tween::Scale(listBase, {1, isOpen ? 1.0f : 0, 1}, TWEEN_TIME).With(Ease::Linear);
     openButton.Get<Image>()->sprite =

@@ -2,6 +2,7 @@
 
 #include "engine/scene/tween.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/input.h"
 
 namespace {
 
@@ -14,6 +15,7 @@ constexpr Vec2 cardSize{_width, 896};  // leaves the rest of the height to the p
 
 void ExpansionImageManager::Open(const Card& card, const CardTexts& texts, const Object& source) {
     if (!card || Existing()) return;
+    Input::Current().IgnoreRepeats();
     if (auto* view = Instance()) view->setImage(card, texts, source);
 }
 
@@ -54,6 +56,7 @@ Routine ExpansionImageManager::Resize(Vec2 from, Vec2 to) {
 }
 
 void ExpansionImageManager::BackgroundButtonClick() {
+    Input::Current().IgnoreRepeats();
     _currentViewType == ViewType::DEFAULT ? FrameHide() : object().Destroy();
 }
 

@@ -4,6 +4,7 @@
 
 #include "engine/base/log.h"
 #include "engine/scene/tween.h"
+#include "engine/ui/input.h"
 #include "game/api/connection_manager.h"
 #include "game/app/frame/common_manager.h"
 #include "game/app/frame/common_message.h"
@@ -23,6 +24,8 @@ constexpr int singleCount = 1, multiCount = 10;
 
 void GachaControl::Start() {
     SetTitle(CommonMessage::Gacha, CommonMessage::MessageGacha);
+    // The buttons here pay without a question, and lie where the menu has the one that leads here.
+    Input::Current().IgnoreRepeats(5);
     Refresh();
 }
 

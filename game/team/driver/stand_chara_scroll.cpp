@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/ui/content.h"
+#include "engine/ui/input.h"
 #include "game/app/frame/screen.h"
 #include "game/app/scenes/transition_manager.h"
 #include "game/audio/simple_audio_manager.h"
@@ -67,6 +68,7 @@ void StandCharaScroll::SetStandCharaPos(int charaId, bool isClickIcon) {
     const int key = found == cells_.end() ? 0 : static_cast<int>(found - cells_.begin());
     const int steps = key - _fixedScrollRect->centerIndex();
     if (isClickIcon && steps == 0) return Visit(charaId);
+    if (isClickIcon) Input::Current().IgnoreRepeats();  // the rest of a double click would be a visit
 
     const float size = _infiniteScroll->itemScale();
     const float goal = (std::round(_fixedScrollRect->AnchoredPosition() / size) - steps) * size;

@@ -422,8 +422,13 @@ TEST_P(GrowthShowTest, ImpatientTapsStartOneShowAndOnlyALaterTapSkipsIt) {
     ASSERT_TRUE(IsMasked());
     ASSERT_TRUE(stage().IsActive("BackButton"));
     EXPECT_THROW(stage().Tap("BackButton"), StageError);
-    stage().Tap("Show/TouchMask");
-    stage().Run(0.1);
+    const Vec2 wayBack = stage().PlaceOf("BackButton").Center() + Vec2{568, 320};
+    for (int tap = 0; tap < 2; tap++) {  // a double click must not press what lies behind the show
+        stage().TapAt(wayBack);
+        stage().Run(0.1);
+    }
+    EXPECT_EQ(stage().game.SceneName(), GetParam().scene);
+    EXPECT_FALSE(TransitionManager::Instance()->IsTransition);
     EXPECT_EQ(game->Asked(GetParam().path), 1);
     ExpectPaidOnce();
 }

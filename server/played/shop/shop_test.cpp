@@ -100,21 +100,22 @@ TEST_F(ShopTest, ImpatientClicksInTheMenuDoNotPayForADraw) {
     const struct {
         const char* from;
         bool waitsForScene;  // after the first click
-    } cases[] = {{"Home", false}, {"Home", true}, {"Gacha", false}};
-    for (const auto& [from, waitsForScene] : cases) {
+        double pause;
+    } cases[] = {{"Home", false, 0.2}, {"Home", true, 0.2}, {"Home", true, 0.6}, {"Gacha", false, 0.2}};
+    for (const auto& [from, waitsForScene, pause] : cases) {
         Enter(from);
         game->Tap("Navigation/Toggle");
         game->Pass(1);
         const auto click = [&] {
             stage().TapAt(place);
-            game->Pass(0.2);
+            game->Pass(pause);
         };
         click();
         if (waitsForScene) game->PlayUntil([this] { return stage().game.SceneName() == "Gacha"; });
         for (int i = 0; i < 20 && TransitionManager::Instance()->IsTransition; i++) click();
         for (int i = 0; i < 3; i++) click();
         Reach("Gacha");
-        EXPECT_EQ(game->Asked("/gacha"), 0) << "from the scene " << from;
+        EXPECT_EQ(game->Asked("/gacha"), 0) << "every " << pause << " s, from the scene " << from;
     }
     stage().TapAt(place);
     Settle();
