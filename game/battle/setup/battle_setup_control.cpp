@@ -67,7 +67,7 @@ void BattleSetupControl::SetupResources() {
 void BattleSetupControl::ShowProgress() {
     const BattleResource& resource = *BattleResource::Instance();
     m_Progress->fillAmount = resource.Progress();
-    m_ProgressText->text = fmt::format("{}/{}", resource.LoadingCount / 2, resource.TotalLoadedCount);
+    m_ProgressText->text = fmt::format("{}/{}", resource.LoadingCount, resource.TotalLoadedCount);
 }
 
 void BattleSetupControl::CreateIngameStatus() {
