@@ -22,8 +22,7 @@ void BattleInformationMenu::Update() {
     if (!battle) return;
     const BattleWaveStatus& wave =
         battle->m_CurrentWave ? *battle->m_CurrentWave : *battle->m_WaveList.front();
-    const int announced = m_Announcement ? m_Announcement->m_Wave : 0;
-    Write(m_WaveCountText, waves_, std::max(battle->m_WaveCount, announced), battle->MaxWaveCount());
+    Write(m_WaveCountText, waves_, battle->m_WaveCount, battle->MaxWaveCount());
     Write(m_TurnCountText, turns_, battle->m_TurnCount);
     Write(m_EnemyCountText, enemies_, wave.IsBeaten() ? 0 : wave.AliveCount(), wave.m_Characters.size());
     Write(m_ItemCountText, items_, battle->m_DropItemList.size());

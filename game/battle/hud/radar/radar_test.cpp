@@ -48,7 +48,6 @@ TEST_F(RadarTest, TheLastEnemyBlinksOutAndTheNextWaveClosesIn) {
     stage.Run(2);
     EXPECT_EQ(Markers(), "1F> 1F> 2F> 2> 3> -2> -2> -2> -2> -3F ");
     EXPECT_THAT(Pictures("Band/Wave"), IsSupersetOf({"wave_digits_2", "wave_digits_3"}));
-    EXPECT_EQ(stage.TextOf("Top/Waves/Count"), "2/3");
     EXPECT_FALSE(stage.IsVisible("Band/Alarm"));
     EXPECT_EQ(ends, 0);
     stage.Run(1);
