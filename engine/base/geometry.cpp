@@ -110,14 +110,11 @@ Mat4 Mat4::Inverse() const {
 }
 
 std::optional<Color> ParseColor(std::string_view text) {
-    // The last four are named by meaning: a value that rose, one that fell, something to notice, too little to pay
-    // with.
     static constexpr std::pair<std::string_view, unsigned> names[] = {
         {"white", 0xFFFFFF},   {"black", 0x000000},  {"red", 0xFF0000},    {"green", 0x008000},
         {"blue", 0x0000FF},    {"yellow", 0xFFFF00}, {"orange", 0xFFA500}, {"cyan", 0x00FFFF},
         {"magenta", 0xFF00FF}, {"lime", 0x00FF00},   {"purple", 0x800080}, {"grey", 0x808080},
-        {"silver", 0xC0C0C0},  {"brown", 0xA52A2A},  {"gain", 0xCDEB9F},   {"loss", 0xFFB29F},
-        {"note", 0xA6EBE0},    {"short", 0xC93A35},
+        {"silver", 0xC0C0C0},  {"brown", 0xA52A2A},
     };
     if (!text.starts_with('#')) {
         for (const auto& [name, hex] : names)

@@ -63,7 +63,7 @@ bool CardEvolutionControl::SetEvolutionItem() {
         const auto stock = std::ranges::find(_trnItemData, id, &TrnItemData::mst_item_id);
         const int held = stock == _trnItemData.end() ? 0 : stock->have_count;
         RemotePicture::Show(*slot._icon, ResourceManager::ItemIcon, Reward::ItemPicture(id));
-        slot._count->text = held < needed ? fmt::format("<color=short>{}</color>/{}", held, needed)
+        slot._count->text = held < needed ? fmt::format("<color=red>{}</color>/{}", held, needed)
                                           : fmt::format("{}/{}", held, needed);
         if (held >= needed) continue;
         hasAll = false;

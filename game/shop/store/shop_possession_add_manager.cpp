@@ -9,7 +9,7 @@ void ShopCapacityRow::Set(int held, int capacity) {
     _held->text = std::to_string(held);
     _capacity->text = std::to_string(capacity);
     _next->text =
-        isMax ? _capacity->text : fmt::format("<color=gain>{}</color>", capacity + APILimitup::ADD_COUNT);
+        isMax ? _capacity->text : fmt::format("<color=#0cff00>{}</color>", capacity + APILimitup::ADD_COUNT);
     _highest->text = fmt::format("(最大 {})", APILimitup::MAX_CARD_COUNT);
 }
 
@@ -17,7 +17,7 @@ void ShopPossessionAddManager::SetJewelCount(int64_t paid, int64_t free) {
     const bool mayAdd = !(_tov->isMax && _scene->isMax) && paid + free >= 1;
     const auto show = [mayAdd](Text& now, Text& after, int64_t count, bool pays) {
         now.text = std::to_string(count);
-        after.text = mayAdd && pays ? fmt::format("<color=note>{}</color>", count - 1) : now.text;
+        after.text = mayAdd && pays ? fmt::format("<color=#00ffea>{}</color>", count - 1) : now.text;
     };
     show(*_now.total, *_after.total, paid + free, true);
     show(*_now.paid, *_after.paid, paid, paid >= 1);

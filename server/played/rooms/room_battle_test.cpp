@@ -182,11 +182,11 @@ TEST_F(RoomBattleTest, WhatOthersSendArrivesOnceAndIsNotSentBack) {
     EXPECT_EQ(enemy.Mobility(), enemy.m_Mobility);
     EXPECT_EQ(player.log.size(), told);
     EXPECT_THAT(LogText(),
-                EndsWith(fmt::format("<color=gain>ミナ</color>:ナイス！\n"
-                                     "<color=note>ミナ が全体回復をした</color>\n"
-                                     "<color=note>ミナ が全体の防御力をアップした</color>\n"
-                                     "<color=note>ミナ が {0} の防御力をダウンした</color>\n"
-                                     "<color=note>ミナ が {1} の機動力をダウンした</color>\n"
+                EndsWith(fmt::format("<color=#00ff00>ミナ</color>:ナイス！\n"
+                                     "<color=#00fcff>ミナ が全体回復をした</color>\n"
+                                     "<color=#00fcff>ミナ が全体の防御力をアップした</color>\n"
+                                     "<color=#00fcff>ミナ が {0} の防御力をダウンした</color>\n"
+                                     "<color=#00fcff>ミナ が {1} の機動力をダウンした</color>\n"
                                      "ミナ が {0} に77ダメージを与えた",
                                      enemy.m_CharacterName, Battle().m_WaveList[1]->At(1)->m_CharacterName)));
 
@@ -311,7 +311,7 @@ TEST_F(RoomBattleTest, MembersRetreatDropOutAndComeBack) {
     Wait(10);
     EXPECT_EQ(Strip(), "ミナ 0.75;ゴウ 0;");
     std::vector<std::string> changes = Split(Replace(LogText(), "</color>", ""), '\n');
-    std::erase_if(changes, [](const std::string& line) { return !line.starts_with("<color=#F7DFA0>"); });
+    std::erase_if(changes, [](const std::string& line) { return !line.starts_with("<color=#fff778>"); });
     EXPECT_THAT(changes, ElementsAre(EndsWith("ミナが入室"), EndsWith("ゴウが入室"), EndsWith("ゴウが撤退"),
                                      EndsWith("ミナが退室"), EndsWith("ミナが入室")));
     EXPECT_EQ(Room().RoomPlayersDamageDictionary()[1][1],
