@@ -29,8 +29,6 @@ std::span<const Card> CardGrid::InView() const {
     return std::span(cards_).subspan(first, std::min(slots_.size(), cards_.size() - first));
 }
 
-float CardGrid::FreeHeight() const { return std::max(0.0f, WindowSize().y - _scrollView->content->Size().y); }
-
 size_t CardGrid::IndexOf(const Card& card) const {
     return size_t(std::ranges::find_if(cards_, [&card](const Card& shown) { return shown.Is(card); }) -
                   cards_.begin());

@@ -56,7 +56,7 @@ void DialogContents::FillScreen(DialogFrame::ButtonType closeButton) {
     Frame->SetBaseLineActive(false);
     Frame->Get<Image>()->sprite = Sprite::Find("Common/Sprites/Popup/bg_white");
     AddClosingButton(closeButton, DialogFrame::ButtonPosition::Center);
-    Frame->SetButtonPos({0, -268});
+    Frame->SetButtonPos({0, -268});  // above the line of the frame
 }
 
 void DialogContents::RemoveDialog() {

@@ -14,7 +14,7 @@ struct ButtonLook {
 constexpr ButtonLook looks[] = {
     {"cancel", SoundName::Cancel},
     {"close"},
-    {"correct"},
+    {"close"},  // `Correct` looks like `Close`
     {"ok"},
     {"regist"},
     {"skip"},
