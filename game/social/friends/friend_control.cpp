@@ -75,7 +75,7 @@ void FriendControl::SearchButtonClick() {
 }
 
 void FriendControl::ShowTab(ButtonType tab) {
-    const bool isOther = std::exchange(_selectedButtonType, tab) != tab;
+    _selectedButtonType = tab;
     SetTitle(tabs[tab].title, CommonMessage::MessageFriend);
     for (int each = 0; const Ref<Image>& image : {_friendList, _friendRequest, _friendApproval}) {
         const int picture = tabs[each].picture + (each == tab);
@@ -89,7 +89,6 @@ void FriendControl::ShowTab(ButtonType tab) {
     if (tab != ButtonType::Search) UpdateChargeAp(lists[tab]->charge_ap);
     UpdateFriendCount();
     UpdateContentList();
-    if (isOther) _scrollView->ScrollToTop();
     Unfold();
 }
 
@@ -116,6 +115,7 @@ void FriendControl::UpdateContentList() {
     }
     _friendEmptyCell->text = tabs[_selectedButtonType].whenEmpty;
     _friendEmptyCell->object().SetActive(Players().empty());
+    _scrollView->ScrollToTop();
 }
 
 void FriendControl::UpdateChargeAp(int ap) {
@@ -192,7 +192,6 @@ void FriendControl::OnClickChangeOrder() {
     const Callback<FriendChangeOrderData> chosen{this, [this, tab](FriendChangeOrderData order) {
         _changeOrders[tab] = std::move(order);
         UpdateContentList();
-        _scrollView->ScrollToTop();
     }};
     FriendChangeOrderDialog::CreateTwoButton("表示順変更", _changeOrders[tab], tab == ButtonType::Friend,
                                              chosen)
