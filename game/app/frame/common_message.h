@@ -59,7 +59,6 @@ struct CommonMessage {
     static constexpr const char* MessageCharacter =
         "チーム編成やカードの強化、ヒロインたちへのプレゼントなどができます。";
     static constexpr const char* MessageCharacterDetail = "キャラクターにプレゼントを贈って、仲良くなろう！";
-    static constexpr const char* MessageOwnWarden = "プロフィールやカードを見ることができます。";
     static constexpr const char* MessageDeck =
         "TOVカードとシーンカードをセットして最強のチームを編成しよう！";
     static constexpr const char* MessageSupportFormation =

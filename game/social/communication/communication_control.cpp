@@ -30,6 +30,7 @@ constexpr float duckedScale = 0.8f;
 }  // namespace
 
 void CommunicationControl::Start() {
+    SetTitle(CommonMessage::Driver, CommonMessage::MessageCharacter);
     SetPlace({this, [this] {
         Unfold();
         Refresh();
@@ -83,10 +84,8 @@ void CommunicationControl::SetPickupCharacter(int charaId) {
 }
 
 void CommunicationControl::SetPlace(Callback<> done) {
-    const bool hasBond = HandOver::_selectCharaId != Affection::ownWarden;
-    SetTitle(CommonMessage::Driver,
-             hasBond ? CommonMessage::MessageCharacter : CommonMessage::MessageOwnWarden);
-    for (const Ref<Object>& button : _bondButtons) button->SetActive(hasBond);
+    for (const Ref<Object>& button : _bondButtons)
+        button->SetActive(HandOver::_selectCharaId != Affection::ownWarden);
     const char* place = BgResNameList[Random::Shared().Range(0, static_cast<int>(std::size(BgResNameList)))];
     RemotePicture::Show(*_background, ResourceManager::AdvBg, place, RemotePicture::Keep, done, done);
 }

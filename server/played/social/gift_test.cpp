@@ -142,10 +142,8 @@ TEST_F(GiftTest, TheFirstHelpWaitsForAWardenWhoTakesGifts) {
     HandOver::_selectCharaId = luka;
     Enter("Communication");
     EXPECT_FALSE(stage().IsActive("TutorialContents"));
-    EXPECT_EQ(stage().TextOf("CommonManager").find("プレゼント"), std::string::npos);
     Switch(minato);
     EXPECT_TRUE(stage().IsVisible("TutorialContents/Close"));
-    EXPECT_NE(stage().TextOf("CommonManager").find("プレゼント"), std::string::npos);
 }
 
 TEST_F(GiftTest, ARefusedGiftChangesNothingAndOneWhoseReplyWasLostIsGivenOnce) {
