@@ -1,5 +1,7 @@
 #include "game/parts/folding_panel.h"
 
+#include "engine/ui/input.h"
+
 void FoldingPanel::Awake() {
     _panel->SetScale({1, 0, 1});
     _veil->alpha = 0;
@@ -19,6 +21,7 @@ void FoldingPanel::Fold(Callback<> then) {
 }
 
 Tween FoldingPanel::MoveTo(float openness) {
+    Input::Current().IgnoreRepeats();
     Tween::StopAll(_veil->object());
     Tween::Value(_veil->object(), _veil->alpha, openness, _time, {this, [this](float alpha) {
         _veil->alpha = alpha;

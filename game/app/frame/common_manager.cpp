@@ -55,7 +55,7 @@ void CommonManager::Update() {
 }
 
 void CommonManager::checkScene() {
-    if (OptionManager* options = OpenOptions()) options->object().Destroy();
+    if (OptionManager* options = OptionManager::Existing()) options->object().Destroy();
     const SceneInfo::Frame frame = FrameNow();
     setActiveAll(frame != SceneInfo::None);
     setActiveBackButton(frame == SceneInfo::Full || frame == SceneInfo::Locked);

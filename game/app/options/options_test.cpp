@@ -132,13 +132,21 @@ TEST_F(OptionsTest, ImpatientClicksOnCloseDoNotPressWhatLiesBehind) {
     const Ref<OptionManager> panel = OptionManager::Instance();
     panel->openOption();
     stage.Run(2);
-    panel->closeOption();
+    stage.Tap("CloseButton");
     for (int click = 0; click < 9; click++) {  // the panel takes a second to fade
-        stage.TapAt({1136 / 2, 640 / 2});
         stage.Run(0.2);
+        stage.TapAt(stage.input.Position());
     }
     EXPECT_FALSE(panel);
     EXPECT_EQ(draws, 0);
+
+    const Ref<OptionManager> next = OptionManager::Instance();
+    next->openOption();
+    stage.Run(2);
+    stage.Tap("CloseButton");
+    stage.Run(0.3);
+    stage.TapAt({300, 300});
+    EXPECT_EQ(draws, 1) << "a press elsewhere must not wait until the panel has faded";
 }
 
 TEST_F(OptionsTest, ABattleEndsOnlyOnceTheDialogHasClosed) {

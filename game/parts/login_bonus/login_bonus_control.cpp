@@ -1,5 +1,6 @@
 #include "game/parts/login_bonus/login_bonus_control.h"
 
+#include "engine/ui/input.h"
 #include "game/app/frame/common_manager.h"
 #include "game/app/scenes/transition_fade.h"
 #include "game/audio/simple_audio_manager.h"
@@ -9,7 +10,10 @@ void LoginBonusControl::SetInit(Callback<> onComplete, bool isAnime) {
     _onComplete = std::move(onComplete);
     _isAnime = isAnime;
     _animationControl = object().GetInChildren<LoginAnimationControl>();
-    if (!isAnime) return _animationControl->ShowNextBonus();
+    if (!isAnime) {
+        Input::Current().IgnoreRepeats();
+        return _animationControl->ShowNextBonus();
+    }
     SimpleAudioManager::Instance()->PlaySE(SoundName::Open);
     _animationControl->StartAnimation();
 }
@@ -20,6 +24,7 @@ void LoginBonusControl::touchScreen() {
 
 void LoginBonusControl::OkButtonClick() {
     if (!_isAnime) {
+        Input::Current().IgnoreRepeats();
         object().SetActive(false);
         CommonManager::Instance()->checkScene();
         TouchAnimationManager::Instance()->setIsView(true);

@@ -2,6 +2,7 @@
 
 #include "engine/scene/tween.h"
 #include "engine/ui/canvas_group.h"
+#include "engine/ui/input.h"
 #include "game/app/frame/common_message.h"
 #include "game/assets/remote_picture.h"
 #include "game/data/last_played.h"
@@ -130,6 +131,7 @@ void EventControl::ShowPictures(const std::vector<EventRow>& rows) {
 }
 
 void EventControl::SelectMoveTween(Image& banner) {
+    Input::Current().IgnoreRepeats();
     for (const MovingPart& part : movingParts_) Slide(*part.object, part.withRows);
     _selectQuestImage->sprite = banner.sprite;
     for (const Ref<Image>& image : {_selectQuestImage, _selectTitleImage}) {
@@ -143,6 +145,7 @@ void EventControl::SelectMoveTween(Image& banner) {
 
 bool EventControl::OnBack() {
     if (!std::exchange(open_, {})) return false;
+    Input::Current().IgnoreRepeats();
     for (const MovingPart& part : movingParts_) Slide(*part.object, part.withList);
     Fade(_selectTitleImage->object(), 1, 0);
     return true;

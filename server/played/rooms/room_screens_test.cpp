@@ -172,7 +172,9 @@ TEST_F(RoomScreensTest, FindsALockedRoomFightsInItAndAsksForFriendship) {
     game->Tap("Row2/Friend");
     game->Tap("Buttons/OK");
     Expect("ゲスト1さんがフレンドになりました。");
-    game->Tap("MemberList/Panel/Close");
+    stage().Tap("MemberList/Panel/Close");
+    game->Pass(0.3);
+    stage().TapAt(stage().input.Position());  // the rest of a double click must not leave the result
     game->Tap("Canvas/Members");
     Settle();
     for (const auto& [button, picture] :
