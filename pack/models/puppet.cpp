@@ -72,25 +72,26 @@ Puppet::Puppet(const TableRow& row, const TableFolder& lists, const std::filesys
         bones[bone].joint = placed(joint.Number("joint_x"), joint.Number("joint_y"));
     }
 
+    const auto read = [&](const std::string& path, std::string& png) {
+        Picture picture;
+        Outcome done = ReadFile(pictures / path, png);
+        if (done) done = DecodePicture(png, picture);
+        if (!done) row.Fail("model", done.error);
+        return picture;
+    };
     for (const TableRow& cut : cuts) {
         const std::string name = cut.Text("part_name");
         const int bone = cut.Text("joint_x").empty() ? carrierOf(cut) : FindBone(name);
-        const auto read = [&](int texture, std::string& png) {
-            Picture picture;
-            Outcome done = ReadFile(pictures / TexturePath(texture, name), png);
-            if (done) done = DecodePicture(png, picture);
-            if (!done) row.Fail("model", done.error);
-            return picture;
-        };
         std::string png, other;
-        Picture shape = read(model, png);
-        for (const int texture : textures)
-            if (std::filesystem::exists(pictures / TexturePath(texture, name))) {
-                const Picture look = read(texture, other);
-                if (look.width != shape.width || look.height != shape.height)
-                    row.Fail("model", TexturePath(texture, name) + " has another size than the model's own");
-                AddOutline(shape, look);
-            }
+        Picture shape = read(TexturePath(model, name), png);
+        for (const int texture : textures) {
+            const std::string path = TexturePath(texture, name);
+            if (texture == model || !std::filesystem::exists(pictures / path)) continue;
+            const Picture look = read(path, other);
+            if (look.width != shape.width || look.height != shape.height)
+                row.Fail("model", path + " has another size than the model's own");
+            AddOutline(shape, look);
+        }
 
         const Box box{placed(cut.Number("bx"), cut.Number("by") + cut.Number("bh")).XY(),
                       Vec2{cut.Number("bw"), cut.Number("bh")} * size};
