@@ -1,5 +1,6 @@
 #include "game/multi/battle/multi_battle_log_window.h"
 
+#include "engine/ui/input.h"
 #include "game/multi/battle/battle_chat.h"
 #include "game/multi/chat_select_dialog.h"
 #include "game/rooms/room_network_manager.h"
@@ -48,6 +49,7 @@ void MultiBattleLogWindow::LateUpdate() {
 }
 
 void MultiBattleLogWindow::OnClickOpenClose() {
+    Input::Current().IgnoreRepeats();
     _isOpen = !_isOpen;
     _scrollRect->StopMovement();
     _scrollRect->content->SetAnchoredPosition({});

@@ -191,7 +191,9 @@ TEST_F(RoomBattleTest, WhatOthersSendArrivesOnceAndIsNotSentBack) {
                                      enemy.m_CharacterName, Battle().m_WaveList[1]->At(1)->m_CharacterName)));
 
     game->stage.game.timeScale = 1;
-    for (const char* button : {"LogWindow/Toggle", "LogWindow/Chat", "Phrase7"}) game->Tap(button);
+    game->stage.Tap("LogWindow/Toggle");
+    game->stage.TapAt(game->stage.input.Position());  // the rest of a double click must not close the log
+    for (const char* button : {"LogWindow/Chat", "Phrase7"}) game->Tap(button);
     Wait(2);
     EXPECT_THAT(player.battleChats, ElementsAre(7));
     EXPECT_THAT(LogText(), HasSubstr("</color>:回復お願い！"));
