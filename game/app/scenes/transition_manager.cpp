@@ -201,6 +201,8 @@ bool TransitionManager::Load(const std::string& scene) {
 
 Routine TransitionManager::Fail() {
     download_.reset();
+    // The scene may have a fade of its own, such as a battle that has ended. It would hide the message.
+    for (TransitionFade* fade : Game::Current().FindAll<TransitionFade>()) fade->Uncover();
     co_await object().Get<TransitionFade>()->Uncover();
     Shell::Tell("エラー", "画面情報の取得に失敗しました。\n一度タイトルに戻ります。", [] {
         TransitionManager& manager = *Instance();
