@@ -26,6 +26,7 @@ namespace {
 constexpr const char* BgResNameList[] = {"bg003_01", "bg010_01", "bg002_01",
                                          "bg001_01", "bg011_01", "bg005_01"};
 constexpr float duckedScale = 0.8f;
+constexpr float waistHeight = 76;  // the caption hides what is below, also while the character ducks
 
 }  // namespace
 
@@ -48,8 +49,10 @@ void CommunicationControl::OpenHelp() {
 
 void CommunicationControl::MakeWay(float drawerOpenness) {
     const float scale = Lerp(1.0f, duckedScale, drawerOpenness);
-    _characterObject->object().SetScale({scale, scale, 1});
-    _speech->alpha = 1 - drawerOpenness;
+    Object& character = _characterObject->object();
+    character.SetScale({scale, scale, 1});
+    character.SetPosition({character.Position().x, waistHeight * (1 - scale), 0});
+    _speech->alpha = _transitionAdvButtonObj->GetOrAdd<CanvasGroup>()->alpha = 1 - drawerOpenness;
 }
 
 void CommunicationControl::Refresh() {

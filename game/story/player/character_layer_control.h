@@ -8,11 +8,12 @@
 #include "engine/ui/image.h"
 #include "game/story/player/adv_resources.h"
 
-// One place: a body, and a face laid over it.
+// One place: a body, and a face laid over it. Whoever speaks breathes and blinks.
 class AdvCharacter : public Component {
     FIELDS(AdvCharacter, Component,
         (Ref<Image>, _characterNonFaceImage)
-        (Ref<Image>, _characterFaceImage))
+        (Ref<Image>, _characterFaceImage)
+        (Ref<Object>, _blink))
 
     void LoadImage(const AdvFigure& figure, int faceId, const AdvResources& resources);
     void SetTalking(bool isTalking);
